@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>An eye on the world. It draws to the window, or into a texture.</summary>
+/// <remarks>Screen points are pixels from the lower left with the distance from the camera as z; view points go from 0 to 1.</remarks>
+public sealed class Camera : Component
+{
+    static readonly Comparison<Camera> ByOrder = static (a, b) => a.Order.CompareTo(b.Order);
+
+    /// <summary>The first running camera tagged as the main one.</summary>
+    public static Camera? Main
+    {
+        get
+        {
+            foreach (var camera in All)
+                if (camera.Object.Tag == Tags.MainCamera) return camera;
+            return null;
+        }
+    }
+
+    /// <summary>The running cameras in drawing order.</summary>
+    public static List<Camera> All => PerWorld<List<Camera>>.Current;
+
+    int order;
+
+    /// <summary>Cameras draw in this order, each over the ones before.</summary>
+    [Authored]
+    public int Order
+    {
+        get => order;
+        set
+        {
+            order = value;
+            All.Sort(ByOrder);
+        }
+    }
+
+    /// <summary>Draws over the picture of the cameras before it instead of clearing it.</summary>
+    [Authored] public bool IsOverlay { get; set; }
+    [Authored] public Color Background { get; set; } = Color.Black;
+
+    /// <summary>The layers it sees, a bit each.</summary>
+    [Authored] public int Mask { get; set; } = -1;
+
+    [Authored] public bool Orthographic { get; set; } = true;
+
+    /// <summary>Half the height of what an orthographic camera shows, in world units.</summary>
+    [Authored] public float HalfHeight { get; set; } = 5;
+
+    /// <summary>The upright opening angle of a perspective camera, in degrees.</summary>
+    [Authored] public float FieldOfView { get; set; } = 45;
+    [Authored] public float Near { get; set; } = 0.1f;
+    [Authored] public float Far { get; set; } = 500;
+
+    /// <summary>Where it draws; null is the window.</summary>
+    public RenderTexture? Target { get; set; }
+
+    public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;
+    public float Aspect => PixelSize.X / PixelSize.Y;
+
+    public Matrix4x4 View => Matrix4x4.Invert(
+        Matrix4x4.CreateFromQuaternion(Transform.Rotation) * Matrix4x4.CreateTranslation(Transform.Position), out var view) ? view : Matrix4x4.Identity;
+
+    public Matrix4x4 Projection => Orthographic
+        ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * Aspect, 2 * HalfHeight, Near, Far)
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+
+    public Vector3 WorldToScreen(Vector3 world)
+    {
+        var seen = Vector3.Transform(world, View);
+        var clip = Vector4.Transform(seen, Projection);
+        var flat = new Vector2(clip.X, clip.Y) / (clip.W == 0 ? 1 : clip.W);
+        return new Vector3((flat + Vector2.One) / 2 * PixelSize, seen.Z);
+    }
+
+    public Vector3 ScreenToWorld(Vector3 screen)
+    {
+        var flat = new Vector2(screen.X, screen.Y) / PixelSize * 2 - Vector2.One;
+        var projection = Projection;
+        var spread = Orthographic ? 1 : screen.Z;
+        var seen = new Vector3(flat.X * spread / projection.M11, flat.Y * spread / projection.M22, screen.Z);
+        return Vector3.Transform(seen, Matrix4x4.CreateFromQuaternion(Transform.Rotation) * Matrix4x4.CreateTranslation(Transform.Position));
+    }
+
+    public Vector3 WorldToView(Vector3 world) => WorldToScreen(world) / new Vector3(PixelSize, 1);
+
+    public Vector3 ViewToWorld(Vector3 view) => ScreenToWorld(view * new Vector3(PixelSize, 1));
+
+    /// <summary>The line from the eye through a pixel: where it starts and where it goes.</summary>
+    public (Vector3 From, Vector3 Direction) Ray(Vector2 screen)
+    {
+        var from = ScreenToWorld(new Vector3(screen, Near));
+        return (from, Vector3.Normalize(ScreenToWorld(new Vector3(screen, Near + 1)) - from));
+    }
+
+    internal override void Enlist()
+    {
+        All.Add(this);
+        All.Sort(ByOrder);
+    }
+
+    internal override void Delist() => All.Remove(this);
+}

@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>The window's drawing area in pixels. The host sets it; the window may change size at any time.</summary>
+public static class Screen
+{
+    public static int Width { get; private set; } = 540;
+    public static int Height { get; private set; } = 960;
+    public static float Dpi { get; set; } = 96;
+    public static Vector2 Size => new(Width, Height);
+
+    public static event Action? Resized;
+
+    public static void Resize(int width, int height)
+    {
+        if (width == Width && height == Height) return;
+        (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
+        Resized?.Invoke();
+    }
+}

@@ -1,0 +1,37 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine.Drawing;
+
+/// <summary>A corner of flat geometry in world space. Its looks travel with it, so that different looks share a draw call.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+public struct Vertex
+{
+    public Vector3 Position;
+    public Vector2 Uv;
+
+    /// <summary>A packed <see cref="Engine.Color"/> that multiplies the texture.</summary>
+    public uint Color;
+
+    /// <summary>Which of the batch's textures; the draw list fills it in.</summary>
+    internal byte Slot;
+
+    /// <summary>How far the colour goes to white, for flashes.</summary>
+    public byte Whiten;
+
+    /// <summary>How far the colour goes to grey.</summary>
+    public byte Grey;
+
+    /// <summary>0 covers what lies below, 255 adds light to it.</summary>
+    public byte Glow;
+
+    /// <summary>For shaders of one's own.</summary>
+    public Vector2 Extra;
+
+    public Vertex(Vector3 position, Vector2 uv, uint color)
+    {
+        Position = position;
+        Uv = uv;
+        Color = color;
+    }
+}

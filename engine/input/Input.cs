@@ -1,0 +1,101 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Engine;
+
+public enum InputKind { PointerMove, PointerDown, PointerUp, Wheel, KeyDown, KeyUp, Text }
+
+/// <summary>Something that a person did. The host posts them, and so do tests.</summary>
+/// <param name="Position">In pixels from the lower left of the window.</param>
+/// <param name="Pointer">0 is the mouse or the first finger.</param>
+public readonly record struct InputEvent(
+    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0);
+
+public enum Key
+{
+    None, Escape, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown,
+    Shift, Control, Alt, A, C, V, X, Z, F1, F2, F3, F4, F5, F11, Back,
+}
+
+/// <summary>What the person does in this frame.</summary>
+public static class Input
+{
+    static InputState State => PerWorld<InputState>.Current;
+
+    /// <summary>What has happened since the last frame, in order.</summary>
+    public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(State.Now);
+
+    /// <summary>Pixels from the lower left of the window.</summary>
+    public static Vector2 PointerPosition => State.Pointers[0].Position;
+    public static bool PointerHeld => State.Pointers[0].Held;
+    public static bool PointerPressed => Happened(InputKind.PointerDown);
+    public static bool PointerReleased => Happened(InputKind.PointerUp);
+
+    /// <summary>How many fingers or buttons are down.</summary>
+    public static int TouchCount => State.HeldCount;
+
+    public static Vector2 TouchPosition(int pointer) => State.Pointers[pointer].Position;
+    public static bool TouchHeld(int pointer) => State.Pointers[pointer].Held;
+
+    public static bool Held(Key key) => State.Keys.Contains(key);
+
+    public static bool Pressed(Key key)
+    {
+        foreach (var happened in State.Now)
+            if (happened.Kind == InputKind.KeyDown && happened.Key == key) return true;
+        return false;
+    }
+
+    /// <summary>Hands over an event for the next frame.</summary>
+    public static void Post(InputEvent happened) => State.Coming.Add(happened);
+
+    /// <summary>Begins a frame: what was posted since the last one happens now.</summary>
+    internal static void Advance() => State.Advance();
+
+    static bool Happened(InputKind kind)
+    {
+        foreach (var happened in State.Now)
+            if (happened.Kind == kind && happened.Pointer == 0) return true;
+        return false;
+    }
+}
+
+sealed class InputState
+{
+    const int MostPointers = 10;
+
+    public List<InputEvent> Now = [], Coming = [];
+    public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];
+    public readonly HashSet<Key> Keys = [];
+
+    public int HeldCount
+    {
+        get
+        {
+            var count = 0;
+            foreach (var (_, held) in Pointers)
+                if (held) count++;
+            return count;
+        }
+    }
+
+    public void Advance()
+    {
+        (Now, Coming) = (Coming, Now);
+        Coming.Clear();
+        foreach (var happened in Now) Take(happened);
+    }
+
+    void Take(InputEvent happened)
+    {
+        ref var pointer = ref Pointers[Math.Clamp(happened.Pointer, 0, MostPointers - 1)];
+        switch (happened.Kind)
+        {
+            case InputKind.PointerMove: pointer.Position = happened.Position; break;
+            case InputKind.PointerDown: pointer = (happened.Position, true); break;
+            case InputKind.PointerUp: pointer = (happened.Position, false); break;
+            case InputKind.KeyDown: Keys.Add(happened.Key); break;
+            case InputKind.KeyUp: Keys.Remove(happened.Key); break;
+        }
+    }
+}

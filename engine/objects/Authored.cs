@@ -1,0 +1,102 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Marks a field or property that content files set and that copies take over; all else is run-time state.</summary>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class AuthoredAttribute : Attribute
+{
+    /// <summary>A content file that leaves this member out is refused.</summary>
+    public bool Required { get; init; }
+}
+
+/// <summary>A plain value object inside an authored member, such as an entry of a list: copied member by member.</summary>
+public interface IAuthoredValue;
+
+/// <summary>One authored member of a type.</summary>
+public sealed class AuthoredMember
+{
+    readonly FieldInfo? field;
+    readonly PropertyInfo? property;
+
+    internal AuthoredMember(MemberInfo member)
+    {
+        field = member as FieldInfo;
+        property = member as PropertyInfo;
+        Name = member.Name;
+        Type = field?.FieldType ?? property!.PropertyType;
+        Required = member.GetCustomAttribute<AuthoredAttribute>()!.Required;
+    }
+
+    public string Name { get; }
+    public Type Type { get; }
+    public bool Required { get; }
+
+    public object? Read(object owner) => field is not null ? field.GetValue(owner) : property!.GetValue(owner);
+
+    public void Write(object owner, object? value)
+    {
+        if (field is not null) field.SetValue(owner, value);
+        else property!.SetValue(owner, value);
+    }
+}
+
+/// <summary>The authored members of each type, inherited ones first.</summary>
+public static class Authoring
+{
+    const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    static readonly Dictionary<Type, AuthoredMember[]> Known = [];
+
+    public static IReadOnlyList<AuthoredMember> Members(Type type) => Of(type);
+
+    internal static AuthoredMember[] Of(Type type)
+    {
+        lock (Known)
+        {
+            if (Known.TryGetValue(type, out var members)) return members;
+            var inherited = type.BaseType is { } parent && parent != typeof(object) ? Of(parent) : [];
+            var own = type.GetMembers(Declared)
+                .Where(member => member.IsDefined(typeof(AuthoredAttribute), inherit: false))
+                .Select(member => new AuthoredMember(member));
+            return Known[type] = [.. inherited, .. own];
+        }
+    }
+
+    /// <summary>Copies every authored member; references into the copied tree are turned to their copies.</summary>
+    internal static void Copy(object from, object to, Dictionary<object, object> copies)
+    {
+        foreach (var member in Of(from.GetType())) member.Write(to, Turn(member.Read(from), copies));
+    }
+
+    static object? Turn(object? value, Dictionary<object, object> copies) => value switch
+    {
+        null or string or ValueType => value,
+        Living => copies.GetValueOrDefault(value, value),
+        Array array => TurnArray(array, copies),
+        IList list => TurnList(list, copies),
+        IAuthoredValue => TurnValue(value, copies),
+        _ => value,
+    };
+
+    static Array TurnArray(Array array, Dictionary<object, object> copies)
+    {
+        var copy = (Array)array.Clone();
+        for (var i = 0; i < copy.Length; i++) copy.SetValue(Turn(copy.GetValue(i), copies), i);
+        return copy;
+    }
+
+    static IList TurnList(IList list, Dictionary<object, object> copies)
+    {
+        var copy = (IList)Activator.CreateInstance(list.GetType())!;
+        foreach (var item in list) copy.Add(Turn(item, copies));
+        return copy;
+    }
+
+    static object TurnValue(object value, Dictionary<object, object> copies)
+    {
+        var copy = Activator.CreateInstance(value.GetType())!;
+        Copy(value, copy, copies);
+        return copy;
+    }
+}

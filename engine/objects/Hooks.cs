@@ -1,0 +1,36 @@
+using System.Reflection;
+
+namespace Engine;
+
+/// <summary>Which per-frame steps a component type has, so that nothing is called that does nothing.</summary>
+[Flags]
+enum Hooks : byte
+{
+    None = 0,
+    Start = 1,
+    FixedStep = 2,
+    Update = 4,
+    LateUpdate = 8,
+    HierarchyChanged = 16,
+}
+
+static class HookTable
+{
+    static readonly Dictionary<Type, Hooks> Known = [];
+
+    public static Hooks Of(Type type)
+    {
+        lock (Known)
+        {
+            if (Known.TryGetValue(type, out var hooks)) return hooks;
+            return Known[type] =
+                Overrides("OnStart", Hooks.Start) | Overrides("OnFixedStep", Hooks.FixedStep) | Overrides("OnUpdate", Hooks.Update)
+                | Overrides("OnLateUpdate", Hooks.LateUpdate) | Overrides("OnHierarchyChanged", Hooks.HierarchyChanged);
+        }
+
+        Hooks Overrides(string name, Hooks hook) =>
+            type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType == typeof(Component)
+                ? Hooks.None
+                : hook;
+    }
+}

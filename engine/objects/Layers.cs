@@ -1,0 +1,34 @@
+namespace Engine;
+
+/// <summary>The named layers that cameras and ray casts choose by; the game fills in its own names at start.</summary>
+public static class Layers
+{
+    public const int Count = 32;
+    static readonly string[] Names = new string[Count];
+
+    public static void Define(int number, string name) => Names[number] = name;
+
+    public static string Name(int number) => Names[number] ?? "";
+
+    /// <summary>The layer's number, or -1 for an unknown name.</summary>
+    public static int Number(string name) => Array.IndexOf(Names, name);
+
+    /// <summary>A mask of the named layers; unknown names are an error, since a camera that shows nothing is hard to explain.</summary>
+    public static int Mask(params ReadOnlySpan<string> names)
+    {
+        var mask = 0;
+        foreach (var name in names)
+        {
+            var number = Number(name);
+            if (number < 0) throw new ArgumentException($"There is no layer \"{name}\". Layers are defined where the game starts.");
+            mask |= 1 << number;
+        }
+        return mask;
+    }
+}
+
+public static class Tags
+{
+    public const string Untagged = "Untagged";
+    public const string MainCamera = "MainCamera";
+}

@@ -1,0 +1,130 @@
+namespace Engine;
+
+/// <summary>Brings components through their stages; the only place that calls their life hooks.</summary>
+static class Lifecycle
+{
+    /// <summary>A tree has come into the world: attach all of it, then wake what is active.</summary>
+    public static void Enter(SceneObject root)
+    {
+        Each(root, static component =>
+        {
+            if (component.Stage.HasFlag(Stage.Attached)) return;
+            component.Stage |= Stage.Attached;
+            Guard(component, static c => c.CallAttach());
+        });
+        Refresh(root);
+    }
+
+    /// <summary>Brings every component of the tree to the stage that its object's activity asks for: all are created before any is enabled.</summary>
+    public static void Refresh(SceneObject root)
+    {
+        if (!root.InWorld) return;
+        if (root.ActiveInHierarchy)
+        {
+            Each(root, Create, activeOnly: true);
+            Each(root, Enable, activeOnly: true);
+        }
+        else
+        {
+            Each(root, Disable);
+            Routines.StopUnder(root);
+        }
+    }
+
+    public static void Refresh(Component component)
+    {
+        if (!component.Object.InWorld || component.IsDestroyed) return;
+        if (component.Object.ActiveInHierarchy)
+        {
+            Create(component);
+            Enable(component);
+        }
+        if (!component.Enabled) Disable(component);
+    }
+
+    public static void Attach(Component component)
+    {
+        if (!component.Object.InWorld) return;
+        component.Stage |= Stage.Attached;
+        Guard(component, static c => c.CallAttach());
+        Refresh(component);
+    }
+
+    static void Create(Component component)
+    {
+        if (component.Stage.HasFlag(Stage.Created) || component.IsDestroyed) return;
+        component.Stage |= Stage.Created;
+        Guard(component, static c => c.CallCreate());
+    }
+
+    static void Enable(Component component)
+    {
+        if (!component.Enabled || component.IsDestroyed || component.Stage.HasFlag(Stage.Enabled)) return;
+        if (!component.Stage.HasFlag(Stage.Created) || !component.Object.ActiveInHierarchy) return;
+        component.Stage |= Stage.Enabled;
+        World.Current.Steps.Join(component);
+        component.Enlist();
+        Guard(component, static c => c.CallEnable());
+    }
+
+    static void Disable(Component component)
+    {
+        if (!component.Stage.HasFlag(Stage.Enabled)) return;
+        component.Stage &= ~Stage.Enabled;
+        World.Current.Steps.Leave(component);
+        component.Delist();
+        Guard(component, static c => c.CallDisable());
+    }
+
+    public static void Destroy(Component component)
+    {
+        if (component.IsDestroyed) return;
+        End(component);
+        component.Object.Forget(component);
+    }
+
+    public static void Destroy(SceneObject root)
+    {
+        if (root.IsDestroyed) return;
+        Each(root, Disable);
+        Routines.StopUnder(root);
+        Each(root, End);
+        root.Transform.LeaveParent();
+        MarkDestroyed(root);
+    }
+
+    static void End(Component component)
+    {
+        Disable(component);
+        Routines.StopAll(component);
+        if (component.Stage.HasFlag(Stage.Created)) Guard(component, static c => c.CallDestroy());
+        if (component.Stage.HasFlag(Stage.Attached)) Guard(component, static c => c.CallDetach());
+        component.MarkDestroyed();
+    }
+
+    static void MarkDestroyed(SceneObject root)
+    {
+        root.MarkDestroyed();
+        foreach (var child in root.Transform.Children) MarkDestroyed(child.Object);
+    }
+
+    /// <summary>Visits parents before children; a visit may add, move and remove objects and components.</summary>
+    public static void Each(SceneObject root, Action<Component> visit, bool activeOnly = false)
+    {
+        if (activeOnly && !root.ActiveSelf) return;
+        for (var i = 0; i < root.Components.Length; i++) visit(root.Components[i]);
+        for (var i = 0; i < root.Transform.ChildCount; i++) Each(root.Transform.Child(i).Object, visit, activeOnly);
+    }
+
+    static void Guard(Component component, Action<Component> call)
+    {
+        try
+        {
+            call(component);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure, component);
+        }
+    }
+}

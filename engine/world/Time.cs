@@ -1,0 +1,59 @@
+namespace Engine;
+
+/// <summary>The clocks: game time, which the scale stretches and stops, and real time.</summary>
+public static class Time
+{
+    public const float FixedStep = 1f / 60;
+
+    /// <summary>Scaled seconds of this frame.</summary>
+    public static float Delta => Clock.Delta;
+    public static float RealDelta => Clock.RealDelta;
+
+    /// <summary>Scaled seconds since the world began.</summary>
+    public static double Now => Clock.Now;
+    public static double RealNow => Clock.RealNow;
+
+    /// <summary>Frames since the world began; the first is 1.</summary>
+    public static int Frame => Clock.Frame;
+
+    /// <summary>0 stops game time, 1 is normal; at most 100.</summary>
+    public static float Scale
+    {
+        get => Clock.Scale;
+        set => Clock.Scale = Math.Clamp(value, 0, 100);
+    }
+
+    /// <summary>Frames per second that the host aims at.</summary>
+    public static int TargetFrameRate { get; set; } = 60;
+
+    static Clock Clock => World.Current.Clock;
+}
+
+sealed class Clock
+{
+    const float LongestFrame = 1f / 3;   // after a stall the game goes on instead of catching up
+    double owedToFixed;
+
+    public float Scale = 1;
+    public float Delta, RealDelta;
+    public double Now, RealNow;
+    public int Frame;
+
+    public void Advance(float realSeconds)
+    {
+        Frame++;
+        RealDelta = realSeconds;
+        Delta = Math.Min(realSeconds, LongestFrame) * Scale;
+        RealNow += realSeconds;
+        Now += Delta;
+        owedToFixed += Delta;
+    }
+
+    public bool TakeFixedStep()
+    {
+        const double tolerance = 1e-6;   // a frame of exactly one step must not fall short by rounding
+        if (owedToFixed + tolerance < Time.FixedStep) return false;
+        owedToFixed -= Time.FixedStep;
+        return true;
+    }
+}

@@ -1,0 +1,29 @@
+using Xunit;
+
+namespace Tests.Engine;
+
+/// <summary>A test that plays in the one world of the process: it gets a fresh one, and no other such test runs beside it.</summary>
+[Collection("World")]
+public abstract class WorldTest : IDisposable
+{
+    protected readonly List<string> Errors = [];
+
+    protected WorldTest()
+    {
+        World.Renew();
+        Log.Written += Note;
+    }
+
+    /// <summary>Runs frames of a sixtieth of a second.</summary>
+    protected static void Step(int frames = 1, float seconds = Time.FixedStep)
+    {
+        for (var i = 0; i < frames; i++) World.Current.Step(seconds);
+    }
+
+    void Note(LogLevel level, string text)
+    {
+        if (level == LogLevel.Error) Errors.Add(text);
+    }
+
+    public virtual void Dispose() => Log.Written -= Note;
+}
