@@ -1,0 +1,103 @@
+using System.Numerics;
+using Engine.Drawing;
+
+namespace Engine.Ui;
+
+/// <summary>A visible part of an interface. A canvas above it draws it, and pointers hit it.</summary>
+/// <remarks>Kinds of their own fill a <see cref="Shape"/>; it is kept until <see cref="Refill"/> is called or the size changes.</remarks>
+public abstract class Graphic : Component
+{
+    readonly Shape shape = new();
+    bool isFilled;
+    Vector2 filledSize;
+    int placedAt = -1;
+
+    [Authored] public Color Color { get; set => Change(ref field, value); } = Color.White;
+
+    /// <summary>Whether pointers hit it. Where none is hit, they reach what lies behind.</summary>
+    [Authored] public bool HitTarget { get; set; } = true;
+
+    /// <summary>How far the colours go to grey, from 0 to 1.</summary>
+    [Authored] public float Grey { get; set => Change(ref field, value); }
+
+    /// <summary>How far the colours go to white, from 0 to 1.</summary>
+    [Authored] public float Whiten { get; set => Change(ref field, value); }
+
+    /// <summary>A look of its own; such graphics don't share draw calls with others.</summary>
+    public Material? Material { get; set; }
+
+    /// <summary>Multiplies the colour; controls show their state with it.</summary>
+    public Color Tint { get; set => Change(ref field, value); } = Color.White;
+
+    public float Alpha { get => Color.A; set => Color = Color.WithAlpha(value); }
+
+    public RectTransform Rect => Object.Rect;
+
+    /// <summary>The nearest canvas above; null where nothing draws the graphic.</summary>
+    public Canvas? Canvas { get; internal set; }
+
+    /// <summary>Has the shape filled anew before it is drawn next.</summary>
+    public void Refill() => isFilled = false;
+
+    /// <summary>The texture that the shape's corners refer to; null draws nothing.</summary>
+    protected virtual Texture? Surface => PlainTexture.Current;
+
+    /// <summary>Whether something beside the size and the own members has changed what the shape holds.</summary>
+    protected virtual bool IsOutdated => false;
+
+    protected abstract void Fill(Shape shape);
+
+    /// <summary>Whether a pointer at this point of the rectangle's coordinates hits it.</summary>
+    protected internal virtual bool Covers(Vector2 point) => Rect.Contains(point);
+
+    protected internal virtual void Draw(DrawList list, float alpha)
+    {
+        if (!isFilled || filledSize != Rect.Size || IsOutdated) FillAnew();
+        var placement = Transform.WorldMatrix;
+        if (placedAt != Transform.Version)
+        {
+            shape.Place(placement);
+            placedAt = Transform.Version;
+        }
+        if (Surface is { } surface) shape.Draw(list, surface, Material, alpha);
+    }
+
+    protected void Change<T>(ref T field, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
+        field = value;
+        Refill();
+    }
+
+    protected override void OnHierarchyChanged() => CanvasPlan.Current.Unsettle();
+
+    internal override void Enlist() => CanvasPlan.Current.Unsettle();
+
+    internal override void Delist()
+    {
+        CanvasPlan.Current.Unsettle();
+        Canvas = null;
+    }
+
+    void FillAnew()
+    {
+        (isFilled, filledSize, placedAt) = (true, Rect.Size, -1);
+        shape.Clear((Color * Tint).Pack());
+        Fill(shape);
+        Get<Gradient>()?.Apply(shape);
+        var (greyByte, whitenByte) = (ToByte(Grey), ToByte(Whiten));
+        foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (greyByte, whitenByte);
+    }
+
+    static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
+}
+
+/// <summary>A white texture for graphics without a picture.</summary>
+sealed class PlainTexture
+{
+    readonly Texture texture = new(1, 1, "Plain");
+
+    public PlainTexture() => texture.Write(0, 0, 1, 1, [255, 255, 255, 255]);
+
+    public static Texture Current => PerWorld<PlainTexture>.Current.texture;
+}
