@@ -45,10 +45,8 @@ sealed class RendererList
     /// <summary>Lets every renderer on the layers of the mask add what it shows, in order.</summary>
     public void Draw(DrawList list, int mask)
     {
-        if (!sorted) Sort();
-        sorted = true;
         var order = int.MinValue;
-        foreach (var renderer in members)
+        foreach (var renderer in Sorted())
         {
             if ((mask >> renderer.Object.Layer & 1) == 0) continue;
             if (renderer.SortingOrder != order) list.BeginOrder();
@@ -63,6 +61,13 @@ sealed class RendererList
             }
             list.EndRenderer();
         }
+    }
+
+    public List<Renderer> Sorted()
+    {
+        if (!sorted) Sort();
+        sorted = true;
+        return members;
     }
 
     /// <summary>An insertion sort: it keeps equal ones in place, allocates nothing, and the list is nearly sorted most of the time.</summary>
