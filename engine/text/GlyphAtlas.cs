@@ -62,7 +62,7 @@ sealed class GlyphAtlas
         var (x, y) = Place(width, height);
         Texture.Write(x, y, width, height, picture.GetPixelSpan());
         return new GlyphPatch(
-            new Vector2(x, y + height) / size, new Vector2(x + width, y) / size, new Vector2(left, -top - height), new Vector2(width, height));
+            new Vector2(x, size - y - height) / size, new Vector2(x + width, size - y) / size, new Vector2(left, -top - height), new Vector2(width, height));
     }
 
     /// <summary>Room on a shelf of about that height; shelves are stacked from the top.</summary>

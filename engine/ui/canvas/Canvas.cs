@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Engine.Drawing;
 
 namespace Engine.Ui;
@@ -58,11 +59,7 @@ public sealed class Canvas : Renderer
     protected internal override void Draw(DrawList list)
     {
         CanvasPlan.Current.Settle();
-        foreach (var item in Items)
-        {
-            if (item.Group is { Total: <= 0 }) continue;
-            item.Graphic.Draw(list, item.Group?.Total ?? 1);
-        }
+        foreach (ref readonly var item in CollectionsMarshal.AsSpan(Items)) item.Draw(list);
     }
 
     internal override void Enlist()

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.Ui;
 
 public enum TrackDirection { LeftToRight, RightToLeft, BottomToTop, TopToBottom }

@@ -72,11 +72,19 @@ public static class EventSystem
             for (var i = canvas.Items.Count - 1; i >= 0; i--)
             {
                 var item = canvas.Items[i];
-                if (!item.Graphic.HitTarget || !item.Canvas.TakesHits || item.Group is { LetsHits: false }) continue;
-                if (!ScreenPoints.TryCross(item.Graphic.Rect, line, out var local) || !item.Graphic.Covers(local)) continue;
-                into.Add(new Hit(item.Graphic, item.Canvas));
+                if (item.Part is not Graphic { HitTarget: true } graphic || !item.Canvas.TakesHits || item.Group is { LetsHits: false }) continue;
+                if (!ScreenPoints.TryCross(graphic.Rect, line, out var local) || !graphic.Covers(local)) continue;
+                if (!PassesMasks(item.Masking, line)) continue;
+                into.Add(new Hit(graphic, item.Canvas));
                 if (onlyFirst) return;
             }
         }
+    }
+
+    static bool PassesMasks(Masking? masking, in (Vector3, Vector3) line)
+    {
+        for (; masking is not null; masking = masking.Outer)
+            if (!masking.LetsThrough(line)) return false;
+        return true;
     }
 }

@@ -22,16 +22,15 @@ public sealed class Gradient : Component
     internal void Apply(Shape shape)
     {
         if (!IsRunning) return;
-        var places = shape.Places[shape.FaceFrom..];
-        var vertices = shape.Corners[shape.FaceFrom..];
+        var face = shape.Corners[shape.FaceFrom..];
         var (min, max) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
-        foreach (var place in places) (min, max) = (Vector3.Min(min, place), Vector3.Max(max, place));
+        foreach (ref var corner in face) (min, max) = (Vector3.Min(min, corner.Position), Vector3.Max(max, corner.Position));
         var span = Vector3.Max(max - min, new Vector3(1e-3f));
-        for (var i = 0; i < places.Length; i++)
+        foreach (ref var corner in face)
         {
-            var at = (places[i] - min) / span;
+            var at = (corner.Position - min) / span;
             var color = Color.Lerp(Color.Lerp(BottomLeft, BottomRight, at.X), Color.Lerp(TopLeft, TopRight, at.X), at.Y);
-            vertices[i].Color = (Color.Unpack(vertices[i].Color) * color).Pack();
+            corner.Color = (Color.Unpack(corner.Color) * color).Pack();
         }
     }
 

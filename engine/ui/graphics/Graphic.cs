@@ -8,9 +8,8 @@ namespace Engine.Ui;
 public abstract class Graphic : Component
 {
     readonly Shape shape = new();
-    bool isFilled;
     Vector2 filledSize;
-    int placedAt = -1;
+    bool isFilled;
 
     [Authored] public Color Color { get; set => Change(ref field, value); } = Color.White;
 
@@ -36,11 +35,14 @@ public abstract class Graphic : Component
     /// <summary>The nearest canvas above; null where nothing draws the graphic.</summary>
     public Canvas? Canvas { get; internal set; }
 
+    /// <summary>It gives a mask its shape and isn't seen itself.</summary>
+    internal bool OnlyMasks;
+
     /// <summary>Has the shape filled anew before it is drawn next.</summary>
     public void Refill() => isFilled = false;
 
     /// <summary>The texture that the shape's corners refer to; null draws nothing.</summary>
-    protected virtual Texture? Surface => PlainTexture.Current;
+    protected virtual Texture? Surface => Texture.White;
 
     /// <summary>Whether something beside the size and the own members has changed what the shape holds.</summary>
     protected virtual bool IsOutdated => false;
@@ -50,16 +52,12 @@ public abstract class Graphic : Component
     /// <summary>Whether a pointer at this point of the rectangle's coordinates hits it.</summary>
     protected internal virtual bool Covers(Vector2 point) => Rect.Contains(point);
 
+    /// <summary>Adds the shape to what its canvas draws.</summary>
+    /// <param name="alpha">What the groups above leave of it.</param>
     protected internal virtual void Draw(DrawList list, float alpha)
     {
         if (!isFilled || filledSize != Rect.Size || IsOutdated) FillAnew();
-        var placement = Transform.WorldMatrix;
-        if (placedAt != Transform.Version)
-        {
-            shape.Place(placement);
-            placedAt = Transform.Version;
-        }
-        if (Surface is { } surface) shape.Draw(list, surface, Material, alpha);
+        if (Surface is { } surface) shape.Draw(list, surface, Material, Transform.WorldMatrix, alpha);
     }
 
     protected void Change<T>(ref T field, T value)
@@ -81,23 +79,13 @@ public abstract class Graphic : Component
 
     void FillAnew()
     {
-        (isFilled, filledSize, placedAt) = (true, Rect.Size, -1);
+        (isFilled, filledSize) = (true, Rect.Size);
         shape.Clear((Color * Tint).Pack());
         Fill(shape);
         Get<Gradient>()?.Apply(shape);
-        var (greyByte, whitenByte) = (ToByte(Grey), ToByte(Whiten));
-        foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (greyByte, whitenByte);
+        var (grey, whiten) = (ToByte(Grey), ToByte(Whiten));
+        foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (grey, whiten);
     }
 
     static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);
-}
-
-/// <summary>A white texture for graphics without a picture.</summary>
-sealed class PlainTexture
-{
-    readonly Texture texture = new(1, 1, "Plain");
-
-    public PlainTexture() => texture.Write(0, 0, 1, 1, [255, 255, 255, 255]);
-
-    public static Texture Current => PerWorld<PlainTexture>.Current.texture;
 }

@@ -24,7 +24,7 @@ static class RadialFill
         int Corner(Vector2 fromMiddle)
         {
             var share = fromMiddle / half / 2 + new Vector2(0.5f);
-            return shape.AddCorner(new Vector3(min + half + fromMiddle, 0), uvMin + (uvMax - uvMin) * share);
+            return shape.AddCorner(min + half + fromMiddle, uvMin + (uvMax - uvMin) * share);
         }
 
         // Where the hand of a clock leaves the rectangle.

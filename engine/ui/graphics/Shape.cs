@@ -6,7 +6,6 @@ namespace Engine.Ui;
 /// <summary>The corners and triangles of a graphic. They are given in its rectangle's own coordinates, with the pivot at zero.</summary>
 public sealed class Shape
 {
-    Vector3[] places = new Vector3[4];
     Vertex[] corners = new Vertex[4];
     int[] triangles = new int[6];
     int cornerCount, indexCount;
@@ -17,14 +16,12 @@ public sealed class Shape
     /// <summary>Corners from this one on belong to the face; those before lie behind it, as outlines do, and take no gradient.</summary>
     public int FaceFrom { get; set; }
 
-    public int CornerCount => cornerCount;
+    public Span<Vertex> Corners => corners.AsSpan(0, cornerCount);
 
-    public int AddCorner(Vector3 place, Vector2 uv)
+    public int AddCorner(Vector2 place, Vector2 uv)
     {
-        Grow(ref places, cornerCount + 1);
         Grow(ref corners, cornerCount + 1);
-        places[cornerCount] = place;
-        corners[cornerCount] = new Vertex(default, uv, Color);
+        corners[cornerCount] = new Vertex(new Vector3(place, 0), uv, Color);
         return cornerCount++;
     }
 
@@ -39,16 +36,13 @@ public sealed class Shape
     public void AddQuad(Vector2 min, Vector2 max, Vector2 uvMin, Vector2 uvMax)
     {
         if (max.X <= min.X || max.Y <= min.Y) return;
-        var first = AddCorner(new Vector3(min, 0), uvMin);
-        AddCorner(new Vector3(min.X, max.Y, 0), new Vector2(uvMin.X, uvMax.Y));
-        AddCorner(new Vector3(max, 0), uvMax);
-        AddCorner(new Vector3(max.X, min.Y, 0), new Vector2(uvMax.X, uvMin.Y));
+        var first = AddCorner(min, uvMin);
+        AddCorner(new Vector2(min.X, max.Y), new Vector2(uvMin.X, uvMax.Y));
+        AddCorner(max, uvMax);
+        AddCorner(new Vector2(max.X, min.Y), new Vector2(uvMax.X, uvMin.Y));
         AddTriangle(first, first + 1, first + 2);
         AddTriangle(first, first + 2, first + 3);
     }
-
-    internal ReadOnlySpan<Vector3> Places => places.AsSpan(0, cornerCount);
-    internal Span<Vertex> Corners => corners.AsSpan(0, cornerCount);
 
     internal void Clear(uint color)
     {
@@ -56,18 +50,10 @@ public sealed class Shape
         Color = color;
     }
 
-    /// <summary>Brings the corners into the world.</summary>
-    internal void Place(in Matrix4x4 placement)
-    {
-        for (var i = 0; i < cornerCount; i++) corners[i].Position = Vector3.Transform(places[i], placement);
-    }
-
-    internal void Draw(DrawList list, Texture texture, Material? material, float alpha)
+    internal void Draw(DrawList list, Texture texture, Material? material, in Matrix4x4 placement, float alpha)
     {
         if (indexCount == 0) return;
-        var drawn = list.AddTriangles(texture, cornerCount, indexCount, out var room, material);
-        Corners.CopyTo(drawn);
-        for (var i = 0; i < indexCount; i++) room.Corners[i] = room.First + triangles[i];
+        var drawn = list.AddPrepared(texture, Corners, triangles.AsSpan(0, indexCount), placement, material);
         if (alpha >= 1) return;
         var share = (uint)(alpha * 256);
         foreach (ref var corner in drawn) corner.Color = corner.Color & 0xFFFFFF | (corner.Color >> 24) * share >> 8 << 24;

@@ -105,7 +105,7 @@ public sealed class Text : Graphic, ILayoutSource
             var alpha = (color >> 24) / 255f;
             if (ShadowOffset != Vector2.Zero) AddLetters(shape, atlas, ShadowOffset, OutlineWidth, ShadowColor.WithAlpha(ShadowColor.A * alpha).Pack());
             if (OutlineWidth > 0) AddLetters(shape, atlas, Vector2.Zero, OutlineWidth, OutlineColor.WithAlpha(OutlineColor.A * alpha).Pack());
-            shape.FaceFrom = shape.CornerCount;
+            shape.FaceFrom = shape.Corners.Length;
             AddLetters(shape, atlas, Vector2.Zero, 0, null);
         }
         while (atlasVersion != atlas.Version);   // it began anew meanwhile, so that the first letters point at what is gone
