@@ -30,12 +30,9 @@ public sealed class Font
     internal float Descent => regular.Descent;
 
     /// <summary>The font of that name, as content files give it.</summary>
-    public static bool TryParse(ReadOnlySpan<char> name, out Font font)
-    {
-        var found = Known.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(name, out var known);
-        font = known ?? Body;
-        return found;
-    }
+    public static Font Parse(string name) => Known.TryGetValue(name, out var font)
+        ? font
+        : throw new FormatException($"\"{name}\" is none of the fonts {string.Join(", ", Known.Keys)}.");
 
     public override string ToString() => Name;
 

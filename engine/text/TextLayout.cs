@@ -13,7 +13,7 @@ public readonly record struct Letter(int Index, float X, float Advance, float Si
 }
 
 /// <summary>A line of letters; heights count down from the upper edge of the room.</summary>
-public readonly record struct TextLine(int First, int Count, float Width, float Top, float Height, float Baseline);
+public readonly record struct TextLine(int First, int Count, float Left, float Width, float Top, float Height, float Baseline);
 
 /// <summary>Works out where the letters of a text stand. Its room is reused, so that a new text of the same length costs no memory.</summary>
 public sealed class TextLayout
@@ -54,6 +54,30 @@ public sealed class TextLayout
             else high = middle - 1;
         }
         Arrange(style, room, low / style.Size);
+    }
+
+    /// <summary>Where a caret before the letter at this place of the text stands, and in which line.</summary>
+    public (float X, int Line) CaretAt(int index)
+    {
+        foreach (ref readonly var letter in Letters)
+            if (letter.Index >= index) return (letter.X, letter.Line);
+        if (letterCount == 0 || letters[letterCount - 1].Character == '\n') return (lines[lineCount - 1].Left, lineCount - 1);
+        return (letters[letterCount - 1].X + letters[letterCount - 1].Advance, lineCount - 1);
+    }
+
+    /// <summary>The place in the text that is nearest to a point, counted from the upper left with y down.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        var l = 0;
+        while (l + 1 < lineCount && point.Y >= lines[l + 1].Top) l++;
+        var end = lines[l].First + lines[l].Count;
+        for (var i = lines[l].First; i < end; i++)
+        {
+            var letter = letters[i];
+            var isBreak = letter.Character == '\n' || letter.Character == ' ' && i == end - 1 && l + 1 < lineCount;
+            if (isBreak || point.X < letter.X + letter.Advance / 2) return letter.Index;
+        }
+        return end == 0 ? 0 : letters[end - 1].Index + (letters[end - 1].Character > char.MaxValue ? 2 : 1);
     }
 
     /// <summary>Turns the text into letters, as wide as they are at the size written.</summary>
@@ -142,7 +166,7 @@ public sealed class TextLayout
             if (letter.Character is not (' ' or '\n')) width = pen;
         }
         if (count == 0 || size == 0) size = style.Size * scale;
-        return new TextLine(first, count, width, top, (style.Font.Ascent + style.Font.Descent) * size, top + style.Font.Ascent * size);
+        return new TextLine(first, count, 0, width, top, (style.Font.Ascent + style.Font.Descent) * size, top + style.Font.Ascent * size);
     }
 
     void Place(Align align, Vector2 room)
@@ -151,8 +175,8 @@ public sealed class TextLayout
         for (var l = 0; l < lineCount; l++)
         {
             var line = lines[l];
-            lines[l] = line with { Top = line.Top + down, Baseline = line.Baseline + down };
             var right = (room.X - line.Width) * align.Left();
+            lines[l] = line with { Left = right, Top = line.Top + down, Baseline = line.Baseline + down };
             for (var i = line.First; i < line.First + line.Count; i++) letters[i] = letters[i] with { X = letters[i].X + right };
         }
     }

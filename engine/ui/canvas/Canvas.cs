@@ -19,6 +19,7 @@ public sealed class Canvas : Renderer
     internal readonly List<CanvasItem> Items = [];
     Camera? camera;
     bool overridesSorting;
+    float pixelsPerUnit = 1;
 
     [Authored] public CanvasMode Mode { get; set; }
 
@@ -47,9 +48,11 @@ public sealed class Canvas : Renderer
     /// <summary>The canvas around this one.</summary>
     public Canvas? Outer { get; internal set; }
 
+    /// <summary>The outermost canvas, which may be this one.</summary>
+    public Canvas Root => Outer?.Root ?? this;
+
     /// <summary>Screen pixels for each interface unit.</summary>
-    public float PixelsPerUnit => Outer?.PixelsPerUnit ?? pixelsPerUnit;
-    float pixelsPerUnit = 1;
+    public float PixelsPerUnit => Root.pixelsPerUnit;
 
     internal bool DrawsItself => Outer is null || overridesSorting;
 

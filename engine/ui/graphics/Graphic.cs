@@ -47,6 +47,9 @@ public abstract class Graphic : Component
     /// <summary>Whether something beside the size and the own members has changed what the shape holds.</summary>
     protected virtual bool IsOutdated => false;
 
+    /// <summary>Brings the shape into the world.</summary>
+    private protected virtual Matrix4x4 Placement => Transform.WorldMatrix;
+
     protected abstract void Fill(Shape shape);
 
     /// <summary>Whether a pointer at this point of the rectangle's coordinates hits it.</summary>
@@ -57,7 +60,7 @@ public abstract class Graphic : Component
     protected internal virtual void Draw(DrawList list, float alpha)
     {
         if (!isFilled || filledSize != Rect.Size || IsOutdated) FillAnew();
-        if (Surface is { } surface) shape.Draw(list, surface, Material, Transform.WorldMatrix, alpha);
+        if (Surface is { } surface) shape.Draw(list, surface, Material, Placement, alpha);
     }
 
     protected void Change<T>(ref T field, T value)

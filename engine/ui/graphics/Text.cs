@@ -13,7 +13,7 @@ public sealed class Text : Graphic, ILayoutSource
     Vector2 arrangedFor = new(-1), preferred = new(-1);
     float preferredFor;
     float glyphScale;
-    int atlasVersion;
+    int atlasVersion, seenAt;
 
     [Authored] public string Content { get; set => Set(ref field, value ?? ""); } = "";
     [Authored] public Font Font { get; set => Set(ref field, value); } = Font.Body;
@@ -125,10 +125,29 @@ public sealed class Text : Graphic, ILayoutSource
             var stroke = (ushort)MathF.Round((roundness + outline) / unit * 4);
             var patch = atlas.Find(new GlyphKey(letter.Glyph.Face, letter.Glyph.Id, (ushort)pixels, stroke, letter.Looks.Italic));
             var pen = origin + new Vector2(letter.X + roundness, -lines[letter.Line].Baseline);
+            pen = new Vector2(MathF.Round(pen.X / unit), MathF.Round(pen.Y / unit)) * unit;
             shape.Color = color ?? (letter.Looks.Color is { } tagged ? (tagged * Tint).WithAlpha(tagged.A * Color.A * Tint.A).Pack() : own);
             shape.AddQuad(pen + patch.Corner * unit, pen + (patch.Corner + patch.Size) * unit, patch.UvMin, patch.UvMax);
         }
         shape.Color = own;
+    }
+
+    /// <summary>A text at rest stands on whole pixels, which keeps its edges sharp; one that moves goes smoothly.</summary>
+    private protected override Matrix4x4 Placement
+    {
+        get
+        {
+            var placement = Transform.WorldMatrix;
+            var moved = seenAt != Transform.Version;
+            seenAt = Transform.Version;
+            var screen = Canvas!.Root;
+            if (moved || placement.M12 != 0 || screen.Mode != CanvasMode.Camera || screen.Transform.WorldMatrix is not { M12: 0 } whole) return placement;
+            var pixel = whole.M22 / screen.PixelsPerUnit;
+            var corner = Vector3.Transform(new Vector3(screen.Object.Rect.Min, 0), whole);
+            placement.M41 = corner.X + MathF.Round((placement.M41 - corner.X) / pixel) * pixel;
+            placement.M42 = corner.Y + MathF.Round((placement.M42 - corner.Y) / pixel) * pixel;
+            return placement;
+        }
     }
 
     /// <summary>
