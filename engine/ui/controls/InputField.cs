@@ -88,12 +88,12 @@ public sealed class InputField : Selectable, IDrag, ITyping
         if (IsActive) Select(from, IndexAt(pointer));
     }
 
-    public void OnTyping(in InputEvent typed)
+    public void OnTyping(in InputEvent typed, bool control, bool shift)
     {
         if (!IsActive) return;
         if (!IsInteractable) Deactivate();
         else if (typed.Kind == InputKind.Text) Insert(typed.Text);
-        else if (typed.Kind == InputKind.KeyDown) Press(typed.Key, Input.Held(Key.Control), Input.Held(Key.Shift));
+        else if (typed.Kind == InputKind.KeyDown) Press(typed.Key, control, shift);
     }
 
     protected override void OnDisable()

@@ -91,7 +91,9 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
     public void OnBeginDrag(PointerEvent pointer)
     {
         if (!IsRunning || !Content.Alive()) return;
-        (isDragged, grabbedAt, contentAt) = (true, pointer.In(View), Content.AnchoredPosition);
+        var slack = Vector2.Normalize(pointer.Position - pointer.PressPosition) * EventSystem.DragThreshold;   // so that nothing jumps
+        grabbedAt = View.FromScreen(pointer.PressPosition + slack, pointer.PressCamera);
+        (isDragged, contentAt) = (true, Content.AnchoredPosition);
         StopMovement();
     }
 

@@ -31,5 +31,5 @@ public interface ISelect { void OnSelect(); }
 
 public interface IDeselect { void OnDeselect(); }
 
-/// <summary>Hears keys and typed text while it is selected.</summary>
-public interface ITyping { void OnTyping(in InputEvent typed); }
+/// <summary>Hears keys and typed text while it is selected, and whether Control and Shift were down at that time.</summary>
+public interface ITyping { void OnTyping(in InputEvent typed, bool control, bool shift); }

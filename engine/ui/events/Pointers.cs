@@ -8,6 +8,8 @@ sealed class Pointers
     public readonly PointerEvent[] All = [.. Enumerable.Range(0, 10).Select(static number => new PointerEvent(number))];
     readonly List<Hit> hits = [];
 
+    bool control, shift;
+
     public SceneObject? Selected { get; private set; }
 
     public void Run()
@@ -52,13 +54,15 @@ sealed class Pointers
 
     void Type(in InputEvent happened)
     {
+        if (happened.Key == Key.Control) control = happened.Kind == InputKind.KeyDown;
+        if (happened.Key == Key.Shift) shift = happened.Kind == InputKind.KeyDown;
         if (!Selected.Alive()) return;
         for (var i = 0; i < Selected.Components.Length; i++)
         {
-            if (Selected.Components[i] is not ITyping { } listener || !Selected.Components[i].IsRunning) continue;
+            if (Selected.Components[i] is not ITyping listener || !Selected.Components[i].IsRunning) continue;
             try
             {
-                listener.OnTyping(happened);
+                listener.OnTyping(happened, control, shift);
             }
             catch (Exception failure)
             {
