@@ -49,19 +49,24 @@ public static class ScreenPoints
     {
         if (camera is null) return Vector2.Zero;
         TryCross(rect, camera.Ray(pixel), out var point);
-        return point;
+        return float.IsFinite(point.X) ? point : Vector2.Zero;   // a rectangle scaled to nothing
     }
 
     /// <summary>Where a line crosses the rectangle's plane; it does not where it comes from behind.</summary>
     internal static bool TryCross(RectTransform rect, in (Vector3 From, Vector3 Direction) line, out Vector2 point)
     {
-        point = default;
-        if (!Matrix4x4.Invert(rect.WorldMatrix, out var inward)) return false;
-        var from = Vector3.Transform(line.From, inward);
-        var direction = Vector3.TransformNormal(line.Direction, inward);
-        if (direction.Z == 0) return false;
-        var crossing = from - direction * (from.Z / direction.Z);
-        point = new Vector2(crossing.X, crossing.Y);
-        return direction.Z > 0;
+        var placement = rect.WorldMatrix;
+        var right = new Vector3(placement.M11, placement.M12, placement.M13);
+        var up = new Vector3(placement.M21, placement.M22, placement.M23);
+        var forward = new Vector3(placement.M31, placement.M32, placement.M33);
+        var normal = Vector3.Cross(right, up);
+        var onto = line.From - placement.Translation;
+        onto -= line.Direction * (Vector3.Dot(normal, onto) / Vector3.Dot(normal, line.Direction));
+
+        // Stretched and turned ancestors can leave the two axes at an angle.
+        var (across, slant, along) = (right.LengthSquared(), Vector3.Dot(right, up), up.LengthSquared());
+        var (x, y) = (Vector3.Dot(onto, right), Vector3.Dot(onto, up));
+        point = new Vector2(x * along - y * slant, y * across - x * slant) / (across * along - slant * slant);
+        return float.IsFinite(point.X) && Vector3.Dot(forward, line.Direction) >= 0;
     }
 }
