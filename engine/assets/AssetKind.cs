@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Engine.Drawing;
 
 namespace Engine.Content;
 
@@ -11,10 +12,13 @@ public sealed class AssetKind
         //             name       sources             reader
         OfMarkup("template", Markup.Template),
         OfMarkup("scene",    static (file, root) => new SceneFile(file, root)),
+        Of<Texture>("texture",   "",                 PictureFiles.Texture),
+        new() { Name = "sprite", Type = typeof(Sprite), Sources = "", Read = static file => file.Details, Build = PictureFiles.Sprite },
+        Of<Mesh>("mesh",         "",                 MeshFile.Read),
         Of<DataFile>("data",     "",                 Data),
         Of<DataFile>("script",   "lua/**.lua",       Data),
         Of<DataFile>("shader",   "shaders/**.glsl",  Data),
-        Of<DataFile>("texts",    "texts/**.txt",     Data),
+        Of<Texts>("texts",       "texts/**.txt",     Texts.Read),
     ];
 
     public static IReadOnlyList<AssetKind> Known => All;

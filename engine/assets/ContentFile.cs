@@ -13,9 +13,12 @@ public abstract class ContentFile(string path, string location)
     public string Location { get; } = location;
     public string Name => Path[(Path.LastIndexOf('/') + 1)..];
 
+    /// <summary>What the build says about the asset besides its file.</summary>
+    public virtual string Details => "";
+
     public byte[] Bytes => File.ReadAllBytes(Location);
 
-    public string Text => File.ReadAllText(Location, Encoding.UTF8);
+    public virtual string Text => File.ReadAllText(Location, Encoding.UTF8);
 
     /// <summary>The root element. Its elements and attributes know their lines: see <see cref="ContentException(XObject, string)"/>.</summary>
     public XElement Xml

@@ -7,7 +7,9 @@ public static class Steps
 {
     public static readonly Step[] All =
     [
-        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All },
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
+        Art.Step,
+        new("models/**.xml", Models.Run) { Reads = Palette.File },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
     ];
 
@@ -26,6 +28,6 @@ public static class Steps
     {
         var source = job.Source;
         kind.Read(source);
-        job.Write(kind.Name, source.Path, source.Relative, source.Bytes, source);
+        job.Write(kind.Name, source.Path, source.Relative, source.Bytes, references: source.References);
     });
 }
