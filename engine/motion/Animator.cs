@@ -14,6 +14,7 @@ public sealed class Animator : Component
         set
         {
             data = value;
+            layers = [.. (data?.Layers ?? []).Select((states, index) => new AnimatorLayer(this, states, index))];
             Restart();
         }
     }
@@ -28,6 +29,7 @@ public sealed class Animator : Component
 
     public ReadOnlySpan<AnimatorLayer> Layers => layers;
 
+    /// <summary>Sets a parameter; an unknown one is ignored, since callers often address several animators at once.</summary>
     public void Set(string parameter, float value)
     {
         if (values.ContainsKey(parameter)) values[parameter] = value;
@@ -68,7 +70,7 @@ public sealed class Animator : Component
     {
         values.Clear();
         foreach (var parameter in data?.Parameters ?? []) values[parameter.Name] = parameter.Value;
-        layers = [.. (data?.Layers ?? []).Select((states, index) => new AnimatorLayer(this, states, index))];
+        foreach (var layer in layers) layer.Reset();
         if (IsRunning) Start();
     }
 
@@ -132,13 +134,16 @@ public sealed class AnimatorLayer
     /// <summary>How often the clip has played, with the current round's part behind the point.</summary>
     public float Progress => Length > 0 ? head.Rounds + head.Time / Length : 1;
 
-    internal bool HasStarted => entries > 0;
+    internal bool HasStarted { get; private set; }
+
+    internal void Reset() => HasStarted = false;
 
     internal AnimatorState? Find(string name) => Array.Find(States, state => state.Name == name);
 
     internal void Enter(AnimatorState next, float at, float fadeSeconds)
     {
         if (HasStarted) animator.TellExited(this);
+        HasStarted = true;
         entries++;
         poser.Freeze();
         (fade, fadeLeft, fading) = (fadeSeconds, fadeSeconds, true);

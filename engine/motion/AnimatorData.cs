@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Xml.Linq;
+using Engine.Content;
 
 namespace Engine.Motion;
 
@@ -22,8 +23,8 @@ public sealed class AnimatorData
     /// <summary>The states of each layer; it starts in its first one.</summary>
     public required IReadOnlyList<AnimatorState[]> Layers { get; init; }
 
-    /// <param name="clip">Finds a clip by its name, or throws.</param>
-    public static AnimatorData Read(XElement xml, Func<string, Clip> clip)
+    /// <param name="clip">Finds the clip that is named at this place.</param>
+    public static AnimatorData Read(XElement xml, Func<XObject, string, Clip?> clip)
     {
         AnimatorParameter[] parameters =
         [
@@ -38,19 +39,19 @@ public sealed class AnimatorData
         };
     }
 
-    static AnimatorState[] ReadLayer(XElement xml, Func<string, Clip> clip, AnimatorParameter[] parameters)
+    static AnimatorState[] ReadLayer(XElement xml, Func<XObject, string, Clip?> clip, AnimatorParameter[] parameters)
     {
         var states = xml.Elements("State").Select(state => new AnimatorState(
-            state.Text("Name"), state.Attribute("Clip") is { } name ? clip(name.Value) : Clip.None, state.Number("Speed", 1))).ToArray();
-        if (states.Length == 0) throw new FormatException($"<{xml.Name.LocalName}> has no <State>.");
+            state.Text("Name"), state.Attribute("Clip") is { } name && clip(name, name.Value) is { } found ? found : Clip.None, state.Number("Speed", 1))).ToArray();
+        if (states.Length == 0) throw new ContentException(xml, $"<{xml.Name.LocalName}> has no <State>.");
 
         var fromAny = ReadWays(xml.Element("Any"), fromAny: true);
         foreach (var (state, element) in states.Zip(xml.Elements("State"))) state.Ways = [.. fromAny, .. ReadWays(element, fromAny: false)];
         return states;
 
         IEnumerable<AnimatorWay> ReadWays(XElement? from, bool fromAny) => from?.Elements("To").Select(to => new AnimatorWay(
-            states.FirstOrDefault(state => state.Name == to.Text("State")) ?? throw new FormatException($"<To> names the state \"{to.Text("State")}\", which is not there."),
-            [.. to.Text("When", "").Split(" and ", StringSplitOptions.RemoveEmptyEntries).Select(condition => AnimatorCondition.Parse(condition, parameters))],
+            to.Named("State", states, static state => state.Name),
+            to.Parse("When", when => AnimatorCondition.ParseAll(when, parameters), ""),
             to.Number("After", to.Attribute("When") is null ? 1 : 0), to.Number("Fade", 0), fromAny)).ToArray() ?? [];
     }
 }
@@ -87,7 +88,10 @@ sealed record AnimatorCondition(AnimatorParameter Parameter, string Relation, fl
         _ => value == Value,
     };
 
-    public static AnimatorCondition Parse(string text, AnimatorParameter[] parameters)
+    public static AnimatorCondition[] ParseAll(string text, AnimatorParameter[] parameters) =>
+        [.. text.Split(" and ", StringSplitOptions.RemoveEmptyEntries).Select(condition => Parse(condition, parameters))];
+
+    static AnimatorCondition Parse(string text, AnimatorParameter[] parameters)
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
         var (name, relation, value) = words switch

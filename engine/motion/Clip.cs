@@ -32,10 +32,9 @@ public sealed class Clip(string name, float length, params ClipTrack[] tracks)
         set => EventList = new EventList(value);
     }
 
-    /// <param name="sprite">Finds a sprite by its name, or throws.</param>
-    public static Clip Read(XElement xml, Func<string, Sprite> sprite)
+    public static Clip Read(XElement xml, SpriteSource sprites)
     {
-        var tracks = xml.Elements("Track").Select(track => ClipTrack.Read(track, sprite)).ToArray();
+        var tracks = xml.Elements("Track").Select(track => ClipTrack.Read(track, sprites)).ToArray();
         var events = xml.Elements("Event").Select(static e => new TimedEvent(e.Number("Time"), e.Text("Call"), (string?)e.Attribute("With"))).ToArray();
         var end = tracks.Select(static track => track.End).Concat(events.Select(static e => e.Time)).DefaultIfEmpty(0).Max();
         return new Clip(xml.Text("Name"), xml.Number("Length", end), tracks) { Wrap = xml.Choice("Wrap", Wrap.Once), Events = events };
@@ -57,16 +56,16 @@ public sealed class ClipTrack
 
     /// <summary>The values; for sprites their places in <see cref="Sprites"/>.</summary>
     public Curve Curve { get; }
-    public Sprite[] Sprites { get; init; } = [];
+    public Sprite?[] Sprites { get; init; } = [];
 
     public float End => Curve.End;
 
-    internal static ClipTrack Read(XElement xml, Func<string, Sprite> sprite)
+    internal static ClipTrack Read(XElement xml, SpriteSource sprites)
     {
-        var (path, member, keys) = (xml.Text("Path", ""), xml.Text("Member"), xml.Text("Keys"));
-        if (!member.EndsWith(".Sprite")) return new ClipTrack(path, member, xml.Curve("Keys"));
-        var shown = TimedText.Split(keys).ToArray();
+        var (path, member) = (xml.Text("Path", ""), xml.Text("Member"));
+        if (!member.EndsWith(".Sprite")) return new ClipTrack(path, member, xml.Parse("Keys", Curve.Parse));
+        var shown = xml.Parse("Keys", TimedText.Split);
         var order = shown.Select(static (key, i) => new CurveKey(key.Time, new(i), Ease.Hold)).ToArray();
-        return new ClipTrack(path, member, new Curve(order)) { Sprites = [.. shown.Select(key => sprite(key.Value))] };
+        return new ClipTrack(path, member, new Curve(order)) { Sprites = [.. shown.Select(key => sprites(xml, key.Value))] };
     }
 }

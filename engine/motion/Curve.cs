@@ -122,14 +122,16 @@ public sealed class Curve
 /// <summary>Text that says what holds from when on, such as "0: open; 0.8: closed".</summary>
 static class TimedText
 {
-    public static IEnumerable<(float Time, string Value)> Split(string text)
+    public static (float Time, string Value)[] Split(string text)
     {
-        foreach (var entry in text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        return [.. text.Split(';', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(ReadEntry)];
+
+        static (float, string) ReadEntry(string entry)
         {
             var colon = entry.IndexOf(':');
             if (colon < 0 || !float.TryParse(entry.AsSpan(0, colon), CultureInfo.InvariantCulture, out var time))
                 throw new FormatException($"\"{entry}\" lacks its time. Write entries such as \"0.5: value\", with \";\" between them.");
-            yield return (time, entry[(colon + 1)..].Trim());
+            return (time, entry[(colon + 1)..].Trim());
         }
     }
 }
