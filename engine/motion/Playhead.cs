@@ -30,7 +30,9 @@ struct Playhead
     EventList? events;
     int next;       // the first event ahead when moving forward
     bool turned;    // on the way back of a ping-pong
-    bool atEnd;
+
+    /// <summary>The end was told, and nothing comes after it.</summary>
+    public bool IsOver { get; private set; }
 
     public float Time { get; private set; }
 
@@ -53,7 +55,7 @@ struct Playhead
         var place = ahead >= 0 && ahead < list.ByTime.Length ? list.ByTime[ahead].Time : forward ? float.MaxValue : float.MinValue;
         var end = forward ? length : 0;
         var distance = Math.Max(0, forward ? Math.Min(place, end) - Time : Time - Math.Max(place, end));
-        if (distance > 0) atEnd = false;
+        if (distance > 0) IsOver = false;
         if (distance > left + Tolerance)
         {
             Time += forward ? left : -left;
@@ -78,8 +80,8 @@ struct Playhead
         if (wrap is Wrap.Once or Wrap.Clamp)
         {
             seconds = 0;
-            if (atEnd) return false;
-            return atEnd = true;
+            if (IsOver) return false;
+            return IsOver = true;
         }
         if (length <= 0) seconds = 0;
         var list = events!.ByTime;
