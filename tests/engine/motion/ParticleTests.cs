@@ -1,0 +1,80 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Effects;
+using Engine.Motion;
+using Xunit;
+
+namespace Tests.Engine.Motion;
+
+public class ParticleTests : WorldTest
+{
+    static ParticleSystem Make(Transform? parent = null)
+    {
+        var system = new SceneObject("Sparks", parent).Add<ParticleSystem>();
+        system.PlaysOnEnable = false;
+        system.Stop();
+        return system;
+    }
+
+    [Fact]
+    public void Particles_come_at_their_rate_and_in_bursts_and_die()
+    {
+        var system = Make();
+        (system.Rate, system.Duration, system.Loop, system.Life) = (60, 0.5f, false, 0.25f);
+        system.Bursts = Curve.Parse("0: 20; 0.25: 10");
+        system.Limit = 30;
+        system.Play();
+        Step();
+        Assert.Equal(21, system.Count);
+        Step(9);
+        Assert.Equal(30, system.Count);
+        Step(7);
+        Assert.Equal(25, system.Count, 1.0);
+        Step(15);
+        Assert.False(system.IsEmitting);
+        Assert.NotEqual(0, system.Count);
+        Step(20);
+        Assert.Equal(0, system.Count);
+    }
+
+    [Fact]
+    public void Stopped_ones_fly_on_cleared_ones_are_gone_and_children_follow()
+    {
+        var system = Make();
+        var child = Make(system.Transform);
+        system.Rate = child.Rate = 600;
+        system.Play();
+        Step(3);
+        system.Stop();
+        var flying = child.Count;
+        Step(3);
+        Assert.Equal((flying, 30), (child.Count, flying));
+        system.Clear();
+        Assert.Equal((0, 0), (system.Count, child.Count));
+    }
+
+    [Fact]
+    public void Particles_fly_where_they_should_and_stay_behind_in_the_world()
+    {
+        foreach (var inWorld in new[] { false, true })
+        {
+            var system = Make();
+            (system.InWorld, system.Life, system.StartSpeed, system.Loop) = (inWorld, 5, 2, false);
+            system.Bursts = Curve.Parse("1");
+            system.Sprites.Add(new Sprite(Texture.White, "dot", Vector2.Zero, Vector2.One, new Vector2(10)));
+            system.Transform.LocalEuler = new Vector3(0, 0, -90);   // upwards is to the right now
+            system.Play();
+            Step();
+            system.Transform.Position = new Vector3(0, 10, 0);
+            Step(30);
+
+            var camera = new SceneObject("Camera").Add<Camera>();
+            var list = new DrawList();
+            list.Begin(camera);
+            system.Draw(list);
+            var middle = (list.Vertices[0].Position + list.Vertices[2].Position) / 2;
+            Assert.Equal(1, middle.X, 0.05f);
+            Assert.Equal(inWorld ? 0 : 10, middle.Y, 0.05f);
+        }
+    }
+}
