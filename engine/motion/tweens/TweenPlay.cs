@@ -59,7 +59,8 @@ sealed class TweenPlay
         if (IsOver || IsOrphan) return;
         if (time < Delay)
         {
-            if (hasBegun) Return();
+            Rewind();
+            if (hasBegun) Kind?.Write(Target!, from);
             hasBegun = hasEnded = false;
             return;
         }
@@ -69,7 +70,7 @@ sealed class TweenPlay
         var rounds = Length > 0 ? (time - Delay + 1e-5f) / Length : Math.Abs(Rounds);
         var now = Rounds < 0 ? (int)rounds : Math.Min((int)rounds, Rounds - 1);
         var part = Math.Clamp(rounds - now, 0, 1);
-        if (now != round && !TurnsBack) Return();
+        if (now != round && !TurnsBack) Rewind();
         round = now;
         Pose(TurnsBack && now % 2 == 1 ? 1 - part : part);
 
@@ -90,11 +91,10 @@ sealed class TweenPlay
         }
     }
 
-    /// <summary>Puts everything back to its start, the last part of a sequence first.</summary>
-    void Return()
+    /// <summary>Puts the parts of a sequence back to their starts, the last one first.</summary>
+    void Rewind()
     {
         for (var i = parts.Count - 1; i >= 0; i--) parts[i].Play.Seek(-1);
-        Kind?.Write(Target!, from);
     }
 
     /// <summary>Makes it as good as new, and its handles void.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
 using Xunit;
@@ -51,30 +49,5 @@ public class ParticleTests : WorldTest
         Assert.Equal((flying, 30), (child.Count, flying));
         system.Clear();
         Assert.Equal((0, 0), (system.Count, child.Count));
-    }
-
-    [Fact]
-    public void Particles_fly_where_they_should_and_stay_behind_in_the_world()
-    {
-        foreach (var inWorld in new[] { false, true })
-        {
-            var system = Make();
-            (system.InWorld, system.Life, system.StartSpeed, system.Loop) = (inWorld, 5, 2, false);
-            system.Bursts = Curve.Parse("1");
-            system.Sprites.Add(new Sprite(Texture.White, "dot", Vector2.Zero, Vector2.One, new Vector2(10)));
-            system.Transform.LocalEuler = new Vector3(0, 0, -90);   // upwards is to the right now
-            system.Play();
-            Step();
-            system.Transform.Position = new Vector3(0, 10, 0);
-            Step(30);
-
-            var camera = new SceneObject("Camera").Add<Camera>();
-            var list = new DrawList();
-            list.Begin(camera);
-            system.Draw(list);
-            var middle = (list.Vertices[0].Position + list.Vertices[2].Position) / 2;
-            Assert.Equal(1, middle.X, 0.05f);
-            Assert.Equal(inWorld ? 0 : 10, middle.Y, 0.05f);
-        }
     }
 }

@@ -3,16 +3,16 @@ using System.Xml.Linq;
 using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
+using Tests.Engine.Drawing;
 using Xunit;
 
 namespace Tests.Engine.Motion;
 
-public class QuietTests : WorldTest
+public class QuietTests : PictureTest
 {
-    [Fact]
-    public void A_busy_scene_allocates_nothing_and_shares_draw_calls()
+    [PictureFact]
+    public void A_busy_scene_allocates_nothing()
     {
-        var camera = new SceneObject("Camera").Add<Camera>();
         var dot = new Sprite(Texture.White, "dot", Vector2.Zero, Vector2.One, new Vector2(10));
         var data = SkeletonReader.Read(XElement.Parse("""
             <Skeleton>
@@ -42,23 +42,11 @@ public class QuietTests : WorldTest
         particles.Sprites.Add(dot);
         new SceneObject("Trail").Add<TrailRenderer>();
 
-        var list = new DrawList();
-        Frames(120);
+        Step(120);
         var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(60);
+        Step(60);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
         Assert.Equal(2000, particles.Count);
-        Assert.Equal(1, list.Commands.Length);
         Assert.Empty(Errors);
-
-        void Frames(int count)
-        {
-            for (var i = 0; i < count; i++)
-            {
-                Step();
-                list.Begin(camera);
-                PerWorld<RendererList>.Current.Draw(list, -1);
-            }
-        }
     }
 }

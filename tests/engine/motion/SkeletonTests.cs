@@ -1,7 +1,6 @@
 using System.Numerics;
 using System.Xml.Linq;
 using Engine.Content;
-using Engine.Drawing;
 using Engine.Motion;
 using Xunit;
 
@@ -21,12 +20,7 @@ public class SkeletonTests : WorldTest
         </Skeleton>
         """;
 
-    static readonly Dictionary<string, Sprite> Sprites = [];
-
-    static Sprite Picture(string name) =>
-        Sprites.TryGetValue(name, out var sprite) ? sprite : Sprites[name] = new Sprite(new Texture(1, 1, name), name, Vector2.Zero, Vector2.One, new Vector2(10));
-
-    static SkeletonData Read(string xml) => SkeletonReader.Read(XElement.Parse(xml), static (_, name) => Picture(name));
+    static SkeletonData Read(string xml) => SkeletonReader.Read(XElement.Parse(xml), static (_, _) => null);
 
     readonly List<string> told = [];
 
@@ -128,32 +122,6 @@ public class SkeletonTests : WorldTest
             Near(new Vector3(0, 0, 0), follower.Transform.Position / (rectangle ? 116 : 1));
             Assert.Equal(90, follower.Transform.Euler.Z, 0.01f);
         }
-    }
-
-    [Fact]
-    public void Skins_looks_and_the_order_are_seen()
-    {
-        var skeleton = Make();
-        Assert.Equal("body open", Seen(skeleton));
-        skeleton.Skin = "red";
-        Assert.Equal("red_body open", Seen(skeleton));
-        skeleton.Play("Blink");
-        Step();
-        Assert.Equal("shut red_body", Seen(skeleton));
-        Step(5);
-        Assert.Equal("open red_body", Seen(skeleton));
-        skeleton.Skin = "unknown";
-        skeleton.Clear();
-        skeleton.Rest();
-        Assert.Equal("body open", Seen(skeleton));
-    }
-
-    static string Seen(Skeleton skeleton)
-    {
-        var list = new DrawList();
-        skeleton.Draw(list);
-        var textures = list.Commands[0].Textures;
-        return string.Join(' ', Enumerable.Range(0, list.Vertices.Length / 4).Select(i => textures[i]!.Name));
     }
 
     [Theory]

@@ -6,8 +6,10 @@ namespace Tests.Engine.Motion;
 
 public class TweenTests : WorldTest
 {
-    readonly Transform thing = new SceneObject("Thing").Transform;
+    readonly Transform thing;
     readonly List<string> told = [];
+
+    public TweenTests() => thing = new SceneObject("Thing").Transform;
 
     Tween Count(int frames, string name = "n") => Tween.Value(0, frames, frames / 60f, value => told.Add(name + MathF.Round(value))).With(Ease.Linear);
 
