@@ -30,6 +30,17 @@ struct TextureSlots
     public const int Count = 8;
     Texture? first;
 
+    /// <summary>How many slots are taken; at least one, for geometry without a texture of its own.</summary>
+    public readonly int Used
+    {
+        get
+        {
+            var used = 1;
+            while (used < Count && this[used] is not null) used++;
+            return used;
+        }
+    }
+
     public bool TryPlace(Texture texture, out byte slot)
     {
         for (slot = 0; slot < Count; slot++)

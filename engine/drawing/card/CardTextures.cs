@@ -30,7 +30,6 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed) texture = Texture.Clear;
-        if (texture is RenderTexture target) card.Targets.Finish(target);
         if (texture.OnCard?.Card != card) Create(texture);
         if (texture.Pending.Count > 0) Upload(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
@@ -76,7 +75,7 @@ sealed unsafe class CardTextures(Card card)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         }
         if (whole == onCard.HasSmaller) return;
-        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapLinear : GLEnum.Linear);
+        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
         onCard.HasSmaller = whole;
     }
 
