@@ -17,7 +17,7 @@ sealed class Poser(Component player, bool isOverlay = false)
 
     public void Pose(Clip clip, float time)
     {
-        var row = Bind(clip);
+        var row = Targets(clip);
         for (var i = 0; i < row.Length; i++) row[i]?.Write(clip.Tracks[i], time, 1);
     }
 
@@ -25,7 +25,7 @@ sealed class Poser(Component player, bool isOverlay = false)
     public void Fade(Clip clip, float time, float part)
     {
         pose++;
-        var row = Bind(clip);
+        var row = Targets(clip);
         for (var i = 0; i < row.Length; i++)
         {
             if (row[i] is not { } target) continue;
@@ -36,11 +36,9 @@ sealed class Poser(Component player, bool isOverlay = false)
             if (target.Pose != pose) target.Return(part, isOverlay);
     }
 
-    ClipTarget?[] Bind(Clip clip)
-    {
-        if (bound.TryGetValue(clip, out var row)) return row;
-        return bound[clip] = [.. clip.Tracks.Select(track => Find(clip, track))];
-    }
+    ClipTarget?[] Targets(Clip clip) => bound.TryGetValue(clip, out var row) ? row : Bind(clip);
+
+    ClipTarget?[] Bind(Clip clip) => bound[clip] = [.. clip.Tracks.Select(track => Find(clip, track))];
 
     ClipTarget? Find(Clip clip, ClipTrack track)
     {

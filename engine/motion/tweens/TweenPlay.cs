@@ -5,6 +5,8 @@ namespace Engine.Motion;
 /// <summary>The state of a tween or of a sequence of them. Taken from a store and given back, so its life has a number.</summary>
 sealed class TweenPlay
 {
+    const float Tolerance = 1e-5f;   // sums of frame times fall short of round numbers
+
     readonly List<(float Start, TweenPlay Play)> parts = [];
     Vector4 from;
     bool hasStart, hasBegun, hasEnded;
@@ -44,7 +46,7 @@ sealed class TweenPlay
         elapsed += seconds;
         if (Rounds < 0 && Length > 0 && elapsed > Delay) elapsed = Delay + (elapsed - Delay) % (2 * Length);   // stays exact for hours
         Seek(elapsed);
-        IsOver |= elapsed >= End - 1e-5f;
+        IsOver |= elapsed >= End - Tolerance;
     }
 
     public void Kill(bool complete)
@@ -57,25 +59,27 @@ sealed class TweenPlay
     void Seek(float time)
     {
         if (IsOver || IsOrphan) return;
-        if (time < Delay)
+        if (time < Delay - Tolerance)
         {
             Rewind();
             if (hasBegun) Kind?.Write(Target!, from);
             hasBegun = hasEnded = false;
             return;
         }
+        if (hasEnded && time >= End - Tolerance) return;
         if (!hasStart && Kind is not null) SetStart(Kind.Read(Target!));
         hasBegun = true;
 
-        var rounds = Length > 0 ? (time - Delay + 1e-5f) / Length : Math.Abs(Rounds);
+        var rounds = Length > 0 ? (time - Delay) / Length : Math.Abs(Rounds);
+        if (Math.Abs(rounds - MathF.Round(rounds)) * Length < Tolerance) rounds = MathF.Round(rounds);
         var now = Rounds < 0 ? (int)rounds : Math.Min((int)rounds, Rounds - 1);
         var part = Math.Clamp(rounds - now, 0, 1);
-        if (now != round && !TurnsBack) Rewind();
+        if (now != round && parts.Count > 0) FinishRound();
         round = now;
         Pose(TurnsBack && now % 2 == 1 ? 1 - part : part);
 
         var endedBefore = hasEnded;
-        hasEnded = time >= End - 1e-5f;
+        hasEnded = time >= End - Tolerance;
         if (hasEnded && !endedBefore) Done?.Invoke();
     }
 
@@ -89,6 +93,13 @@ sealed class TweenPlay
             var (start, play) = parts[goesBack ? parts.Count - 1 - i : i];
             play.Seek(way * Length - start);
         }
+    }
+
+    /// <summary>Lets the parts of a sequence reach their ends, whatever the frames left out, before they begin again.</summary>
+    void FinishRound()
+    {
+        Pose(TurnsBack && round % 2 == 1 ? 0 : 1);
+        if (!TurnsBack) Rewind();
     }
 
     /// <summary>Puts the parts of a sequence back to their starts, the last one first.</summary>

@@ -20,14 +20,14 @@ public class ParticleTests : WorldTest
         var system = Make();
         (system.Rate, system.Duration, system.Loop, system.Life) = (60, 0.5f, false, 0.25f);
         system.Bursts = Curve.Parse("0: 20; 0.25: 10");
-        system.Limit = 30;
+        system.Limit = 34;
         system.Play();
         Step();
         Assert.Equal(21, system.Count);
-        Step(9);
-        Assert.Equal(30, system.Count);
-        Step(7);
-        Assert.Equal(25, system.Count, 1.0);
+        Step(14);
+        Assert.Equal(34, system.Count);
+        Step(1);
+        Assert.Equal(24, system.Count);   // the first twenty-one are gone, ten and one are new
         Step(15);
         Assert.False(system.IsEmitting);
         Assert.NotEqual(0, system.Count);

@@ -75,10 +75,10 @@ public class TweenTests : WorldTest
             .Then(Count(2, "a")).Together(Count(1, "b")).Then(() => told.Add("!")).Wait(1 / 60f).Then(Count(1, "c"))
             .Insert(0, Count(1, "d"))
             .Repeat(2).WhenDone(() => told.Add("end"));
-        Step(4);
-        Assert.Equal("a1 b1 d1 a2 b1 ! d1 a2 b1 c0 d1 a2 b1 c1 d1", Told());
-        Step(4);
-        Assert.EndsWith("c1 d1 end", Told());
+        Step(3);
+        Assert.Equal("a1 b1 d1 a2 ! c0", Told());
+        Step(5);
+        Assert.EndsWith("a1 b1 d1 a2 ! c0 c1 end", Told());
     }
 
     [Fact]
