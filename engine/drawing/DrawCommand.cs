@@ -14,6 +14,9 @@ struct DrawCommand
     public int First, Count;
     public TextureSlots Textures;
     public Depth Depth;
+
+    /// <summary>A solid shape fades: it must not show its own far side.</summary>
+    public bool Fades;
     public MaskState Mask;
 
     /// <summary>The page of clips that its vertices name; -1 while none of them is clipped.</summary>

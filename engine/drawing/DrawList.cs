@@ -17,6 +17,7 @@ public sealed class DrawList
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
     bool depthWritten, depthStale;
+    ViewBox view;
 
     readonly Clips clips = new();
     readonly Masks masks = new();
@@ -85,8 +86,11 @@ public sealed class DrawList
         Seal();
         if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
         Grow(ref places, placeCount + 1);
-        places[placeCount++] = new MeshPlace(placement, (tint ?? Color.White).Pack(), clips.Number);
-        commands[commandCount - 1].Count++;
+        var color = tint ?? Color.White;
+        places[placeCount++] = new MeshPlace(placement, color.Pack(), clips.Number);
+        ref var command = ref commands[commandCount - 1];
+        command.Count++;
+        command.Fades |= color.A < 1 && command.Depth == Depth.TestAndWrite;
     }
 
     /// <summary>Cuts off what stands outside a rectangle in the space of the placement, and of every clip that is open already. Costs no draw call.</summary>
@@ -111,9 +115,13 @@ public sealed class DrawList
 
     public void PopMask() => masks.Pop();
 
-    internal void Begin(Camera camera)
+    /// <summary>Whether anything of a box may be in view.</summary>
+    public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
+
+    internal void Begin(Camera camera, in Matrix4x4 viewProjection)
     {
         Camera = camera;
+        view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
@@ -178,8 +186,8 @@ public sealed class DrawList
 
     Depth DepthOf(Material material) =>
         material.Depth != Depth.ByCamera ? material.Depth
-        : Camera is { Orthographic: false } ? Depth.Test
-        : Depth.Ignore;
+        : Camera is null or { IsFlat: true } ? Depth.Ignore
+        : Depth.Test;
 
     void Seal()
     {

@@ -46,7 +46,7 @@ sealed unsafe class Painter
     /// <summary>Covers a whole texture with another one.</summary>
     public void Cover(RenderTexture target, Texture source, Material material)
     {
-        coverList.Begin(null!);
+        coverList.Begin(null!, Matrix4x4.Identity);
         var quad = coverList.AddQuads(source, 1, material);
         quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
         quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
@@ -100,6 +100,7 @@ sealed unsafe class Painter
         Calls++;
         if (command.Mesh is not null)
         {
+            if (command.Fades) DrawNearest(command);
             meshes.Draw(command.Mesh, command.First, command.Count);
             return;
         }
@@ -107,6 +108,15 @@ sealed unsafe class Painter
             if (command.Textures[slot] is { } texture) card.Textures.Bind(texture, slot);
         gl.BindVertexArray(flatLayout);
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    /// <summary>Leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
+    void DrawNearest(in DrawCommand command)
+    {
+        gl.ColorMask(false, false, false, false);
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        gl.ColorMask(true, true, true, true);
+        Calls++;
     }
 
     ShaderProgram Program(in DrawCommand command)
