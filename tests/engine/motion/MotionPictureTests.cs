@@ -32,7 +32,7 @@ public class MotionPictureTests : PictureTest
               <Animation Name="Blink" Length="0.1"><Slot Name="eyes" Shows="0: shut; 0.05: open" Order="-1" /></Animation>
             </Skeleton>
             """), static (_, name) => name is "fff" or "888" ? Plain(name, 8, 1) : Plain(name, 4, 4));
-        Look().Save("/tmp/p.png"); Sees(Look(), "50,50 fff", "50,65 00f", "15,50 fff");
+        Sees(Look(), "50,50 fff", "50,65 00f", "15,50 fff");
         skeleton.Skin = "red";
         Sees(Look(), "50,50 fff", "50,65 f00");
         skeleton.Play("Blink");
