@@ -16,7 +16,7 @@ public sealed class DrawList
     int vertexCount, indexCount, placeCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
-    bool depthWritten, depthStale;
+    bool isFlat, depthWritten, depthStale;
     ViewBox view;
 
     readonly Clips clips = new();
@@ -70,14 +70,15 @@ public sealed class DrawList
         return corners;
     }
 
-    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0.</summary>
-    public void AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
+    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0. What was added may be changed until the next call.</summary>
+    public Span<Vertex> AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
     {
         var added = AddTriangles(texture, corners.Length, triangles.Length, out var numbers, material);
         corners.CopyTo(added);
         if (!placement.IsIdentity)
             foreach (ref var corner in added) corner.Position = Vector3.Transform(corner.Position, placement);
         for (var i = 0; i < triangles.Length; i++) numbers.Corners[i] = triangles[i] + numbers.First;
+        return added;
     }
 
     /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call.</summary>
@@ -121,6 +122,7 @@ public sealed class DrawList
     internal void Begin(Camera camera, in Matrix4x4 viewProjection)
     {
         Camera = camera;
+        isFlat = camera is null or { IsFlat: true };
         view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
@@ -185,9 +187,7 @@ public sealed class DrawList
     }
 
     Depth DepthOf(Material material) =>
-        material.Depth != Depth.ByCamera ? material.Depth
-        : Camera is null or { IsFlat: true } ? Depth.Ignore
-        : Depth.Test;
+        material.Depth != Depth.ByCamera ? material.Depth : isFlat ? Depth.Ignore : Depth.Test;
 
     void Seal()
     {

@@ -24,19 +24,17 @@ sealed class RendererList
     /// <summary>Lets everything on the camera's layers add what it shows.</summary>
     public void Draw(DrawList list, Camera camera)
     {
-        if (!sorted) Sort();
-        sorted = true;
-
         seen.Clear();
+        var (mask, isFlat) = (camera.Mask, camera.IsFlat);
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
-        foreach (var renderer in members)
+        foreach (var renderer in Sorted())
         {
-            if ((camera.Mask >> renderer.Object.Layer & 1) == 0) continue;
+            if ((mask >> renderer.Object.Layer & 1) == 0) continue;
             var isSolid = renderer.IsSolid;
-            var rank = camera.IsFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
+            var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));
         }
-        if (!camera.IsFlat) seen.Sort(ByDepth);
+        if (!isFlat) seen.Sort(ByDepth);
 
         var order = int.MinValue;
         foreach (var (renderer, itsOrder, _, _, _) in seen)
@@ -53,6 +51,14 @@ sealed class RendererList
             }
             list.EndRenderer();
         }
+    }
+
+    /// <summary>All of them by sorting order; equal ones as they came.</summary>
+    public List<Renderer> Sorted()
+    {
+        if (!sorted) Sort();
+        sorted = true;
+        return members;
     }
 
     /// <summary>An insertion sort: it keeps equal ones in place, allocates nothing, and the list is nearly sorted most of the time.</summary>

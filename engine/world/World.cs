@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>One running world: its scenes, clocks and everything that waits for a frame. Tests start a fresh one each.</summary>
 /// <remarks>
 /// A frame runs in this order: interface events and tasks that waited for the frame, fixed steps, updates, routines, animation,
-/// late updates, drawing, end-of-frame routines, deferred destruction.
+/// late updates, interface layout, drawing, end-of-frame routines, deferred destruction.
 /// </remarks>
 public sealed class World
 {
@@ -13,7 +13,7 @@ public sealed class World
     internal readonly Clock Clock = new();
     internal readonly SceneList Scenes = new();
     internal readonly FrameTasks Tasks = new();
-    readonly List<Action>[] extras = [[], [], [], []];
+    readonly List<Action>[] extras = [[], [], [], [], []];
 
     public static World Current { get; private set; } = new();
 
@@ -47,6 +47,7 @@ public sealed class World
         Steps.Animate();
         Run(FrameMoment.Animation);
         Steps.LateUpdate();
+        Run(FrameMoment.Layout);
         Run(FrameMoment.Drawing);
         Routines.Run(atFrameEnd: true);
         DestroyDoomed();
@@ -78,4 +79,4 @@ public sealed class World
     }
 }
 
-public enum FrameMoment { Input, Animation, Drawing, End }
+public enum FrameMoment { Input, Animation, Layout, Drawing, End }

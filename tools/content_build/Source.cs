@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Content;
 
 namespace ContentBuild;
@@ -11,13 +12,19 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
 
     public string Relative { get; } = relative;
 
+    /// <summary>The text, with the colours of the palette filled in.</summary>
+    public override string Text => Palette.Resolve(base.Text, this, root);
+
     /// <summary>What the file refers to, noted while it was read.</summary>
     public IReadOnlyList<Reference> References => references;
+
+    /// <summary>Gives the templates of this build, where a step knows them.</summary>
+    public Func<string, SceneObject?>? Templates { get; set; }
 
     public override object? Refer(Type type, string address, int line)
     {
         references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));
-        return null;
+        return type == typeof(SceneObject) ? Templates?.Invoke(address) : null;
     }
 }
 
