@@ -17,7 +17,7 @@ public enum CanvasMode
 public sealed class Canvas : Renderer
 {
     internal readonly List<CanvasItem> Items = [];
-    Camera? camera;
+    Camera? camera, chosenCamera;
     bool overridesSorting;
     float pixelsPerUnit = 1;
 
@@ -41,7 +41,7 @@ public sealed class Canvas : Renderer
     /// <summary>What the canvas fills and what pointers look through; as long as none is set, the last camera that sees its layer.</summary>
     public Camera? Camera
     {
-        get => Outer is { } outer ? outer.Camera : camera.OrNone() ?? LastToSee(Object.Layer);
+        get => Outer is { } outer ? outer.Camera : camera.OrNone() ?? chosenCamera.OrNone();
         set => camera = value;
     }
 
@@ -62,6 +62,7 @@ public sealed class Canvas : Renderer
     protected internal override void Draw(DrawList list)
     {
         CanvasPlan.Current.Settle();
+        if (Root.Mode == CanvasMode.Camera && list.Camera != Camera) return;
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(Items)) item.Draw(list);
     }
 
@@ -85,7 +86,9 @@ public sealed class Canvas : Renderer
     /// <summary>Brings an outermost canvas before its camera, as large as what the camera shows.</summary>
     internal void Fit()
     {
-        if (Outer is not null || Camera is not { } eye) return;
+        if (Outer is not null) return;
+        chosenCamera = LastToSee(Object.Layer) ?? chosenCamera;
+        if (Camera is not { } eye) return;
         var pixels = eye.PixelSize;
         var shownHeight = eye.Orthographic ? 2 * eye.HalfHeight : 2 * Distance * MathF.Tan(eye.FieldOfView * MathF.PI / 360);
         if (Mode == CanvasMode.World)

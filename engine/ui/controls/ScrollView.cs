@@ -219,6 +219,7 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 
     void Listen(ref ScrollBar? field, ScrollBar? bar, int axis)
     {
+        if (field == bar) return;
         field = bar;
         if (bar is null) return;
         bar.Changed += value =>

@@ -4,7 +4,7 @@ using Engine.Text;
 
 namespace Engine.Ui;
 
-/// <summary>Shows a text. The tags b, i, size and color change parts of it.</summary>
+/// <summary>Shows a text, or what the catalogue has for it. The tags b, i, size and color change parts of it.</summary>
 public sealed class Text : Graphic, ILayoutSource
 {
     static readonly TextLayout Ruler = new();
@@ -28,8 +28,9 @@ public sealed class Text : Graphic, ILayoutSource
     /// <summary>Leaves out the lines that the rectangle has no height for.</summary>
     [Authored] public bool Truncates { get; set => Set(ref field, value); }
 
-    /// <summary>Reads tags instead of showing them.</summary>
-    [Authored] public bool ReadsTags { get; set => Set(ref field, value); } = true;
+    /// <summary>Shows the content letter for letter, as people typed it: no tags are read and the catalogue of texts isn't asked.</summary>
+    [Authored] public bool IsLiteral { get; set => Set(ref field, value); }
+
     [Authored] public float LineSpacing { get; set => Set(ref field, value); } = 1;
 
     /// <summary>Takes the largest font size between the two limits with which the text fits its rectangle.</summary>
@@ -52,8 +53,8 @@ public sealed class Text : Graphic, ILayoutSource
         {
             var room = Rect.Size;
             if (arrangedFor == room) return layout;
-            if (BestFit) layout.Fit(Content, Style, room, SmallestSize, LargestSize);
-            else layout.Arrange(Content, Style, room);
+            if (BestFit) layout.Fit(Shown(Content), Style, room, SmallestSize, LargestSize);
+            else layout.Arrange(Shown(Content), Style, room);
             arrangedFor = room;
             return layout;
         }
@@ -69,7 +70,7 @@ public sealed class Text : Graphic, ILayoutSource
         {
             var width = Rect.Size.X;
             if (preferred.Y >= 0 && preferredFor == width) return preferred.Y;
-            Ruler.Arrange(Content, Style with { Truncates = false }, new Vector2(width, 0));
+            Ruler.Arrange(Shown(Content), Style with { Truncates = false }, new Vector2(width, 0));
             preferredFor = width;
             return preferred.Y = Ruler.Size.Y;
         }
@@ -78,13 +79,15 @@ public sealed class Text : Graphic, ILayoutSource
     /// <summary>How wide another text would be in the looks of this one, on one line.</summary>
     public float PreferredWidthOf(string text)
     {
-        Ruler.Arrange(text, Style with { Wraps = false, Truncates = false }, Vector2.Zero);
+        Ruler.Arrange(Shown(text), Style with { Wraps = false, Truncates = false }, Vector2.Zero);
         return Ruler.Size.X;
     }
 
+    string Shown(string text) => IsLiteral ? text : Texts.Of(text);
+
     TextStyle Style => new(Font, FontSize)
     {
-        Bold = Bold, Italic = Italic, Align = Align, Wraps = Wraps, Truncates = Truncates, ReadsTags = ReadsTags, LineSpacing = LineSpacing,
+        Bold = Bold, Italic = Italic, Align = Align, Wraps = Wraps, Truncates = Truncates, ReadsTags = !IsLiteral, LineSpacing = LineSpacing,
     };
 
     LayoutSize ILayoutSource.Measure(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight, -1);
