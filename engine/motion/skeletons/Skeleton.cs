@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Ui;
 
 namespace Engine.Motion;
 
@@ -230,10 +231,11 @@ public sealed class Skeleton : Renderer, IColored
         var origin = placement.Translation;
         var right = new Vector3(placement.M11, placement.M12, placement.M13) * unit;
         var up = new Vector3(placement.M21, placement.M22, placement.M23) * unit;
+        var tint = Color.WithAlpha(Color.A * CanvasGroup.AlphaAt(Transform));
         foreach (var slot in order)
         {
             if (slot.Look is not { Sprite: { } sprite } look) continue;
-            var color = (slot.Color * Color).Pack();
+            var color = (slot.Color * tint).Pack();
             if (color >> 24 == 0) continue;
             var quad = list.AddQuads(sprite.Texture, 1);
             for (var i = 0; i < 4; i++)
