@@ -37,7 +37,7 @@ public sealed class Skeleton : Renderer, IColored
         }
     } = "";
 
-    /// <summary>What plays in a loop when the skeleton first appears.</summary>
+    /// <summary>What plays in a loop from the beginning.</summary>
     [Authored] public string Starts { get; set; } = "";
     [Authored] public float Speed { get; set; } = 1;
     [Authored] public Color Color { get; set; } = Color.White;
@@ -130,7 +130,7 @@ public sealed class Skeleton : Renderer, IColored
 
     protected override void OnCreate()
     {
-        if (Starts != "" && Playing() is null) Play(Starts, loop: true);
+        if (Playing() is null) Play(Starts, loop: true);
         Advance(0);
     }
 
@@ -149,6 +149,7 @@ public sealed class Skeleton : Renderer, IColored
         order = [.. slots];
         Dress();
         Rest();
+        if (IsRunning) OnCreate();
     }
 
     void Dress()
