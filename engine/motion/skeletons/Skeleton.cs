@@ -42,6 +42,8 @@ public sealed class Skeleton : Renderer, IColored
     [Authored] public float Speed { get; set; } = 1;
     [Authored] public Color Color { get; set; } = Color.White;
 
+    [Authored] public Material Material { get; set; } = Material.Flat;
+
     /// <summary>How far the colours go to white or grey, from 0 to 1.</summary>
     [Authored] public float Whiten { get; set; }
     [Authored] public float Grey { get; set; }
@@ -238,7 +240,7 @@ public sealed class Skeleton : Renderer, IColored
             if (slot.Look is not { Sprite: { } sprite } look) continue;
             var color = (slot.Color * tint).Pack();
             if (color >> 24 == 0) continue;
-            var quad = list.AddQuads(sprite.Texture, 1);
+            var quad = list.AddQuads(sprite.Texture, 1, Material);
             for (var i = 0; i < 4; i++)
             {
                 var corner = Vector2.Transform(look.Corners[i], slot.Bone.Placement);
