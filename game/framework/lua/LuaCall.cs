@@ -17,6 +17,8 @@ public readonly struct LuaCall
         state.Push(function);
     }
 
+    public bool IsEmpty => state is null;
+
     public LuaCall With<T>(T value)
     {
         state?.Push(LuaForm<T>.Current.Give(value));

@@ -8,7 +8,7 @@ namespace Vxf;
 /// A class is looked up when a script first names it, an operation is bound when it is first used: start-up pays for neither.
 /// A new export class needs no entry anywhere; a new namespace for them needs one here.
 /// </remarks>
-static class LuaExports
+public static class LuaExports
 {
     static readonly string[] Namespaces = ["", "Vxf.", "Vxf.UI."];
     const BindingFlags Offered = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;

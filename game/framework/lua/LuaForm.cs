@@ -37,7 +37,9 @@ abstract class LuaForm(LuaValueType kind, params LuaValueType[] others)
 
     readonly int accepted = others.Aggregate(1 << (int)kind, static (all, other) => all | 1 << (int)other);
 
-    public LuaValueType Kind => kind;
+    /// <summary>What an error names when something else was given.</summary>
+    public virtual string Wanted => LuaValue.ToString(kind);
+
     protected abstract Type Type { get; }
 
     public abstract LuaValue ToLua(object? value);
@@ -109,6 +111,8 @@ sealed class HandleForm<T>() : LuaForm<T?>(LuaValueType.LightUserData, static va
 {
     public override bool Takes(LuaValue value, bool exactly = false) =>
         base.Takes(value, exactly) && (value.Type == LuaValueType.Nil || value.Read<object>() is T);
+
+    public override string Wanted => typeof(T).Name;
 
     static T? Read(LuaValue value) => value.Type == LuaValueType.Nil ? default : (T)value.Read<object>();
 }

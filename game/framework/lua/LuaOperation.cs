@@ -54,7 +54,7 @@ sealed class LuaOperation
     /// <summary>Writes what one would write by hand: read each argument as its type, call the method, hand back the result.</summary>
     Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>> Compile()
     {
-        Type[] given = [typeof(object?[]), typeof(LuaFunctionExecutionContext), typeof(CancellationToken)];
+        Type[] given = [typeof(LuaOperation), typeof(LuaFunctionExecutionContext), typeof(CancellationToken)];
         var body = new DynamicMethod(method.Name, typeof(ValueTask<int>), given, typeof(LuaOperation).Module, skipVisibility: true);
         var code = body.GetILGenerator();
         for (var i = 0; i < parameters.Length; i++)
@@ -69,19 +69,20 @@ sealed class LuaOperation
         code.Emit(OpCodes.Ldarga_S, 1);
         code.Emit(OpCodes.Call, Part(nameof(Result), method.ReturnType == typeof(void) ? typeof(object) : method.ReturnType));
         code.Emit(OpCodes.Ret);
-        return body.CreateDelegate<Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>>(defaults);
+        return body.CreateDelegate<Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>>(this);
     }
 
     static MethodInfo Part(string name, Type type) =>
         typeof(LuaOperation).GetMethod(name, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type);
 
-    static T Argument<T>(object?[] defaults, in LuaFunctionExecutionContext call, int index)
+    static T Argument<T>(LuaOperation operation, in LuaFunctionExecutionContext call, int index)
     {
         var value = index < call.ArgumentCount ? call.GetArgument(index) : LuaValue.Nil;
-        if (value.Type == LuaValueType.Nil && defaults[index] != DBNull.Value) return (T)defaults[index]!;
+        if (value.Type == LuaValueType.Nil && operation.defaults[index] is not DBNull and var absent) return (T)absent!;
         var form = LuaForm<T>.Current;
-        if (!form.Takes(value)) LuaRuntimeException.BadArgument(call.State, index + 1, form.Wanted, value.TypeToString());
-        return form.Take(value);
+        if (form.Takes(value)) return form.Take(value);
+        throw new LuaRuntimeException(
+            call.State, $"bad argument #{index + 1} to '{operation.method.Name}' ({form.Wanted} expected, got {value.TypeToString()})", level: 1);
     }
 
     static ValueTask<int> Result<T>(T value, in LuaFunctionExecutionContext call) => new(call.Return(LuaForm<T>.Current.Give(value)));

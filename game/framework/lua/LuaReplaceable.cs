@@ -22,7 +22,8 @@ public static class LuaReplaceable
     /// <summary>From now on the operation runs the function with the same arguments and returns its result; null gives the game's own back.</summary>
     public static void Replace(string className, string operation, LuaFunction? by)
     {
-        if (LuaExports.Find(className) is not { } type || !type.IsDefined(typeof(LuaReplaceableAttribute)))
+        var type = Known.Keys.FirstOrDefault(known => known.Name == className) ?? LuaExports.Find(className);
+        if (type is null || !type.IsDefined(typeof(LuaReplaceableAttribute)))
             throw new ArgumentException($"Scripts can't replace operations of \"{className}\".");
         For(type).Replace(operation, by);
     }
@@ -35,8 +36,8 @@ public static class LuaReplaceable
 
     static StandIn For(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] = new StandIn(type);
 
-    /// <summary>A call of the operation's replacement; public for the subclasses written at run time.</summary>
-    public static LuaCall Call(LuaFunction replacement) => new(LuaService.Instance.LuaEnv, replacement);
+    /// <summary>The call of an operation's replacement, empty when it has none. For the subclasses written at run time.</summary>
+    public static LuaCall Call(LuaFunction?[] replacements, int slot) => replacements[slot] is { } by ? LuaService.Instance.Call(by) : default;
 
     sealed class StandIn
     {
@@ -83,27 +84,25 @@ public static class LuaReplaceable
 
             code.Emit(OpCodes.Ldsfld, replacements);
             code.Emit(OpCodes.Ldc_I4, slot);
-            code.Emit(OpCodes.Ldelem_Ref);
-            code.Emit(OpCodes.Brfalse, ownWay);
-
-            code.Emit(OpCodes.Ldsfld, replacements);
-            code.Emit(OpCodes.Ldc_I4, slot);
-            code.Emit(OpCodes.Ldelem_Ref);
             code.Emit(OpCodes.Call, typeof(LuaReplaceable).GetMethod(nameof(Call))!);
             code.Emit(OpCodes.Stloc, call);
-            for (var i = 0; i < parameters.Length; i++)
+            code.Emit(OpCodes.Ldloca, call);
+            code.Emit(OpCodes.Call, typeof(LuaCall).GetProperty(nameof(LuaCall.IsEmpty))!.GetMethod!);
+            code.Emit(OpCodes.Brtrue, ownWay);
+
+            for (short i = 0; i < parameters.Length; i++)
             {
                 code.Emit(OpCodes.Ldloca, call);
-                code.Emit(OpCodes.Ldarg, i + 1);
+                code.Emit(OpCodes.Ldarg, (short)(i + 1));
                 code.Emit(OpCodes.Call, typeof(LuaCall).GetMethod(nameof(LuaCall.With))!.MakeGenericMethod(parameters[i]));
-                code.Emit(OpCodes.Stloc, call);
+                code.Emit(OpCodes.Pop);
             }
             code.Emit(OpCodes.Ldloca, call);
             code.Emit(OpCodes.Call, Runner(own.ReturnType));
             code.Emit(OpCodes.Ret);
 
             code.MarkLabel(ownWay);
-            for (var i = 0; i <= parameters.Length; i++) code.Emit(OpCodes.Ldarg, i);
+            for (short i = 0; i <= parameters.Length; i++) code.Emit(OpCodes.Ldarg, i);
             code.Emit(OpCodes.Call, own);
             code.Emit(OpCodes.Ret);
         }
@@ -113,4 +112,11 @@ public static class LuaReplaceable
                 ? run.MakeGenericMethod(result)
                 : run;
     }
+}
+
+/// <summary>Lets scripts take over operations of the game's own classes.</summary>
+public static class OperationExport
+{
+    /// <param name="by">Gets the operation's arguments and returns its result; nil gives the operation back.</param>
+    public static void Replace(string className, string operation, LuaFunction? by) => LuaReplaceable.Replace(className, operation, by);
 }
