@@ -24,8 +24,12 @@ public abstract class ScriptTest : ContentTest
 
     protected static LuaService Lua => LuaService.Instance;
 
+    /// <summary>What the test's content holds besides the scripts.</summary>
+    protected virtual void Fill() { }
+
     protected void Start(string booter = Recorder)
     {
+        Fill();
         Write("lua/Booter.lua", booter);
         Build();
         ResourceService.Instance.Initialize();

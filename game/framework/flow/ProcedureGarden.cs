@@ -1,0 +1,31 @@
+using System.Collections;
+
+public sealed class ProcedureGarden : ProcedureBase
+{
+    readonly KeptScene hall;
+
+    public ProcedureGarden() => hall = new KeptScene(SceneName);
+
+    public override string Name => LevelManager.GardenScene;
+    public override string SceneName => "Hall";
+
+    public override IEnumerator OnEnter(ProcedureBase lastProcedure)
+    {
+        if (hall.IsSetUp)
+        {
+            hall.Show(true);
+            yield break;
+        }
+        yield return LoadAlone();
+        hall.Keep();
+    }
+
+    /// <summary>A level only hides the garden, for a quick return.</summary>
+    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
+    {
+        if (nextProcedure.Name is not (LevelManager.GardenScene or LevelManager.HomeScene)) hall.Show(false);
+        yield return base.OnLeave(nextProcedure);
+    }
+
+    public override void ResetState() => hall.Forget();
+}
