@@ -1,0 +1,41 @@
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>Sources that become assets in one go. It is done anew when one of them changes, comes or goes.</summary>
+public sealed class Job(IReadOnlyList<Source> sources, string output)
+{
+    readonly List<BuiltAsset> assets = [];
+
+    public IReadOnlyList<Source> Sources { get; } = sources;
+
+    /// <summary>The source of a step that takes them one by one.</summary>
+    public Source Source => Sources[0];
+
+    public IReadOnlyList<BuiltAsset> Assets => assets;
+
+    /// <summary>Writes an asset of its own file.</summary>
+    /// <param name="kind">A name from the table in <see cref="AssetKind"/>; "data" for what the game reads by itself.</param>
+    /// <param name="path">Its address: "tables/ItemTable".</param>
+    /// <param name="file">The file to write, seen from the folder of all built content.</param>
+    public void Write(string kind, string path, string file, ReadOnlySpan<byte> bytes, Source? from = null)
+    {
+        WriteFile(file, bytes);
+        Add(kind, path, file, from: from);
+    }
+
+    /// <summary>Names an asset that lies in a file written before, alone or together with others.</summary>
+    /// <param name="details">What the reader of its kind wants to know besides the file.</param>
+    /// <param name="from">Where its references to other assets were noted.</param>
+    public void Add(string kind, string path, string file, string details = "", Source? from = null) =>
+        assets.Add(new BuiltAsset(kind, path, file, details, from?.References ?? []));
+
+    public void WriteFile(string file, ReadOnlySpan<byte> bytes)
+    {
+        var location = Path.Combine(output, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(location)!);
+        File.WriteAllBytes(location, bytes);
+    }
+}
+
+public sealed record BuiltAsset(string Kind, string Path, string File, string Details, IReadOnlyList<Reference> References);

@@ -1,0 +1,30 @@
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>What the build does with which files.</summary>
+static class Steps
+{
+    public static readonly Step[] All =
+    [
+        .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+    ];
+
+    /// <summary>The labels that assets carry by the folder of their source.</summary>
+    static readonly (string Folder, string Label)[] Labels =
+    [
+        ("lua/", "luaScript"),
+        ("tables/", "DataTables"),
+        ("sounds/banks/", "SoundEngineBankAsset"),
+    ];
+
+    public static string Label(string path) => Array.Find(Labels, label => path.StartsWith(label.Folder)).Label ?? "";
+
+    /// <summary>The game reads the source itself: the build does the same once to check it.</summary>
+    static Step AsItStands(AssetKind kind) => new(kind.Sources, job =>
+    {
+        var source = job.Source;
+        kind.Read(source);
+        job.Write(kind.Name, source.Path, source.Relative, source.Bytes, source);
+    });
+}
