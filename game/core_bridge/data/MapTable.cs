@@ -396,7 +396,7 @@ public sealed class QmMapInfo
     /// <summary>What a cell does with cups.</summary>
     public enum CupBlock { CupNone, CupCreate, CupCollect }
 
-    /// <summary>What planes may prefer.</summary>
+    /// <summary>What planes aim at.</summary>
     public enum RocketTargetType
     {
         None, LevelTarget, CurtainTarget, VacuumsTarget, DropPath, EnableWallFloor, ColorFloorPath,

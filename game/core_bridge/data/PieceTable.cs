@@ -53,10 +53,10 @@ public sealed class QmPieceInfo
     [Tag(7)] public QmProperty? PropNeighbourCrash { get; set; }   // a match next to it hurts it
     [Tag(8)] public QmProperty? PropExplodeCrash { get; set; }   // a blast hurts it
     [Tag(9)] public QmProperty? PropSupport { get; set; }   // holds the piece below in place
-    [Tag(10)] public QmProperty? PropBlock { get; set; }   // nothing enters its cell
-    [Tag(11)] public QmProperty? PropCollectId { get; set; }   // the target it counts for at its end
+    [Tag(10)] public QmProperty PropBlock { get; set; } = null!;   // nothing enters its cell; on every row
+    [Tag(11)] public QmProperty PropCollectId { get; set; } = null!;   // the target it counts for at its end; on every row
     [Tag(12)] public QmProperty? PropDrop { get; set; }   // falls
-    [Tag(13)] public QmProperty? PropMove { get; set; }   // may be swapped
+    [Tag(13)] public QmProperty PropMove { get; set; } = null!;   // may be swapped; on every row
     [Tag(14)] public QmProperty? PropCrashId { get; set; }   // pieces with the same one match
     [Tag(15)] public QmProperty? PropBombFlash { get; set; }
     [Tag(16)] public QmProperty? PropCauseRelateCrash { get; set; }   // its end hurts the floor below
@@ -64,19 +64,19 @@ public sealed class QmPieceInfo
     [Tag(18)] public QmProperty? PropMatchPierce { get; set; }   // the piece below can still match
     [Tag(19)] public QmProperty? PropCrashPierce { get; set; }   // a blast also hurts what lies below
     [Tag(20)] public QmProperty? PropDropPierce { get; set; }   // the piece below can still fall
-    [Tag(21)] public QmProperty? PropDirectDie { get; set; }
-    [Tag(22)] public QmProperty? PropNoCollectFly { get; set; }
-    [Tag(23)] public QmProperty? PropHp { get; set; }   // points at the start
+    [Tag(21)] public QmProperty PropDirectDie { get; set; } = null!;   // on every row
+    [Tag(22)] public QmProperty PropNoCollectFly { get; set; } = null!;   // on every row
+    [Tag(23)] public QmProperty PropHp { get; set; } = null!;   // points at the start; on every row
     [Tag(24)] public QmProperty? PropRocket { get; set; }
     [Tag(25)] public QmProperty? PropJam { get; set; }
     [Tag(26)] public QmProperty? PropRocketRainbowColor { get; set; }
-    [Tag(27)] public QmProperty? PropIdleOcc { get; set; }   // chance of a little extra while it rests, in per cent
-    [Tag(28)] public QmProperty? PropIdleRandomAnim { get; set; }
+    [Tag(27)] public QmProperty PropIdleOcc { get; set; } = null!;   // chance of a little extra while it rests, in per cent; on every row
+    [Tag(28)] public QmProperty PropIdleRandomAnim { get; set; } = null!;   // on every row
     [Tag(29)] public QmProperty? PropFlowerId { get; set; }
     [Tag(30)] public QmProperty? PropWolfBorn { get; set; }
     [Tag(31)] public QmProperty? PropChainBarrier { get; set; }
     [Tag(32)] public QmProperty? PropHpCollectId { get; set; }   // the target that each lost point counts for
-    [Tag(33)] public QmProperty? PropVariable { get; set; }
+    [Tag(33)] public QmProperty PropVariable { get; set; } = null!;   // on every row
     [Tag(34)] public QmProperty? PropBottleTargetId { get; set; }
     [Tag(35)] public QmProperty? PropChargeCount { get; set; }
     [Tag(36)] public QmProperty? PropPassengerCrash { get; set; }
@@ -152,7 +152,7 @@ public sealed class QmPieceInfo
     /// <summary>In front of what its layer would say.</summary>
     public enum RenderOrderType { TypeLayer, TypeTopObstacle, TypeTopActor, TypeTopObstacle2 }
 
-    /// <summary>What planes may prefer.</summary>
+    /// <summary>What planes aim at.</summary>
     public enum RocketTargetType
     {
         Self, Neighbour, DownDirection, Jam, Dwarf, VanillaDoll, RocketNone, ChainBarrier, Train, DownSteam,

@@ -80,27 +80,27 @@ public sealed class CrashEffectConfig
 {
     [Column(1), RowOf<QmPieceInfo>] public int piece_id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public List<int> EN_CT_THREE_V { get; } = [];
-    [Column(4)] public List<int> EN_CT_THREE_H { get; } = [];
-    [Column(5)] public List<int> EN_CT_FOUR_V { get; } = [];
-    [Column(6)] public List<int> EN_CT_FOUR_H { get; } = [];
-    [Column(7)] public List<int> EN_CT_FIVE_M { get; } = [];
-    [Column(8)] public List<int> EN_CT_FIVE_L { get; } = [];
-    [Column(9)] public List<int> EN_CT_WINDOW { get; } = [];
-    [Column(10)] public List<int> EN_CT_NEIGHBOUR { get; } = [];
-    [Column(11)] public List<int> EN_CT_BOMB_V { get; } = [];
-    [Column(12)] public List<int> EN_CT_BOMB_H { get; } = [];
-    [Column(13)] public List<int> EN_CT_BOMB_B { get; } = [];
-    [Column(14)] public List<int> EN_CT_BOMB_BB { get; } = [];
-    [Column(15)] public List<int> EN_CT_RAINBOW { get; } = [];
-    [Column(16)] public List<int> EN_CT_AVION { get; } = [];
-    [Column(17)] public List<int> EN_CT_RELATE { get; } = [];
-    [Column(18)] public List<int> EN_CT_SHOVEL { get; } = [];
-    [Column(19)] public List<int> EN_CT_ROCKET { get; } = [];
-    [Column(20)] public List<int> EN_CT_DWARF { get; } = [];
-    [Column(21)] public List<int> EN_CT_BOMB_X { get; } = [];
-    [Column(22)] public List<int> EN_CT_AVIONAVION { get; } = [];
-    [Column(23)] public List<int> EN_CT_RUBBERBALL { get; } = [];
+    [Column(3), RowOf<QmEffectInfo>] public List<int> EN_CT_THREE_V { get; } = [];
+    [Column(4), RowOf<QmEffectInfo>] public List<int> EN_CT_THREE_H { get; } = [];
+    [Column(5), RowOf<QmEffectInfo>] public List<int> EN_CT_FOUR_V { get; } = [];
+    [Column(6), RowOf<QmEffectInfo>] public List<int> EN_CT_FOUR_H { get; } = [];
+    [Column(7), RowOf<QmEffectInfo>] public List<int> EN_CT_FIVE_M { get; } = [];
+    [Column(8), RowOf<QmEffectInfo>] public List<int> EN_CT_FIVE_L { get; } = [];
+    [Column(9), RowOf<QmEffectInfo>] public List<int> EN_CT_WINDOW { get; } = [];
+    [Column(10), RowOf<QmEffectInfo>] public List<int> EN_CT_NEIGHBOUR { get; } = [];
+    [Column(11), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_V { get; } = [];
+    [Column(12), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_H { get; } = [];
+    [Column(13), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_B { get; } = [];
+    [Column(14), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_BB { get; } = [];
+    [Column(15), RowOf<QmEffectInfo>] public List<int> EN_CT_RAINBOW { get; } = [];
+    [Column(16), RowOf<QmEffectInfo>] public List<int> EN_CT_AVION { get; } = [];
+    [Column(17), RowOf<QmEffectInfo>] public List<int> EN_CT_RELATE { get; } = [];
+    [Column(18), RowOf<QmEffectInfo>] public List<int> EN_CT_SHOVEL { get; } = [];
+    [Column(19), RowOf<QmEffectInfo>] public List<int> EN_CT_ROCKET { get; } = [];
+    [Column(20), RowOf<QmEffectInfo>] public List<int> EN_CT_DWARF { get; } = [];
+    [Column(21), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_X { get; } = [];
+    [Column(22), RowOf<QmEffectInfo>] public List<int> EN_CT_AVIONAVION { get; } = [];
+    [Column(23), RowOf<QmEffectInfo>] public List<int> EN_CT_RUBBERBALL { get; } = [];
 }
 
 public sealed class CrashEffectConfig_Tbl : GameTable<CrashEffectConfig>;

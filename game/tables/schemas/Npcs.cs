@@ -1,3 +1,4 @@
+using QmCore.Data;
 using Wire;
 
 #nullable disable   // a new row has no texts; the build writes them all
