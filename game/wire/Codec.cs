@@ -16,10 +16,14 @@ public static class Codec
     public static void Encode(object message, WireWriter to) => Contract.Of(message.GetType()).Write(message, to);
 
     /// <summary>A message made of these bytes. Bytes that make no sense raise an <see cref="InvalidDataException"/>.</summary>
-    public static T Decode<T>(ReadOnlySpan<byte> bytes) where T : class
+    public static T Decode<T>(ReadOnlySpan<byte> bytes) where T : class => (T)Decode(typeof(T), bytes);
+
+    /// <inheritdoc cref="Decode{T}"/>
+    public static object Decode(Type type, ReadOnlySpan<byte> bytes)
     {
-        var message = (T)Contract.Of(typeof(T)).Create();
-        DecodeInto(message, bytes);
+        var contract = Contract.Of(type);
+        var message = contract.Create();
+        contract.Read(message, bytes);
         return message;
     }
 

@@ -8,6 +8,8 @@ static class Steps
     public static readonly Step[] All =
     [
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt", Tables.Connect) { By = Grouping.All },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>

@@ -40,12 +40,10 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     /// <summary>The name of the table and of its file.</summary>
     public static readonly string Name = typeof(TSelf).Name[..^"Utility".Length];
 
-    static TSelf? _instance;
-
     readonly OrderedDictionary<TKey, TRow> _data = [];   // in the order of the file, which callers rely on
     TTable? _table;
 
-    public static TSelf Instance => _instance ??= new();
+    public static TSelf Instance => PerWorld<TSelf>.Current;
 
     public OrderedDictionary<TKey, TRow> Data
     {

@@ -38,4 +38,12 @@ public sealed class TableFoodRecipe
 }
 
 public sealed class TableFoodRecipe_Tbl : GameTable<TableFoodRecipe>;
-public sealed class TableFoodRecipeUtility : TableAccessor<TableFoodRecipeUtility, int, TableFoodRecipe, TableFoodRecipe_Tbl>;
+public sealed class TableFoodRecipeUtility : TableAccessor<TableFoodRecipeUtility, int, TableFoodRecipe, TableFoodRecipe_Tbl>
+{
+    /// <summary>The first dish that takes exactly these ingredients, in any order; null when there is none.</summary>
+    public TableFoodRecipe Find(IEnumerable<int> chosen)
+    {
+        List<int> wanted = [.. chosen.Order()];
+        return wanted.Count == 0 ? null : Data.Values.FirstOrDefault(recipe => recipe.food_list.Order().SequenceEqual(wanted));
+    }
+}
