@@ -8,10 +8,11 @@ namespace ContentBuild;
 /// <summary>Finds rows that name rows which do not exist.</summary>
 static class References
 {
-    public static void Check(IReadOnlyList<(TableKind Kind, List<object> Rows, RowReader Reader)> tables)
+    public static void Check(IReadOnlyList<(TableKind Kind, List<object> Rows, RowReader Reader)> tables, IEnumerable<string> levels)
     {
         var keys = tables.Where(static table => table.Kind.Table is not null)
             .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{table.Kind.Key.GetValue(row)}").ToHashSet());
+        keys[typeof(QmMapInfo)] = [.. levels];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys);
     }

@@ -17,15 +17,15 @@ static class Tables
     /// <summary>What tables say of each other. Tables that nobody has written yet come to be empty here.</summary>
     public static void Connect(Job job)
     {
-        var tables = job.Sources.Select(Read).ToList();
-        References.Check(tables);
+        var tables = job.Sources.Where(static source => !Levels.IsLevel(source)).Select(Read).ToList();
+        References.Check(tables, levels: job.Sources.Where(Levels.IsLevel).Select(static source => source.Name));
 
         const string nothing = "tables/none.bytes";
         job.WriteFile(nothing, []);
-        foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name))) job.Add("data", "tables/" + name, nothing);
+        foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name)).Except(["MapTable"])) job.Add("data", "tables/" + name, nothing);
     }
 
-    static (TableKind Kind, List<object> Rows, RowReader Reader) Read(Source source)
+    public static (TableKind Kind, List<object> Rows, RowReader Reader) Read(Source source)
     {
         if (!TableKind.All.TryGetValue(source.Name, out var kind))
             throw source.Error(1, $"There is no table {source.Name}.{Guess.Of(source.Name, TableKind.All.Keys)}");
