@@ -1,3 +1,5 @@
+using System.Xml.Linq;
+
 namespace Engine.Content;
 
 /// <summary>A kind of asset: which sources it is made of, what it becomes, and how it is read.</summary>
@@ -7,6 +9,8 @@ public sealed class AssetKind
     static readonly List<AssetKind> All =
     [
         //             name       sources             reader
+        OfMarkup("template", Markup.Template),
+        OfMarkup("scene",    static (file, root) => new SceneFile(file, root)),
         Of<DataFile>("data",     "",                 Data),
         Of<DataFile>("script",   "lua/**.lua",       Data),
         Of<DataFile>("shader",   "shaders/**.glsl",  Data),
@@ -40,6 +44,9 @@ public sealed class AssetKind
 
     public static AssetKind Of<T>(string name, string sources, Func<ContentFile, T> read) where T : class =>
         new() { Name = name, Type = typeof(T), Sources = sources, Read = read };
+
+    static AssetKind OfMarkup<T>(string name, Func<ContentFile, XElement, T> build) where T : class =>
+        new() { Name = name, Type = typeof(T), Sources = "", Read = static file => file.Xml, Build = (file, root) => build(file, (XElement)root) };
 
     static DataFile Data(ContentFile file) => new(file.Name, file.Bytes);
 }

@@ -12,6 +12,7 @@ sealed class AssetStore
     {
         Folder = folder;
         manifest = Manifest.Read(Path.Combine(folder, Manifest.FileName));
+        ComponentTypes.UseIndex(Path.Combine(folder, ComponentTypes.IndexFile));
         slots = new AssetSlot?[manifest.Entries.Count];
     }
 

@@ -7,10 +7,15 @@ namespace Engine.Content;
 public sealed class ContentException(string file, int line, string message) : Exception(message)
 {
     public ContentException(XObject at, string message)
-        : this(at.BaseUri, at is IXmlLineInfo place ? place.LineNumber : 0, message) { }
+        : this(at.BaseUri.Length > 0 ? new Uri(at.BaseUri).LocalPath : "", at.Line(), message) { }
 
     public string File { get; } = file;
     public int Line { get; } = line;
 
     public override string ToString() => $"{File}({Line}): {Message}";
+}
+
+public static class XmlLines
+{
+    public static int Line(this XObject at) => at is IXmlLineInfo place ? place.LineNumber : 0;
 }

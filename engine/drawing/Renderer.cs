@@ -42,11 +42,27 @@ sealed class RendererList
 
     public void Unsort() => sorted = false;
 
-    public List<Renderer> Sorted()
+    /// <summary>Lets every renderer on the layers of the mask add what it shows, in order.</summary>
+    public void Draw(DrawList list, int mask)
     {
         if (!sorted) Sort();
         sorted = true;
-        return members;
+        var order = int.MinValue;
+        foreach (var renderer in members)
+        {
+            if ((mask >> renderer.Object.Layer & 1) == 0) continue;
+            if (renderer.SortingOrder != order) list.BeginOrder();
+            order = renderer.SortingOrder;
+            try
+            {
+                renderer.Draw(list);
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure, renderer);
+            }
+            list.EndRenderer();
+        }
     }
 
     /// <summary>An insertion sort: it keeps equal ones in place, allocates nothing, and the list is nearly sorted most of the time.</summary>

@@ -18,4 +18,7 @@ public static class Screen
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         Resized?.Invoke();
     }
+
+    /// <summary>The picture as the last frame left it; empty pixels where there is no graphics card.</summary>
+    public static Pixels Read() => Card.Current is { } card ? card.Targets.Screen.Read() : new Pixels(Width, Height);
 }

@@ -8,8 +8,9 @@ public enum InputKind { PointerMove, PointerDown, PointerUp, Wheel, KeyDown, Key
 /// <summary>Something that a person did. The host posts them, and so do tests.</summary>
 /// <param name="Position">In pixels from the lower left of the window.</param>
 /// <param name="Pointer">0 is the mouse or the first finger.</param>
+/// <param name="Repeats">The key is held and types again.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0);
+    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false);
 
 public enum Key
 {
@@ -42,7 +43,7 @@ public static class Input
     public static bool Pressed(Key key)
     {
         foreach (var happened in State.Now)
-            if (happened.Kind == InputKind.KeyDown && happened.Key == key) return true;
+            if (happened.Kind == InputKind.KeyDown && happened.Key == key && !happened.Repeats) return true;
         return false;
     }
 

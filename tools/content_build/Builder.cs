@@ -60,17 +60,17 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         try
         {
             planned.Step.Run(job);
-            return new DoneJob(planned.Name, planned.Stamp, job.Assets);
         }
         catch (ContentException mistake)
         {
-            mistakes.Add(mistake);
+            job.Report(mistake);
         }
         catch (Exception failure)
         {
-            mistakes.Add(new ContentException(job.Source.Location, 0, failure.ToString().ReplaceLineEndings(" ")));
+            job.Report(new ContentException(job.Source.Location, 0, failure.ToString().ReplaceLineEndings(" ")));
         }
-        return null;
+        foreach (var mistake in job.Mistakes) mistakes.Add(mistake);
+        return job.Mistakes.Count == 0 ? new DoneJob(planned.Name, planned.Stamp, job.Assets) : null;
     }
 
     List<PlannedJob> Plan()
@@ -131,7 +131,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         var found = manifest.FindAll(kind.Type, reference.Address);
         if (found.Count == 0)
         {
-            var names = manifest.Entries.Where(entry => entry.Kind == kind).Select(static entry => entry.Name);
+            var names = manifest.Entries.Where(entry => entry.Kind.Type == kind.Type).Select(static entry => entry.Name);
             mistakes.Add(new ContentException(reference.File, reference.Line,
                 $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(reference.Address, names)}"));
             return -1;

@@ -6,6 +6,7 @@ namespace ContentBuild;
 public sealed class Job(IReadOnlyList<Source> sources, string output)
 {
     readonly List<BuiltAsset> assets = [];
+    readonly HashSet<ContentException> mistakes = [];
 
     public IReadOnlyList<Source> Sources { get; } = sources;
 
@@ -13,6 +14,10 @@ public sealed class Job(IReadOnlyList<Source> sources, string output)
     public Source Source => Sources[0];
 
     public IReadOnlyList<BuiltAsset> Assets => assets;
+    public IReadOnlyCollection<ContentException> Mistakes => mistakes;
+
+    /// <summary>Notes a mistake and lets the job go on, so that one run shows all of them. To break off, throw it instead.</summary>
+    public void Report(ContentException mistake) => mistakes.Add(mistake);
 
     /// <summary>Writes an asset of its own file.</summary>
     /// <param name="kind">A name from the table in <see cref="AssetKind"/>; "data" for what the game reads by itself.</param>

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Reflection;
+using System.Runtime.CompilerServices;
 using ContentBuild;
 
 // Mistakes are written in the form that build tools understand: file(line): error CODE: what to do.
@@ -7,6 +9,8 @@ if (args is not [var sources, var output])
     Console.Error.WriteLine("usage: ContentBuild <content folder> <folder to write to>");
     return 2;
 }
+
+RuntimeHelpers.RunModuleConstructor(Assembly.Load("Game").ManifestModule.ModuleHandle);   // its components, layers and kinds of assets
 
 var clock = Stopwatch.StartNew();
 var builder = new Builder(sources, output, Steps.All);

@@ -1,3 +1,4 @@
+using Engine;
 using Engine.Content;
 
 namespace ContentBuild;
@@ -14,10 +15,13 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
     /// <summary>What the file refers to, noted while it was read.</summary>
     public IReadOnlyList<Reference> References => references;
 
+    /// <summary>Gives the templates of this build, where a step knows them.</summary>
+    public Func<string, SceneObject?>? Templates { get; set; }
+
     public override object? Refer(Type type, string address, int line)
     {
         references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));
-        return null;
+        return type == typeof(SceneObject) ? Templates?.Invoke(address) : null;
     }
 }
 

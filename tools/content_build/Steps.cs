@@ -3,10 +3,11 @@ using Engine.Content;
 namespace ContentBuild;
 
 /// <summary>What the build does with which files.</summary>
-static class Steps
+public static class Steps
 {
     public static readonly Step[] All =
     [
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new("tables/**.txt", Tables.Build),
         new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
