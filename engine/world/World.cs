@@ -13,7 +13,7 @@ public sealed class World
     internal readonly Clock Clock = new();
     internal readonly SceneList Scenes = new();
     internal readonly FrameTasks Tasks = new();
-    readonly List<FrameStep> extras = [];
+    FrameStep[] extras = [];   // replaced, never changed: a step may add steps
 
     public static World Current { get; private set; } = new();
 
@@ -33,8 +33,8 @@ public sealed class World
     /// <summary>Adds a step of an engine part or of the host to every frame, such as animation or drawing.</summary>
     public void Each(FrameMoment moment, Action step)
     {
-        var at = extras.FindLastIndex(extra => extra.Moment <= moment) + 1;
-        extras.Insert(at, new FrameStep(moment, step));
+        var at = Array.FindLastIndex(extras, extra => extra.Moment <= moment) + 1;
+        extras = [.. extras[..at], new FrameStep(moment, step), .. extras[at..]];
     }
 
     /// <summary>Runs one frame that lasted this many real seconds.</summary>
