@@ -9,6 +9,9 @@ public static class Steps
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>
