@@ -3,6 +3,12 @@ namespace Vxf;
 /// <summary>Shows, hides and names objects of the interface.</summary>
 public static class UITools
 {
+    public static string clipboard
+    {
+        get => Clipboard.Text;
+        set => Clipboard.Text = value;
+    }
+
     /// <summary>The names from the root down to the object, separated by a back slash.</summary>
     public static string GetHierarchy(SceneObject? obj)
     {
