@@ -30,6 +30,10 @@ public static class Codec
     /// <summary>What stands in the bytes replaces the message's single members and is added to its lists; the rest stays.</summary>
     public static void DecodeInto(object message, ReadOnlySpan<byte> bytes) => Contract.Of(message.GetType()).Read(message, bytes);
 
+    /// <summary>Reads the single member with this number.</summary>
+    public static Func<TMessage, T?> Getter<TMessage, T>(int number) where TMessage : class =>
+        ((One<TMessage, T>)Contract.Of(typeof(TMessage)).Fields[number]!).Get;
+
     /// <summary>From now on messages of this type come from <paramref name="create"/>, for instance out of a pool.</summary>
     public static void CreateWith<T>(Func<T> create) where T : class => Contract.Of(typeof(T)).Create = create;
 }

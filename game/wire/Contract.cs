@@ -7,16 +7,18 @@ sealed class Contract(Type type)
 {
     static readonly ConcurrentDictionary<Type, Contract> Known = new();   // the core's events are decoded on its own thread
 
-    readonly Lazy<Field?[]> fields = new(() => Field.AllOf(type));
+    Field?[]? fields;   // found when first needed: most tables are empty
 
     public Func<object> Create { get; set; } = () => Activator.CreateInstance(type)!;
 
     public static Contract Of(Type type) => Known.GetOrAdd(type, static type => new(type));
 
+    public Field?[] Fields => fields ??= Field.AllOf(type);
+
     public void Read(object message, ReadOnlySpan<byte> bytes)
     {
         if (bytes.IsEmpty) return;
-        var byNumber = fields.Value;
+        var byNumber = Fields;
         var from = new WireReader(bytes);
         while (!from.AtEnd)
         {
@@ -34,7 +36,7 @@ sealed class Contract(Type type)
 
     public void Write(object message, WireWriter to)
     {
-        foreach (var field in fields.Value) field?.Write(message, to);
+        foreach (var field in Fields) field?.Write(message, to);
         if (message is Extensible keeper && keeper.GetExtensionObject(false) is { } unknown) to.Raw(unknown.Written);
     }
 }

@@ -18,7 +18,7 @@ abstract class Field
         var fresh = Activator.CreateInstance(type)!;
         foreach (var property in type.GetProperties())
         {
-            if (property.GetCustomAttribute<TagAttribute>() is not { } tag) continue;
+            if (property.GetCustomAttribute<TagAttribute>(inherit: false) is not { } tag) continue;
             if (tag.Number >= fields.Length) Array.Resize(ref fields, tag.Number + 8);
             if (fields[tag.Number] is not null) throw new InvalidOperationException($"{type} has two members with the number {tag.Number}.");
             fields[tag.Number] = For(property, tag, fresh);
@@ -53,6 +53,8 @@ sealed class One<TMessage, T> : Field where TMessage : class
     Form<T> form = null!;
     TMessage fresh = null!;
     bool always;
+
+    public Func<TMessage, T?> Get => get;
 
     protected override void Bind(PropertyInfo property, TagAttribute tag, object fresh)
     {

@@ -19,7 +19,7 @@ public sealed class QmAnimationState
     [Tag(1)] public QmAnimationStateDefine.State State { get; set; }
     [Tag(2)] public string Animation { get; set; } = "";
     [Tag(3)] public bool Loop { get; set; }
-    [Tag(4), RowOf<QmEffectInfo>] public int Effect { get; set; }
+    [Tag(4), RowOf(typeof(QmEffectInfo))] public int Effect { get; set; }
     [Tag(5)] public int Audio { get; set; }
     [Tag(6)] public bool CanStopUpdate { get; set; }   // the object may rest meanwhile
 }

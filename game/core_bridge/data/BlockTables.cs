@@ -55,6 +55,6 @@ public sealed class TrainTableUtility : TableAccessor<TrainTableUtility, int, Qm
 public sealed class QmTrainInfo
 {
     [Tag(1)] public int Id { get; set; }
-    [Tag(2), RowOf<QmPieceInfo>] public int HeadPieceId { get; set; }
-    [Tag(3), RowOf<QmPieceInfo>] public int BodyPieceId { get; set; }
+    [Tag(2), RowOf(typeof(QmPieceInfo))] public int HeadPieceId { get; set; }
+    [Tag(3), RowOf(typeof(QmPieceInfo))] public int BodyPieceId { get; set; }
 }

@@ -20,7 +20,7 @@ public sealed class QmEffectInfo
     [Tag(8)] public int DelayTime { get; set; }   // ticks
     [Tag(9)] public float Scale { get; set; }
     [Tag(10)] public int CacheCount { get; set; }
-    [Tag(11), RowOf<AudioEventBase>] public int Audio { get; set; }
+    [Tag(11), RowOf(typeof(AudioEventBase))] public int Audio { get; set; }
     [Tag(12)] public int MaxOne { get; set; }   // at once on one owner
     [Tag(13)] public int MaxAll { get; set; }   // at once on the board
     [Tag(14)] public EScaleType ScaleType { get; set; }
@@ -59,5 +59,5 @@ public sealed class CollectItemEffectUtility : TableAccessor<CollectItemEffectUt
 public sealed class QmCollectItemEffectInfo
 {
     [Tag(1)] public int Id { get; set; }
-    [Tag(2), RowOf<QmEffectInfo>] public int EffectId { get; set; }
+    [Tag(2), RowOf(typeof(QmEffectInfo))] public int EffectId { get; set; }
 }

@@ -105,16 +105,16 @@ public sealed class QmConfigAnimationConfig : Extensible
     [Tag(6)] public float CrashEffectTime { get; set; }
     [Tag(7)] public float GameEndCollect { get; set; }   // seconds
     [Tag(8)] public int GameEndCollectDelta { get; set; }   // how many starts the flights are spread over
-    [Tag(9), RowOf<CurveConfigBase>] public int BoomGenerateCrashCurveUp { get; set; }
-    [Tag(10), RowOf<CurveConfigBase>] public int BoomGenerateCrashCurveDown { get; set; }
+    [Tag(9), RowOf(typeof(CurveConfigBase))] public int BoomGenerateCrashCurveUp { get; set; }
+    [Tag(10), RowOf(typeof(CurveConfigBase))] public int BoomGenerateCrashCurveDown { get; set; }
 }
 
 /// <summary>The board effects that belong to no piece.</summary>
 public sealed class QmConfigEffectConfig : Extensible
 {
-    [Tag(1), RowOf<QmEffectInfo>] public int effect_id_select { get; set; }
-    [Tag(2), RowOf<QmEffectInfo>] public int effect_three_match_horizonal { get; set; }
-    [Tag(3), RowOf<QmEffectInfo>] public int effect_three_match_vertical { get; set; }
-    [Tag(4), RowOf<QmEffectInfo>] public int effect_id_rainbow_line { get; set; }
-    [Tag(5), RowOf<QmEffectInfo>] public int effect_create_bomb { get; set; }
+    [Tag(1), RowOf(typeof(QmEffectInfo))] public int effect_id_select { get; set; }
+    [Tag(2), RowOf(typeof(QmEffectInfo))] public int effect_three_match_horizonal { get; set; }
+    [Tag(3), RowOf(typeof(QmEffectInfo))] public int effect_three_match_vertical { get; set; }
+    [Tag(4), RowOf(typeof(QmEffectInfo))] public int effect_id_rainbow_line { get; set; }
+    [Tag(5), RowOf(typeof(QmEffectInfo))] public int effect_create_bomb { get; set; }
 }

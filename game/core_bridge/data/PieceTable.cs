@@ -89,20 +89,20 @@ public sealed class QmPieceInfo
     [Tag(43)] public QmProperty? PropCollectAreaTarget { get; set; }
     [Tag(44)] public QmProperty? PropRocketType { get; set; }
     [Tag(45)] public QmProperty? PropCollectItem { get; set; }
-    [Tag(100), RowOf<QmEffectInfo>] public int SpawnEffect { get; set; }
+    [Tag(100), RowOf(typeof(QmEffectInfo))] public int SpawnEffect { get; set; }
     [Tag(101)] public int CollectEffect { get; set; }
     [Tag(102)] public int ReserveEffect { get; set; }
     [Tag(103)] public string LowResource { get; set; } = "";   // template for weak machines
     [Tag(104)] public int CacheCount { get; set; }
-    [Tag(105), RowOf<AudioEventBase>] public List<int> ClickAudio { get; } = [];
-    [Tag(106), RowOf<AudioEventBase>] public int DieAudio { get; set; }
+    [Tag(105), RowOf(typeof(AudioEventBase))] public List<int> ClickAudio { get; } = [];
+    [Tag(106), RowOf(typeof(AudioEventBase))] public int DieAudio { get; set; }
     [Tag(107)] public string ItemType { get; set; } = "";   // its group in the animation states
     [Tag(108)] public float CollectScale { get; set; }
     [Tag(109)] public int AvatarCount { get; set; }
-    [Tag(110), RowOf<AudioEventBase>] public int SpawnAudio { get; set; }
+    [Tag(110), RowOf(typeof(AudioEventBase))] public int SpawnAudio { get; set; }
     [Tag(111)] public string Skin { get; set; } = "";
     [Tag(112)] public float CollectFlySpeed { get; set; }
-    [Tag(113), RowOf<CurveConfigBase>] public int CollectCurve { get; set; }
+    [Tag(113), RowOf(typeof(CurveConfigBase))] public int CollectCurve { get; set; }
     [Tag(114)] public CollectTime Collect { get; set; }
     [Tag(115)] public int MeilPriority { get; set; }
     [Tag(116)] public int RocketPriority { get; set; }

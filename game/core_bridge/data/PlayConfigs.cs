@@ -44,14 +44,14 @@ public sealed class QmConfigCollectConfig : Extensible
     [Tag(18)] public float DwarfFlySpeed { get; set; }
     [Tag(19)] public float EndFlyDist { get; set; }
     [Tag(20)] public float BoomFlySpeed { get; set; }
-    [Tag(21), RowOf<CurveConfigBase>] public int Boom_curve_id { get; set; }
+    [Tag(21), RowOf(typeof(CurveConfigBase))] public int Boom_curve_id { get; set; }
     [Tag(22)] public float ToLockFlySpeed { get; set; }
-    [Tag(23), RowOf<CurveConfigBase>] public int ToLockCurveIdUp { get; set; }
-    [Tag(24), RowOf<CurveConfigBase>] public int ToLockCurveIdDown { get; set; }
+    [Tag(23), RowOf(typeof(CurveConfigBase))] public int ToLockCurveIdUp { get; set; }
+    [Tag(24), RowOf(typeof(CurveConfigBase))] public int ToLockCurveIdDown { get; set; }
     [Tag(25)] public uint UnlockTime { get; set; }
     [Tag(26)] public float ToBottleFlySpeed { get; set; }
-    [Tag(27), RowOf<CurveConfigBase>] public int ToBottleCurveIdUp { get; set; }
-    [Tag(28), RowOf<CurveConfigBase>] public int ToBottleCurveIdDown { get; set; }
+    [Tag(27), RowOf(typeof(CurveConfigBase))] public int ToBottleCurveIdUp { get; set; }
+    [Tag(28), RowOf(typeof(CurveConfigBase))] public int ToBottleCurveIdDown { get; set; }
     [Tag(29)] public uint BottleLevelChangeTime { get; set; }
     [Tag(30)] public int BottleLevelMax { get; set; }
     [Tag(31)] public uint CollectFlyBigTime { get; set; }   // weights of growing, flying and shrinking

@@ -63,12 +63,12 @@ public sealed class QmConfigRocketConfig : Extensible
     [Tag(3)] public float AroundTimePercent { get; set; }   // part of the flight
     [Tag(4)] public float AroundParamA { get; set; }
     [Tag(5)] public float AroundParamB { get; set; }
-    [Tag(6), RowOf<CurveConfigBase>] public int BoomerangCurveIdUpLevel1 { get; set; }
-    [Tag(7), RowOf<CurveConfigBase>] public int BoomerangCurveIdDownLevel1 { get; set; }
-    [Tag(8), RowOf<CurveConfigBase>] public int BoomerangCurveIdUpLevel2 { get; set; }
-    [Tag(9), RowOf<CurveConfigBase>] public int BoomerangCurveIdDownLevel2 { get; set; }
-    [Tag(10), RowOf<CurveConfigBase>] public int BoomerangCurveIdUpLevel3 { get; set; }
-    [Tag(11), RowOf<CurveConfigBase>] public int BoomerangCurveIdDownLevel3 { get; set; }
+    [Tag(6), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdUpLevel1 { get; set; }
+    [Tag(7), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdDownLevel1 { get; set; }
+    [Tag(8), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdUpLevel2 { get; set; }
+    [Tag(9), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdDownLevel2 { get; set; }
+    [Tag(10), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdUpLevel3 { get; set; }
+    [Tag(11), RowOf(typeof(CurveConfigBase))] public int BoomerangCurveIdDownLevel3 { get; set; }
     [Tag(12)] public int BoomerangCurveLimit1 { get; set; }   // cells
     [Tag(13)] public int BoomerangCurveLimit2 { get; set; }   // cells
     [Tag(14)] public int BoomerangArriveTime { get; set; }

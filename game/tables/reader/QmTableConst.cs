@@ -49,9 +49,10 @@ public static class QmTableConst
     }
 
     /// <summary>A whole table, or null when it could not be read, which is logged.</summary>
-    public static T? Load<T>(string name) where T : class
+    public static T? Load<T>(string name) where T : class, new()
     {
         if (ReadFile(name) is not { } bytes) return null;
+        if (bytes.Length == 0) return new T();   // most tables, so it must cost nothing
         try
         {
             return Codec.Decode<T>(bytes);

@@ -5,4 +5,7 @@ namespace QmCore.Data;
 /// The content build refuses names that lead nowhere.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class RowOfAttribute<TRow> : Attribute;
+public sealed class RowOfAttribute(Type row) : Attribute
+{
+    public Type Row => row;
+}

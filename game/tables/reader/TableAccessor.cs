@@ -1,4 +1,3 @@
-using System.Reflection;
 using Wire;
 
 namespace QmCore.Data;
@@ -40,7 +39,7 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     /// <summary>The name of the table and of its file.</summary>
     public static readonly string Name = typeof(TSelf).Name[..^"Utility".Length];
 
-    readonly OrderedDictionary<TKey, TRow> _data = [];   // in the order of the file, which callers rely on
+    OrderedDictionary<TKey, TRow>? _data;   // in the order of the file, which callers rely on
     TTable? _table;
 
     public static TSelf Instance => PerWorld<TSelf>.Current;
@@ -50,7 +49,7 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
         get
         {
             if (_table is null) Load();
-            return _data;
+            return _data ??= [];
         }
     }
 
@@ -71,12 +70,12 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     /// <summary>Reads the table, also when it was read before. Two rows with one key raise an <see cref="ArgumentException"/>.</summary>
     public void Load()
     {
-        _data.Clear();
+        _data?.Clear();
         _table = QmTableConst.Load<TTable>(Name) ?? new();
         if (_table.Rows.Count == 0) return;
 
-        var key = typeof(TRow).GetProperties().First(static property => property.GetCustomAttribute<TagAttribute>()?.Number == 1)
-            .GetMethod!.CreateDelegate<Func<TRow, TKey>>();
-        foreach (var row in _table.Rows) _data.Add(key(row), row);
+        _data ??= [];
+        var key = Codec.Getter<TRow, TKey>(1);
+        foreach (var row in _table.Rows) _data.Add(key(row)!, row);
     }
 }

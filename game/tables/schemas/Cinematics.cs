@@ -21,7 +21,7 @@ public sealed class TableCinematicInfoUtility : TableAccessor<TableCinematicInfo
 public sealed class DialogueGroup
 {
     [Column(1)] public int group_id { get; set; }
-    [Column(2), RowOf<DialogueEventBase>] public List<int> dialogue_ids { get; } = [];
+    [Column(2), RowOf(typeof(DialogueEventBase))] public List<int> dialogue_ids { get; } = [];
     [Column(3)] public string dialogue_selection_ids { get; set; }   // branches as a JSON array of arrays, all of one length
 }
 
@@ -56,8 +56,8 @@ public sealed class MobileFromUtility : TableAccessor<MobileFromUtility, int, Mo
 /// <summary>A run of messages.</summary>
 public sealed class dialogue
 {
-    [Column(1), RowOf<MobileFromDialogue>] public int start_id { get; set; }
-    [Column(2), RowOf<MobileFromDialogue>] public int end_id { get; set; }
+    [Column(1), RowOf(typeof(MobileFromDialogue))] public int start_id { get; set; }
+    [Column(2), RowOf(typeof(MobileFromDialogue))] public int end_id { get; set; }
 }
 
 /// <summary>A point on the phone's screen.</summary>
@@ -89,7 +89,7 @@ public sealed class TablePrefabEffect
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public int action { get; set; }   // 0 = hang it
-    [Column(3), RowOf<TablePrefabEffectRes>] public int idRes { get; set; }
+    [Column(3), RowOf(typeof(TablePrefabEffectRes))] public int idRes { get; set; }
     [Column(4)] public string hangPoint { get; set; }
     [Column(5)] public float delayTime { get; set; }   // seconds
     [Column(6)] public float destoryTime { get; set; }   // seconds from hanging, 0 = stays

@@ -10,22 +10,22 @@ namespace tbl;
 public sealed class ClothingConfig
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<ClothingType>] public int type { get; set; }
+    [Column(2), RowOf(typeof(ClothingType))] public int type { get; set; }
     [Column(3)] public string clothingName { get; set; }
     [Column(4)] public string clothingIcon { get; set; }
     [Column(5)] public string prefab { get; set; }
     [Column(6)] public int currTextureIndex { get; set; }   // worn as long as the player has chosen none
-    [Column(7), RowOf<ClothingTexture>] public List<int> textureId { get; } = [];
+    [Column(7), RowOf(typeof(ClothingTexture))] public List<int> textureId { get; } = [];
     [Column(8)] public string animation { get; set; }
     [Column(9)] public string hangPoint { get; set; }   // for things that hang on the character: the point that meets it
-    [Column(10), RowOf<ClothingCamera>] public int cameraType { get; set; }
-    [Column(11), RowOf<ClothingCamera>] public int cameraTypeFree { get; set; }
-    [Column(12), RowOf<ClothingDefault>] public List<int> roleId { get; } = [];
-    [Column(13), RowOf<ClothingConfig>] public List<int> suit { get; } = [];
-    [Column(14), RowOf<ClothingConfig>] public List<int> addObj { get; } = [];
-    [Column(15), RowOf<ClothingConfig>] public List<int> openAddObj { get; } = [];
-    [Column(16), RowOf<ClothingConfig>] public List<int> prohibitObj { get; } = [];
-    [Column(17), RowOf<ClothingConfig>] public List<int> addHangObj { get; } = [];
+    [Column(10), RowOf(typeof(ClothingCamera))] public int cameraType { get; set; }
+    [Column(11), RowOf(typeof(ClothingCamera))] public int cameraTypeFree { get; set; }
+    [Column(12), RowOf(typeof(ClothingDefault))] public List<int> roleId { get; } = [];
+    [Column(13), RowOf(typeof(ClothingConfig))] public List<int> suit { get; } = [];
+    [Column(14), RowOf(typeof(ClothingConfig))] public List<int> addObj { get; } = [];
+    [Column(15), RowOf(typeof(ClothingConfig))] public List<int> openAddObj { get; } = [];
+    [Column(16), RowOf(typeof(ClothingConfig))] public List<int> prohibitObj { get; } = [];
+    [Column(17), RowOf(typeof(ClothingConfig))] public List<int> addHangObj { get; } = [];
 }
 
 public sealed class ClothingConfig_Tbl : GameTable<ClothingConfig>;
@@ -44,11 +44,11 @@ public sealed class ClothingType
     [Column(8)] public int smallType { get; set; }
     [Column(9)] public string smallTypeName { get; set; }
     [Column(10)] public string smallTypeIcon { get; set; }
-    [Column(11), RowOf<ClothingType>] public List<int> opposites { get; } = [];
+    [Column(11), RowOf(typeof(ClothingType))] public List<int> opposites { get; } = [];
     [Column(12)] public string IdleAnimation { get; set; }
     [Column(13)] public string handlePoint { get; set; }
-    [Column(14), RowOf<ClothingCamera>] public int cameraType { get; set; }
-    [Column(15), RowOf<ClothingCamera>] public int cameraTypeFree { get; set; }
+    [Column(14), RowOf(typeof(ClothingCamera))] public int cameraType { get; set; }
+    [Column(15), RowOf(typeof(ClothingCamera))] public int cameraTypeFree { get; set; }
     [Column(16)] public string ChangeAnimation { get; set; }
 }
 
@@ -88,32 +88,32 @@ public sealed class ClothingDefault
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public int isSelectRole { get; set; }
-    [Column(3), RowOf<ClothingDefault>] public int replace_id { get; set; }
+    [Column(3), RowOf(typeof(ClothingDefault))] public int replace_id { get; set; }
     [Column(4)] public string role_icon { get; set; }
     [Column(5)] public string role_portrait { get; set; }
-    [Column(6), RowOf<ClothingConfig>] public int head { get; set; }
-    [Column(7), RowOf<ClothingConfig>] public int topBody { get; set; }
-    [Column(8), RowOf<ClothingConfig>] public int bottomBody { get; set; }
-    [Column(9), RowOf<ClothingConfig>] public int hand { get; set; }
-    [Column(10), RowOf<ClothingConfig>] public int feet { get; set; }
-    [Column(11), RowOf<ClothingConfig>] public int ornament { get; set; }
-    [Column(12), RowOf<ClothingConfig>] public int hair { get; set; }
-    [Column(13), RowOf<ClothingConfig>] public int face { get; set; }
-    [Column(14), RowOf<ClothingConfig>] public int eyebrow { get; set; }
-    [Column(15), RowOf<ClothingConfig>] public int eye { get; set; }
-    [Column(16), RowOf<ClothingConfig>] public int eyeGlass { get; set; }
-    [Column(17), RowOf<ClothingConfig>] public int eyeShadow { get; set; }
-    [Column(18), RowOf<ClothingConfig>] public int blusher { get; set; }
-    [Column(19), RowOf<ClothingConfig>] public int lipstick { get; set; }
-    [Column(20), RowOf<ClothingConfig>] public int earRings { get; set; }
-    [Column(21), RowOf<ClothingConfig>] public int necklace { get; set; }
-    [Column(22), RowOf<ClothingConfig>] public int backpack { get; set; }
-    [Column(23), RowOf<ClothingConfig>] public int glass { get; set; }
+    [Column(6), RowOf(typeof(ClothingConfig))] public int head { get; set; }
+    [Column(7), RowOf(typeof(ClothingConfig))] public int topBody { get; set; }
+    [Column(8), RowOf(typeof(ClothingConfig))] public int bottomBody { get; set; }
+    [Column(9), RowOf(typeof(ClothingConfig))] public int hand { get; set; }
+    [Column(10), RowOf(typeof(ClothingConfig))] public int feet { get; set; }
+    [Column(11), RowOf(typeof(ClothingConfig))] public int ornament { get; set; }
+    [Column(12), RowOf(typeof(ClothingConfig))] public int hair { get; set; }
+    [Column(13), RowOf(typeof(ClothingConfig))] public int face { get; set; }
+    [Column(14), RowOf(typeof(ClothingConfig))] public int eyebrow { get; set; }
+    [Column(15), RowOf(typeof(ClothingConfig))] public int eye { get; set; }
+    [Column(16), RowOf(typeof(ClothingConfig))] public int eyeGlass { get; set; }
+    [Column(17), RowOf(typeof(ClothingConfig))] public int eyeShadow { get; set; }
+    [Column(18), RowOf(typeof(ClothingConfig))] public int blusher { get; set; }
+    [Column(19), RowOf(typeof(ClothingConfig))] public int lipstick { get; set; }
+    [Column(20), RowOf(typeof(ClothingConfig))] public int earRings { get; set; }
+    [Column(21), RowOf(typeof(ClothingConfig))] public int necklace { get; set; }
+    [Column(22), RowOf(typeof(ClothingConfig))] public int backpack { get; set; }
+    [Column(23), RowOf(typeof(ClothingConfig))] public int glass { get; set; }
     [Column(24)] public string faceName { get; set; }
     [Column(25)] public string eyeBrowName { get; set; }
-    [Column(26), RowOf<TableTaskPrefab>] public int skeletalID { get; set; }
+    [Column(26), RowOf(typeof(TableTaskPrefab))] public int skeletalID { get; set; }
     [Column(27)] public List<float> scale { get; } = [];
-    [Column(28), RowOf<ClothingConfig>] public List<int> defaultClothingIds { get; } = [];
+    [Column(28), RowOf(typeof(ClothingConfig))] public List<int> defaultClothingIds { get; } = [];
 }
 
 public sealed class ClothingDefault_Tbl : GameTable<ClothingDefault>;
@@ -134,9 +134,9 @@ public sealed class ClothingCameraUtility : TableAccessor<ClothingCameraUtility,
 public sealed class ClothingTask
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<ClothingType>] public int type { get; set; }
-    [Column(3), RowOf<TableTaskPrefab>] public int taskId { get; set; }   // the character that is dressed
-    [Column(4), RowOf<ClothingConfig>] public List<int> clothingIds { get; } = [];
+    [Column(2), RowOf(typeof(ClothingType))] public int type { get; set; }
+    [Column(3), RowOf(typeof(TableTaskPrefab))] public int taskId { get; set; }   // the character that is dressed
+    [Column(4), RowOf(typeof(ClothingConfig))] public List<int> clothingIds { get; } = [];
     [Column(5)] public string camearaBg { get; set; }
     [Column(6)] public string cameraBgStar { get; set; }
     [Column(7)] public string camearaAnimation { get; set; }

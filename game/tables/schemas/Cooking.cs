@@ -9,7 +9,7 @@ namespace tbl;
 public sealed class TableFoodTask
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<TableFoodMaterial>] public List<int> food_list { get; } = [];   // on offer
+    [Column(2), RowOf(typeof(TableFoodMaterial))] public List<int> food_list { get; } = [];   // on offer
     [Column(3)] public int food_num { get; set; }   // how many go in
 }
 
@@ -34,7 +34,7 @@ public sealed class TableFoodRecipe
     [Column(2)] public string name { get; set; }
     [Column(3)] public string mode_path { get; set; }   // the dish's model
     [Column(4)] public string texture_path { get; set; }
-    [Column(5), RowOf<TableFoodMaterial>] public List<int> food_list { get; } = [];   // in any order
+    [Column(5), RowOf(typeof(TableFoodMaterial))] public List<int> food_list { get; } = [];   // in any order
 }
 
 public sealed class TableFoodRecipe_Tbl : GameTable<TableFoodRecipe>;

@@ -16,7 +16,7 @@ public sealed class TableGarden
     [Column(6)] public string lutBlendTexture { get; set; }
     [Column(7)] public List<Boundary> boundary { get; } = [];   // centre, size
     [Column(8)] public int regionCount { get; set; }   // their ids are garden × 100 + 1 and up
-    [Column(9), RowOf<TableGardenAudio>] public List<int> audios { get; } = [];
+    [Column(9), RowOf(typeof(TableGardenAudio))] public List<int> audios { get; } = [];
     [Column(10)] public string task_bg_path { get; set; }
 }
 
@@ -36,7 +36,7 @@ public sealed class TableRegion
 {
     [Column(1)] public int id { get; set; }   // garden × 100 + number
     [Column(2)] public List<RegionBoundary> boundary { get; } = [];   // centre, size; must reach the ground
-    [Column(3), RowOf<TableRegion>] public List<int> neigbhourRegions { get; } = [];
+    [Column(3), RowOf(typeof(TableRegion))] public List<int> neigbhourRegions { get; } = [];
 }
 
 public sealed class TableRegion_Tbl : GameTable<TableRegion>;
@@ -55,7 +55,7 @@ public sealed class TableGardenAudio
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string dummy { get; set; }   // path of the object
-    [Column(3), RowOf<AudioEventBase>] public int audioId { get; set; }
+    [Column(3), RowOf(typeof(AudioEventBase))] public int audioId { get; set; }
     [Column(4)] public int type { get; set; }   // 1 all the time, 2 when tapped
 }
 
@@ -66,7 +66,7 @@ public sealed class TableGardenAudioUtility : TableAccessor<TableGardenAudioUtil
 public sealed class TableNewGardenCameraConfig
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<TableTask>] public int task_id { get; set; }   // after it the player may turn the view
+    [Column(2), RowOf(typeof(TableTask))] public int task_id { get; set; }   // after it the player may turn the view
     [Column(3)] public string look_name { get; set; }
     [Column(4)] public List<float> map_rect { get; } = [];   // largest z, -smallest z, -smallest x, largest x
     [Column(5)] public List<float> look_rect { get; } = [];   // how far the target may stray, in x and z
@@ -144,8 +144,8 @@ public sealed class TableCityMap
     [Column(9)] public string popUp_lock { get; set; }
     [Column(10)] public string popUp_lockText { get; set; }   // "%%" splits it in two
     [Column(11)] public string popUp_unlockText { get; set; }   // "%%" splits it in two
-    [Column(12), RowOf<TableGarden>] public string scene { get; set; }   // garden id
-    [Column(13), RowOf<TableTask>] public string taskId { get; set; }
+    [Column(12), RowOf(typeof(TableGarden))] public string scene { get; set; }   // garden id
+    [Column(13), RowOf(typeof(TableTask))] public string taskId { get; set; }
     [Column(14)] public string finish_taskId { get; set; }
 }
 

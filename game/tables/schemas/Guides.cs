@@ -17,7 +17,7 @@ public sealed class TableLevelGuide
     [Column(6)] public List<Block_portal> portal_block_list { get; } = [];
     [Column(7)] public string clone_path { get; set; }
     [Column(8)] public int is_clone_point { get; set; }
-    [Column(9), RowOf<ItemBase>] public int click_item_id { get; set; }   // booster to use
+    [Column(9), RowOf(typeof(ItemBase))] public int click_item_id { get; set; }   // booster to use
     [Column(10)] public string hint_name { get; set; }
     [Column(11)] public bool target_show { get; set; }
     [Column(12)] public List<string> target_path { get; } = [];
@@ -25,7 +25,7 @@ public sealed class TableLevelGuide
     [Column(14)] public string dialogue { get; set; }
     [Column(15)] public List<float> dialogue_pos { get; } = [];   // x, y
     [Column(16)] public string role_path { get; set; }
-    [Column(17), RowOf<TableTaskPrefab>] public int role_id { get; set; }
+    [Column(17), RowOf(typeof(TableTaskPrefab))] public int role_id { get; set; }
     [Column(18)] public string role_state { get; set; }
     [Column(19)] public List<float> role_pos { get; } = [];   // x, y, z
     [Column(20)] public float role_scale { get; set; }
@@ -84,7 +84,7 @@ public sealed class TableOutsideLevelGuide
     [Column(20)] public int dialogue_show_mode { get; set; }
     [Column(21)] public string dialogue { get; set; }
     [Column(22)] public List<float> dialogue_pos { get; } = [];   // x, y
-    [Column(23), RowOf<TableTaskPrefab>] public int role_id { get; set; }
+    [Column(23), RowOf(typeof(TableTaskPrefab))] public int role_id { get; set; }
     [Column(24)] public string role_state { get; set; }
     [Column(25)] public float role_scale { get; set; }
     [Column(26)] public List<float> role_ui_pos { get; } = [];   // x, y

@@ -12,9 +12,9 @@ public sealed class TableHome
     [Column(2)] public string name { get; set; }
     [Column(3)] public string staticHomeRes { get; set; }   // name of the scene
     [Column(4)] public string role_name { get; set; }
-    [Column(5), RowOf<ClothingDefault>] public int role_id { get; set; }   // prefab and outfit at once
-    [Column(6), RowOf<TableTaskPrefab>] public List<int> dynamics { get; } = [];
-    [Column(7), RowOf<TableGardenAudio>] public List<int> audios { get; } = [];
+    [Column(5), RowOf(typeof(ClothingDefault))] public int role_id { get; set; }   // prefab and outfit at once
+    [Column(6), RowOf(typeof(TableTaskPrefab))] public List<int> dynamics { get; } = [];
+    [Column(7), RowOf(typeof(TableGardenAudio))] public List<int> audios { get; } = [];
 }
 
 public sealed class TableHome_Tbl : GameTable<TableHome>;
@@ -28,7 +28,7 @@ public sealed class FreeBuildFurniture
     [Column(3)] public int furnitureType { get; set; }   // sum of 2 carries others, 4 stands on others, 8 carpet
     [Column(4)] public string furnitureSize { get; set; }   // cells, as "2*3"
     [Column(5)] public string furnitureAddress { get; set; }
-    [Column(6), RowOf<FreeBuildFurniture>] public int nextLevelId { get; set; }   // what two of them merge into, 0 = nothing
+    [Column(6), RowOf(typeof(FreeBuildFurniture))] public int nextLevelId { get; set; }   // what two of them merge into, 0 = nothing
     [Column(7)] public int rarity { get; set; }
     [Column(8)] public int popularity { get; set; }   // for each one owned
 }
@@ -49,7 +49,7 @@ public sealed class MainFreeTable_Tbl : GameTable<MainFreeTable>;
 public sealed class TableObjectSkin
 {
     [Column(1)] public int ID { get; set; }
-    [Column(2), RowOf<ItemBase>] public int ItemId { get; set; }   // owning it is owning the look, 0 = no item
+    [Column(2), RowOf(typeof(ItemBase))] public int ItemId { get; set; }   // owning it is owning the look, 0 = no item
     [Column(3)] public int SkinIcon { get; set; }
     [Column(4)] public string SkinName { get; set; }
     [Column(5)] public string SkinValue { get; set; }
@@ -59,13 +59,13 @@ public sealed class TableObjectSkin
     [Column(9)] public string SkinPreview { get; set; }
     [Column(10)] public string SkinBag { get; set; }
     [Column(11)] public int ShowOrder { get; set; }   // 1 = worn from the start
-    [Column(12), RowOf<TableTaskPrefab>] public int ObjID { get; set; }
-    [Column(13), RowOf<TableGarden>] public int GardenId { get; set; }
+    [Column(12), RowOf(typeof(TableTaskPrefab))] public int ObjID { get; set; }
+    [Column(13), RowOf(typeof(TableGarden))] public int GardenId { get; set; }
     [Column(14)] public int AreaId { get; set; }
-    [Column(15), RowOf<TableTask>] public int TaskID { get; set; }
+    [Column(15), RowOf(typeof(TableTask))] public int TaskID { get; set; }
     [Column(16)] public int Hide { get; set; }   // 1 = the object is not there
-    [Column(17), RowOf<TableTask>] public int FirstUseTaskID { get; set; }
-    [Column(18), RowOf<TableObjectSkinSetActive>] public int SetActiveId { get; set; }
+    [Column(17), RowOf(typeof(TableTask))] public int FirstUseTaskID { get; set; }
+    [Column(18), RowOf(typeof(TableObjectSkinSetActive))] public int SetActiveId { get; set; }
 }
 
 public sealed class TableObjectSkin_Tbl : GameTable<TableObjectSkin>;

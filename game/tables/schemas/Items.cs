@@ -46,7 +46,7 @@ public sealed class InGameItemBase
     [Column(2)] public int currencyType { get; set; }   // 1 coins, 4 diamonds
     [Column(3)] public int cost { get; set; }
     [Column(4)] public List<int> discountCost { get; } = [];   // a first value above 0 replaces the price
-    [Column(5), RowOf<ItemBase>] public List<int> items { get; } = [];
+    [Column(5), RowOf(typeof(ItemBase))] public List<int> items { get; } = [];
 }
 
 public sealed class InGameItemBase_Tbl : GameTable<InGameItemBase>;
@@ -64,8 +64,8 @@ public sealed class WeeklyInGameItemBase_Tbl : GameTable<WeeklyInGameItemBase>;
 /// <summary>Boosters that expire, and the lasting one they stand for.</summary>
 public sealed class TimeItemMapBase
 {
-    [Column(1), RowOf<ItemBase>] public int id { get; set; }
-    [Column(2), RowOf<ItemBase>] public List<int> map_ids { get; } = [];
+    [Column(1), RowOf(typeof(ItemBase))] public int id { get; set; }
+    [Column(2), RowOf(typeof(ItemBase))] public List<int> map_ids { get; } = [];
 }
 
 public sealed class TimeItemMapBase_Tbl : GameTable<TimeItemMapBase>;

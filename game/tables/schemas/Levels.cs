@@ -9,7 +9,7 @@ namespace tbl;
 public sealed class NormalMapSequenceBase
 {
     [Column(1)] public int sequence { get; set; }   // from 1, without a gap
-    [Column(2), RowOf<QmMapInfo>] public int mapid { get; set; }
+    [Column(2), RowOf(typeof(QmMapInfo))] public int mapid { get; set; }
     [Column(3)] public string mapName { get; set; }   // the number shown, or Bonus
     [Column(4)] public List<int> rewardid { get; } = [];   // item, count, item, count
     [Column(5)] public List<int> buff_list { get; } = [];   // boosters without limit here: 6, 7, 8
@@ -78,29 +78,29 @@ public sealed class CurveConfigBaseUtility : TableAccessor<CurveConfigBaseUtilit
 /// <summary>The effects of a piece that breaks, by what broke it.</summary>
 public sealed class CrashEffectConfig
 {
-    [Column(1), RowOf<QmPieceInfo>] public int piece_id { get; set; }
+    [Column(1), RowOf(typeof(QmPieceInfo))] public int piece_id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3), RowOf<QmEffectInfo>] public List<int> EN_CT_THREE_V { get; } = [];
-    [Column(4), RowOf<QmEffectInfo>] public List<int> EN_CT_THREE_H { get; } = [];
-    [Column(5), RowOf<QmEffectInfo>] public List<int> EN_CT_FOUR_V { get; } = [];
-    [Column(6), RowOf<QmEffectInfo>] public List<int> EN_CT_FOUR_H { get; } = [];
-    [Column(7), RowOf<QmEffectInfo>] public List<int> EN_CT_FIVE_M { get; } = [];
-    [Column(8), RowOf<QmEffectInfo>] public List<int> EN_CT_FIVE_L { get; } = [];
-    [Column(9), RowOf<QmEffectInfo>] public List<int> EN_CT_WINDOW { get; } = [];
-    [Column(10), RowOf<QmEffectInfo>] public List<int> EN_CT_NEIGHBOUR { get; } = [];
-    [Column(11), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_V { get; } = [];
-    [Column(12), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_H { get; } = [];
-    [Column(13), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_B { get; } = [];
-    [Column(14), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_BB { get; } = [];
-    [Column(15), RowOf<QmEffectInfo>] public List<int> EN_CT_RAINBOW { get; } = [];
-    [Column(16), RowOf<QmEffectInfo>] public List<int> EN_CT_AVION { get; } = [];
-    [Column(17), RowOf<QmEffectInfo>] public List<int> EN_CT_RELATE { get; } = [];
-    [Column(18), RowOf<QmEffectInfo>] public List<int> EN_CT_SHOVEL { get; } = [];
-    [Column(19), RowOf<QmEffectInfo>] public List<int> EN_CT_ROCKET { get; } = [];
-    [Column(20), RowOf<QmEffectInfo>] public List<int> EN_CT_DWARF { get; } = [];
-    [Column(21), RowOf<QmEffectInfo>] public List<int> EN_CT_BOMB_X { get; } = [];
-    [Column(22), RowOf<QmEffectInfo>] public List<int> EN_CT_AVIONAVION { get; } = [];
-    [Column(23), RowOf<QmEffectInfo>] public List<int> EN_CT_RUBBERBALL { get; } = [];
+    [Column(3), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_THREE_V { get; } = [];
+    [Column(4), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_THREE_H { get; } = [];
+    [Column(5), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_FOUR_V { get; } = [];
+    [Column(6), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_FOUR_H { get; } = [];
+    [Column(7), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_FIVE_M { get; } = [];
+    [Column(8), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_FIVE_L { get; } = [];
+    [Column(9), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_WINDOW { get; } = [];
+    [Column(10), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_NEIGHBOUR { get; } = [];
+    [Column(11), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_BOMB_V { get; } = [];
+    [Column(12), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_BOMB_H { get; } = [];
+    [Column(13), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_BOMB_B { get; } = [];
+    [Column(14), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_BOMB_BB { get; } = [];
+    [Column(15), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_RAINBOW { get; } = [];
+    [Column(16), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_AVION { get; } = [];
+    [Column(17), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_RELATE { get; } = [];
+    [Column(18), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_SHOVEL { get; } = [];
+    [Column(19), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_ROCKET { get; } = [];
+    [Column(20), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_DWARF { get; } = [];
+    [Column(21), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_BOMB_X { get; } = [];
+    [Column(22), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_AVIONAVION { get; } = [];
+    [Column(23), RowOf(typeof(QmEffectInfo))] public List<int> EN_CT_RUBBERBALL { get; } = [];
 }
 
 public sealed class CrashEffectConfig_Tbl : GameTable<CrashEffectConfig>;

@@ -16,8 +16,8 @@ public sealed class AIGroup
     [Column(6)] public List<TaskCondition> task_conditions { get; } = [];
     [Column(7)] public int type { get; set; }   // 0 and up: chosen at random; -1 idle; -2 answers a tap; -3 sequence, chosen at random; -4 sequence, only when asked for
     [Column(8)] public int weight { get; set; }
-    [Column(9), RowOf<AIGroup>] public int ai_group_for_interrupt { get; set; }
-    [Column(10), RowOf<AIUnit>] public int ai_unit_for_busy { get; set; }
+    [Column(9), RowOf(typeof(AIGroup))] public int ai_group_for_interrupt { get; set; }
+    [Column(10), RowOf(typeof(AIUnit))] public int ai_unit_for_busy { get; set; }
 }
 
 public sealed class AIGroup_Tbl : GameTable<AIGroup>;
@@ -26,15 +26,15 @@ public sealed class AIGroupUtility : TableAccessor<AIGroupUtility, int, AIGroup,
 /// <summary>Holds from the end of one task to the end of another; 0 leaves that side open.</summary>
 public sealed class TaskCondition
 {
-    [Column(1), RowOf<TableTask>] public int start_task { get; set; }
-    [Column(2), RowOf<TableTask>] public int end_task { get; set; }
+    [Column(1), RowOf(typeof(TableTask))] public int start_task { get; set; }
+    [Column(2), RowOf(typeof(TableTask))] public int end_task { get; set; }
 }
 
 /// <summary>One step of a group: a unit with the places and facings it may take.</summary>
 public sealed class AIBehaviour
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<AIUnit>] public int unit { get; set; }
+    [Column(2), RowOf(typeof(AIUnit))] public int unit { get; set; }
     [Column(3)] public int random_point { get; set; }   // 1 = one of the points, 2 = anywhere near
     [Column(4)] public List<Point> points { get; } = [];
     [Column(5)] public List<int> directions { get; } = [];   // AgentDirectionType
@@ -57,13 +57,13 @@ public sealed class AIUnit
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public List<int> animation_directions { get; } = [];   // one for each animation
-    [Column(3), RowOf<AIAnimation>] public List<int> animation_ids { get; } = [];
+    [Column(3), RowOf(typeof(AIAnimation))] public List<int> animation_ids { get; } = [];
     [Column(4)] public int animation_type { get; set; }   // 0 in place, 1 walking, 2 idle
     [Column(5)] public int popup_icon_id { get; set; }   // in place of texts
     [Column(6)] public string random_popup_text_json { get; set; }   // JSON array, one is drawn
     [Column(7)] public string order_popup_text_json { get; set; }   // JSON array, shown in turn
-    [Column(8), RowOf<TableTask>] public List<int> task_ids { get; } = [];
-    [Column(9), RowOf<AudioEventBase>] public int audio_id { get; set; }
+    [Column(8), RowOf(typeof(TableTask))] public List<int> task_ids { get; } = [];
+    [Column(9), RowOf(typeof(AudioEventBase))] public int audio_id { get; set; }
 }
 
 public sealed class AIUnit_Tbl : GameTable<AIUnit>;
@@ -72,7 +72,7 @@ public sealed class AIUnitUtility : TableAccessor<AIUnitUtility, int, AIUnit, AI
 /// <summary>What NPCs may say while a task is under way.</summary>
 public sealed class AITaskPopup
 {
-    [Column(1), RowOf<TableTask>] public int task_id { get; set; }
+    [Column(1), RowOf(typeof(TableTask))] public int task_id { get; set; }
     [Column(2)] public string popup_text_json { get; set; }   // JSON array
 }
 
@@ -110,11 +110,11 @@ public sealed class RandomNPCUtility : TableAccessor<RandomNPCUtility, int, Rand
 /// <summary>One visitor who may come.</summary>
 public sealed class RandomNPCItem
 {
-    [Column(1), RowOf<TableTaskPrefab>] public int npc_id { get; set; }
+    [Column(1), RowOf(typeof(TableTaskPrefab))] public int npc_id { get; set; }
     [Column(2)] public InitPoint init_point { get; set; }
     [Column(3)] public int init_direction { get; set; }   // AgentDirectionType
     [Column(4)] public string npc_name { get; set; }
-    [Column(5), RowOf<AIGroup>] public int ai_group { get; set; }
+    [Column(5), RowOf(typeof(AIGroup))] public int ai_group { get; set; }
 }
 
 /// <summary>Where a visitor appears.</summary>
@@ -128,8 +128,8 @@ public sealed class InitPoint
 /// <summary>Holds from the end of one task to the end of another; 0 leaves that side open.</summary>
 public sealed class RandomNPCTaskCondition
 {
-    [Column(1), RowOf<TableTask>] public int start_task { get; set; }
-    [Column(2), RowOf<TableTask>] public int end_task { get; set; }
+    [Column(1), RowOf(typeof(TableTask))] public int start_task { get; set; }
+    [Column(2), RowOf(typeof(TableTask))] public int end_task { get; set; }
 }
 
 /// <summary>Groups that the regular NPCs start on a schedule.</summary>
@@ -139,7 +139,7 @@ public sealed class ScheduledAI
     [Column(2)] public int garden { get; set; }   // 0 = every
     [Column(3)] public string trigger_condition { get; set; }   // minute, hour, day, month, weekday as in cron
     [Column(4)] public string npc { get; set; }
-    [Column(5), RowOf<AIGroup>] public int ai_group { get; set; }
+    [Column(5), RowOf(typeof(AIGroup))] public int ai_group { get; set; }
 }
 
 public sealed class ScheduledAI_Tbl : GameTable<ScheduledAI>;
@@ -149,7 +149,7 @@ public sealed class ScheduledAIUtility : TableAccessor<ScheduledAIUtility, int, 
 public sealed class OnClickAITable
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<AIGroup>] public List<int> aiGroups { get; } = [];
+    [Column(2), RowOf(typeof(AIGroup))] public List<int> aiGroups { get; } = [];
     [Column(3)] public List<string> icon { get; } = [];   // one for each group
     [Column(4)] public int aiType { get; set; }
     [Column(5)] public string description { get; set; }

@@ -48,7 +48,7 @@ public sealed class CommonEffectConfigUtility : TableAccessor<CommonEffectConfig
 public sealed class EffectEventBase
 {
     [Column(1)] public string event_name { get; set; }
-    [Column(2), RowOf<QmEffectInfo>] public int effect_id { get; set; }
+    [Column(2), RowOf(typeof(QmEffectInfo))] public int effect_id { get; set; }
 }
 
 public sealed class EffectEventBase_Tbl : GameTable<EffectEventBase>;

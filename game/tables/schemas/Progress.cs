@@ -13,7 +13,7 @@ public sealed class PopularityLevel
     [Column(3)] public string name { get; set; }
     [Column(4)] public int needExp { get; set; }   // the fans at which it is left
     [Column(5)] public int type { get; set; }   // 1 = with a reward
-    [Column(6), RowOf<TableRewardGroup>] public int itemid { get; set; }
+    [Column(6), RowOf(typeof(TableRewardGroup))] public int itemid { get; set; }
     [Column(7)] public string BigTitle { get; set; }
     [Column(8)] public string littleTitle { get; set; }
 }
@@ -27,7 +27,7 @@ public sealed class TableSystemUnlock
     [Column(1)] public int id { get; set; }
     [Column(2)] public int check_type { get; set; }   // 1 level done, 2 task done, 3 its scene playing, 4 both, 5 map done, 6 fame
     [Column(3)] public List<int> check_id_list { get; } = [];
-    [Column(4), RowOf<TableRewardGroup>] public int reward_id { get; set; }
+    [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
 }
 
 public sealed class TableSystemUnlock_Tbl : GameTable<TableSystemUnlock>;
@@ -37,11 +37,11 @@ public sealed class TableSystemUnlockUtility : TableAccessor<TableSystemUnlockUt
 public sealed class TableEasterEggs
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<TableCinematicInfo>] public int pre_plot { get; set; }
-    [Column(3), RowOf<TableCinematicInfo>] public int last_plot { get; set; }
-    [Column(4), RowOf<TableRewardGroup>] public int reward_id { get; set; }
+    [Column(2), RowOf(typeof(TableCinematicInfo))] public int pre_plot { get; set; }
+    [Column(3), RowOf(typeof(TableCinematicInfo))] public int last_plot { get; set; }
+    [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
     [Column(5)] public int level { get; set; }
-    [Column(6), RowOf<TableTask>] public int check_task { get; set; }
+    [Column(6), RowOf(typeof(TableTask))] public int check_task { get; set; }
     [Column(7)] public string ani_name { get; set; }
     [Column(8)] public bool hide { get; set; }
     [Column(9)] public List<float> effect_rect { get; } = [];   // half of its width in x and z
@@ -49,7 +49,7 @@ public sealed class TableEasterEggs
     [Column(11)] public string hint_effect_name { get; set; }
     [Column(12)] public string hint_path { get; set; }
     [Column(13)] public string garden_id { get; set; }
-    [Column(14), RowOf<TableRewardGroup>] public int garden_reward_id { get; set; }
+    [Column(14), RowOf(typeof(TableRewardGroup))] public int garden_reward_id { get; set; }
 }
 
 public sealed class TableEasterEggs_Tbl : GameTable<TableEasterEggs>;

@@ -11,7 +11,7 @@ public sealed class TableRewardGroup
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string type { get; set; }
-    [Column(3), RowOf<ItemBase>] public List<int> ItemIds { get; } = [];
+    [Column(3), RowOf(typeof(ItemBase))] public List<int> ItemIds { get; } = [];
     [Column(4)] public List<string> ItemCounts { get; } = [];   // one for each item; "10-20" draws a number where levels, eggs and gardens reward
 }
 
@@ -23,7 +23,7 @@ public sealed class TreasureChestDropSubList
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public int subId { get; set; }   // the chest
-    [Column(3), RowOf<ItemBase>] public int itemId { get; set; }
+    [Column(3), RowOf(typeof(ItemBase))] public int itemId { get; set; }
     [Column(4)] public int min { get; set; }
     [Column(5)] public int max { get; set; }
 }
@@ -56,7 +56,7 @@ public sealed class TableContinueStepUtility : TableAccessor<TableContinueStepUt
 /// <summary>A thing that comes with the offer.</summary>
 public sealed class item_reward
 {
-    [Column(1), RowOf<ItemBase>] public int item_id { get; set; }
+    [Column(1), RowOf(typeof(ItemBase))] public int item_id { get; set; }
     [Column(2)] public int item_count { get; set; }
 }
 

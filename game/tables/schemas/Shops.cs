@@ -9,7 +9,7 @@ namespace tbl;
 public sealed class ShopBase
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<ItemBase>] public int item_id { get; set; }
+    [Column(2), RowOf(typeof(ItemBase))] public int item_id { get; set; }
     [Column(3)] public int item_cnt { get; set; }
     [Column(4)] public int currency_type { get; set; }
     [Column(5)] public int price { get; set; }
@@ -28,7 +28,7 @@ public sealed class TableStore
     [Column(2)] public int type { get; set; }
     [Column(3)] public int sort { get; set; }
     [Column(4)] public string productId { get; set; }   // its name in the platform's store
-    [Column(5), RowOf<TableStoreReward>] public int AwardId { get; set; }
+    [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
     [Column(6)] public string GiftQuality { get; set; }
     [Column(7)] public int GiftTagType { get; set; }
     [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
@@ -88,9 +88,9 @@ public sealed class TablebuyResultItemPositionUtility : TableAccessor<TablebuyRe
 public sealed class TableCommodity
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), RowOf<ItemBase>] public List<int> item_id_list { get; } = [];   // what is paid
+    [Column(2), RowOf(typeof(ItemBase))] public List<int> item_id_list { get; } = [];   // what is paid
     [Column(3)] public List<int> commodity_cost_list { get; } = [];   // how much of each
-    [Column(4), RowOf<TableRewardGroup>] public int reward_id { get; set; }
+    [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
 }
 
 public sealed class TableCommodity_Tbl : GameTable<TableCommodity>;

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Reflection;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
@@ -21,8 +22,7 @@ static class References
     {
         foreach (var column in TableKind.Members(row.GetType()))
         {
-            var target = column.GetCustomAttributesData().Select(static data => data.AttributeType)
-                .FirstOrDefault(static type => type.IsGenericType && type.GetGenericTypeDefinition() == typeof(RowOfAttribute<>))?.GetGenericArguments()[0];
+            var target = column.GetCustomAttribute<RowOfAttribute>()?.Row;
             var value = column.GetValue(row);
             foreach (var item in value is IList list ? list : new[] { value })
             {
