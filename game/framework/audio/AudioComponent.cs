@@ -1,8 +1,13 @@
+using Engine.Motion;
+using Engine.Sound;
 using tbl;
 
 /// <summary>The sounds of an object of the garden: one that stays while the object is seen, one when it is tapped.</summary>
 public sealed class AudioComponent : Component
 {
+    /// <summary>Events of a skeleton's animation that begin so tap the object.</summary>
+    const string SkeletonAudioEventPref = "PostAudioEvent_";
+
     bool mIsAudioLoaded;
     string _stayEvent = "";
 
@@ -54,12 +59,12 @@ public sealed class AudioComponent : Component
 
     public void Stop(string eventName)
     {
-        if (eventName != "") Engine.Sound.SoundEngine.Current.Stop(eventName, Object);
+        if (eventName != "") SoundEngine.Current.Stop(eventName, Object);
     }
 
     public void Pause(string eventName)
     {
-        if (eventName != "") Engine.Sound.SoundEngine.Current.Pause(eventName, Object);
+        if (eventName != "") SoundEngine.Current.Pause(eventName, Object);
     }
 
     void Stay()
@@ -74,7 +79,16 @@ public sealed class AudioComponent : Component
         Stay();
     }
 
-    protected override void OnCreate() => GameEventManager.Instance.RegisterEvent(GameEventDefine.AUDIO_GARDEN_LOADED, OnGardenLoaded);
+    void OnSkeletonSaid(SkeletonPlay play, TimedEvent said)
+    {
+        if (said.Name.Contains(SkeletonAudioEventPref)) OnClick();
+    }
+
+    protected override void OnCreate()
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.AUDIO_GARDEN_LOADED, OnGardenLoaded);
+        if (Get<Skeleton>() is { } skeleton) skeleton.Said += OnSkeletonSaid;
+    }
 
     protected override void OnEnable() => Stay();
 

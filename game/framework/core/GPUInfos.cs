@@ -12,19 +12,19 @@ public sealed class GPUInfos : Component
     {
         if (Preferences.GetInt(GameQualityLevel.Preference, -1) is var stored and >= 0 and <= 2) GPU_LEVEL = stored;
         else if (infosData is null) VXDebug.LogWarning("GPUInfo infosData is null!!");
-        else GPU_LEVEL = Find(infosData.Text.Split('\n')) ?? ByProcessor(Device.ProcessorFrequency);
+        else GPU_LEVEL = Decide(infosData.Text.Split('\n'), Device.GraphicsName, Device.ProcessorFrequency);
     }
 
-    /// <summary>The exact name anywhere in the table counts before a part of the name.</summary>
-    static int? Find(string[] lines) =>
-        Find(lines, static (known, name) => known == name) ?? Find(lines, static (known, name) => known.Contains(name));
+    /// <summary>The exact name anywhere in the table counts before a longer one that contains it, and any name before the processor.</summary>
+    public static int Decide(string[] lines, string graphics, int megahertz) =>
+        Find(lines, known => known == graphics) ?? Find(lines, known => graphics != "" && known.Contains(graphics)) ?? ByProcessor(megahertz);
 
-    static int? Find(string[] lines, Func<string, string, bool> matches)
+    static int? Find(string[] lines, Func<string, bool> matches)
     {
         foreach (var line in lines)
         {
             var fields = line.Split(',');
-            if (fields.Length > 1 && matches(fields[1], Device.GraphicsName)) return int.TryParse(fields.ElementAtOrDefault(2), out var tier) ? tier : 0;
+            if (fields.Length > 1 && matches(fields[1])) return int.TryParse(fields.ElementAtOrDefault(2), out var tier) ? tier : 0;
         }
         return null;
     }

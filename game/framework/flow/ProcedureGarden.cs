@@ -11,13 +11,12 @@ public sealed class ProcedureGarden : ProcedureBase
 
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        if (hall.IsSetUp)
+        if (!hall.IsSetUp)
         {
-            hall.Show(true);
-            yield break;
+            yield return LoadAlone();
+            hall.Keep();
         }
-        yield return LoadAlone();
-        hall.Keep();
+        hall.Show(true);
     }
 
     /// <summary>A level only hides the garden, for a quick return.</summary>

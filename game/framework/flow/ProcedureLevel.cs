@@ -9,15 +9,14 @@ public abstract class ProcedureLevel : ProcedureBase
 
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        if (board.IsSetUp)
+        if (!board.IsSetUp)
         {
-            board.Show(true);
-            yield break;
+            board.Unload();
+            yield return base.OnEnter(lastProcedure);
+            board.Keep();
+            if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
         }
-        board.Unload();
-        yield return base.OnEnter(lastProcedure);
-        board.Keep();
-        if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
+        board.Show(true);
     }
 
     public override IEnumerator OnLeave(ProcedureBase nextProcedure)
