@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 
@@ -94,10 +95,14 @@ public sealed class TextLayout
                 continue;
             }
             Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used);
-            if (rune.Value != '\r') Add(at, rune.Value, style.Font, looks);
+            if (!IsUnseen(rune)) Add(at, rune.Value, style.Font, looks);
             at += used;
         }
     }
+
+    /// <summary>Marks that tell how letters join or in which direction they run, and the like.</summary>
+    static bool IsUnseen(Rune rune) =>
+        rune.Value is not ('\n' or '\t') && Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format || rune.Value is >= 0xFE00 and <= 0xFE0F;
 
     void Add(int index, int character, Font font, in Looks looks)
     {

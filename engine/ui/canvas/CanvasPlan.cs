@@ -52,8 +52,8 @@ sealed class CanvasPlan
         settled = true;
         foreach (var canvas in canvases)
         {
+            canvas.FindOuter();
             canvas.Items.Clear();
-            canvas.Outer = canvas.Transform.Parent?.Object.GetAbove<Canvas>();
         }
         foreach (var canvas in canvases)
             if (canvas.Outer is null) Visit(canvas.Transform, new Surroundings(canvas, canvas, null, null));
@@ -69,7 +69,8 @@ sealed class CanvasPlan
             if (!component.IsRunning) continue;
             switch (component)
             {
-                case Graphic seen: graphic = seen; break;
+                case Graphic seen when at is RectTransform: graphic = seen; break;
+                case Graphic: Log.Error($"{component} is not drawn: its object has no rectangle."); break;
                 case Masking masking: opened = masking; break;
                 case CanvasGroup group:
                     group.Outer = around.Group;
