@@ -41,4 +41,6 @@ public abstract class ContentFile(string path, string location)
 
     /// <summary>The asset that this one refers to; none when there is none, which the build reports.</summary>
     public abstract object? Refer(Type type, string address, int line);
+
+    public T? Refer<T>(XObject at, string address) where T : class => (T?)Refer(typeof(T), address, at.Line());
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Content;
 
 namespace ContentBuild;
@@ -26,8 +27,9 @@ public static class Steps
     /// <summary>The game reads the source itself: the build does the same once to check it.</summary>
     static Step AsItStands(AssetKind kind) => new(kind.Sources, job =>
     {
-        var source = job.Source;
-        kind.Read(source);
-        job.Write(kind.Name, source.Path, source.Relative, source.Bytes, references: source.References);
-    });
+        var read = kind.Read(job.Source);
+        kind.Build?.Invoke(job.Source, read);
+        job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
+    })
+    { Reads = Palette.File };
 }
