@@ -77,7 +77,7 @@ sealed class CanvasPlan
                     around = around with { Group = group };
                     break;
                 case Canvas canvas:
-                    canvas.TakesHits = canvas.Get<GraphicRaycaster>() is { } caster ? caster.IsRunning : canvas.Outer is { TakesHits: true };
+                    canvas.TakesHits = canvas.Get<GraphicRaycaster>() is { } caster ? caster.IsRunning : canvas.Outer is not { TakesHits: false };
                     around = canvas.DrawsItself ? around with { Canvas = canvas, Drawer = canvas, Masking = null } : around with { Canvas = canvas };
                     break;
             }

@@ -15,7 +15,6 @@ public class ScreenTests : ContentTest
         Write("templates/Screen.xml", """
             <Rect>
               <Canvas/>
-              <GraphicRaycaster/>
               <Rect name="Play" position="0, 100" size="200, 80">
                 <Image color="#40c040"/>
                 <Button pressedColor="#808080" face="Play"/>
