@@ -84,7 +84,14 @@ public abstract class Graphic : Component, IColored
     {
         (isFilled, filledSize) = (true, Rect.Size);
         shape.Clear((Color * Tint).Pack());
-        Fill(shape);
+        try
+        {
+            Fill(shape);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure, this);   // the rest of the canvas is still drawn
+        }
         Get<Gradient>()?.Apply(shape);
         var (grey, whiten) = (ToByte(Grey), ToByte(Whiten));
         foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (grey, whiten);
