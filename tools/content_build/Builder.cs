@@ -80,10 +80,12 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
         var (toolStamp, gameStamp) = (CodeStamp(ToolCode), CodeStamp(GameCode));
 
+        var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
         foreach (var step in steps)
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
+            unread.RemoveWhere(path => takes(path) || reads(path));
             var common = toolStamp + (step.UsesGameCode ? gameStamp : "") + string.Concat(files.Where(file => reads(file.Path)));
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
@@ -91,6 +93,8 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
                 plan.Add(new PlannedJob(step, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
             }
         }
+        foreach (var path in unread)
+            warnings.Add(new ContentException(Path.Combine(sources, path), 0, "Nothing reads this file. Look at its folder and its ending; Steps.cs has the list."));
         return plan;
     }
 

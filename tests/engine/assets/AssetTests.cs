@@ -119,6 +119,15 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void A_file_that_nothing_reads_is_a_warning_in_every_build()
+    {
+        Write("templates/Right.xml", "<Object/>");
+        Write("template/Wrong.xml", "<Object/>");
+        Write("templates/README.md", "");
+        for (var i = 0; i < 2; i++) Assert.EndsWith("Wrong.xml", Assert.Single(Build().Warnings).File);
+    }
+
+    [Fact]
     public void A_short_name_with_two_meanings_is_a_warning_only_where_it_is_used()
     {
         Write("templates/a/Twin.xml", "<Object/>");
