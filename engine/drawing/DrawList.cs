@@ -16,7 +16,7 @@ public sealed class DrawList
     int vertexCount, indexCount, placeCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
-    bool depthWritten, depthStale;
+    bool isFlat, depthWritten, depthStale;
     ViewBox view;
 
     readonly Clips clips = new();
@@ -122,6 +122,7 @@ public sealed class DrawList
     internal void Begin(Camera camera, in Matrix4x4 viewProjection)
     {
         Camera = camera;
+        isFlat = camera is null or { IsFlat: true };
         view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
@@ -186,9 +187,7 @@ public sealed class DrawList
     }
 
     Depth DepthOf(Material material) =>
-        material.Depth != Depth.ByCamera ? material.Depth
-        : Camera is null or { IsFlat: true } ? Depth.Ignore
-        : Depth.Test;
+        material.Depth != Depth.ByCamera ? material.Depth : isFlat ? Depth.Ignore : Depth.Test;
 
     void Seal()
     {

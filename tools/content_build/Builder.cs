@@ -137,7 +137,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         {
             var names = manifest.Entries.Where(entry => entry.Kind.Type == kind.Type).Select(static entry => entry.Name);
             mistakes.Add(new ContentException(reference.File, reference.Line,
-                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(reference.Address, names)}"));
+                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(Path.GetFileNameWithoutExtension(reference.Address), names)}"));
             return -1;
         }
         if (found.Count > 1)

@@ -32,7 +32,11 @@ sealed unsafe class Painter
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
 
-    public void BeginFrame() => Calls = 0;
+    public void BeginFrame()
+    {
+        Calls = 0;
+        Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
+    }
 
     public void Paint(RenderTexture target, DrawList list, in FrameValues values, Color? background)
     {
