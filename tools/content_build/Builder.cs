@@ -42,8 +42,8 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         state.Replace(done);
         foreach (var file in leftOver) File.Delete(Path.Combine(output, file));
 
-        var assets = done.SelectMany(static job => job.Assets).OrderBy(static asset => asset.Path, StringComparer.Ordinal).ToList();
-        var entries = Connect(assets);
+        if (!mistakes.IsEmpty) return false;   // others would miss what the failed jobs did not write
+        var entries = Connect([.. done.SelectMany(static job => job.Assets).OrderBy(static asset => asset.Path, StringComparer.Ordinal)]);
         if (!mistakes.IsEmpty) return false;
         new Manifest(entries).Write(manifest);
         return true;
