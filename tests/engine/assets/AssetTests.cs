@@ -56,6 +56,19 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void Frames_go_on_while_files_are_read()
+    {
+        for (var i = 0; i < 50; i++) Write($"templates/T{i}.xml", $"<Object><Use template='T{(i + 1) / 10 * 10 + 10}'/></Object>");
+        for (var i = 50; i <= 60; i++) Write($"templates/T{i}.xml", "<Object/>");
+        Assert.Equal("", Mistakes(Build()));
+        Assets.Steady = false;
+        var load = Assets.LoadAsync<SceneObject>(Enumerable.Range(0, 61).Select(i => $"T{i}"));
+        Assert.True(SpinWait.SpinUntil(() => { Step(); return load.IsDone; }, TimeSpan.FromSeconds(20)));
+        Assert.All(load.Result!, Assert.NotNull);
+        Assert.Equal(1, load.Progress);
+    }
+
+    [Fact]
     public void What_is_released_goes_when_nothing_holds_it()
     {
         Write("lua/Held.lua", "");
