@@ -70,14 +70,15 @@ public sealed class DrawList
         return corners;
     }
 
-    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0.</summary>
-    public void AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
+    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0. What was added may be changed until the next call.</summary>
+    public Span<Vertex> AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
     {
         var added = AddTriangles(texture, corners.Length, triangles.Length, out var numbers, material);
         corners.CopyTo(added);
         if (!placement.IsIdentity)
             foreach (ref var corner in added) corner.Position = Vector3.Transform(corner.Position, placement);
         for (var i = 0; i < triangles.Length; i++) numbers.Corners[i] = triangles[i] + numbers.First;
+        return added;
     }
 
     /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call.</summary>

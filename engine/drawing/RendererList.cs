@@ -24,13 +24,10 @@ sealed class RendererList
     /// <summary>Lets everything on the camera's layers add what it shows.</summary>
     public void Draw(DrawList list, Camera camera)
     {
-        if (!sorted) Sort();
-        sorted = true;
-
         seen.Clear();
         var (mask, isFlat) = (camera.Mask, camera.IsFlat);
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
-        foreach (var renderer in members)
+        foreach (var renderer in Sorted())
         {
             if ((mask >> renderer.Object.Layer & 1) == 0) continue;
             var isSolid = renderer.IsSolid;
@@ -54,6 +51,14 @@ sealed class RendererList
             }
             list.EndRenderer();
         }
+    }
+
+    /// <summary>All of them by sorting order; equal ones as they came.</summary>
+    public List<Renderer> Sorted()
+    {
+        if (!sorted) Sort();
+        sorted = true;
+        return members;
     }
 
     /// <summary>An insertion sort: it keeps equal ones in place, allocates nothing, and the list is nearly sorted most of the time.</summary>

@@ -14,6 +14,7 @@ sealed unsafe class Window
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly WindowInput input;
+    bool followsScreen;
 
     Window(HostOptions options, int width, int height, SDL_WindowFlags flags)
     {
@@ -40,6 +41,8 @@ sealed unsafe class Window
         var opened = new Window(options, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
         opened.input.TakeSize();
+        (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
+        App.Browser = static url => SDL_OpenURL(url);
         return opened;
     }
 
@@ -53,6 +56,16 @@ sealed unsafe class Window
             return hidden;
         }
         return hidden = TryHidden(options, "offscreen") ?? TryHidden(options, driver: null);
+    }
+
+    /// <summary>Lets new pictures wait for the screen where it shows as many a second as are made. Tells whether it does.</summary>
+    public bool FollowScreen(int rate)
+    {
+        if (this == hidden) return false;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var fits = mode is not null && MathF.Abs(mode->refresh_rate - rate) < 0.05f * rate;
+        if (fits != followsScreen) SDL_GL_SetSwapInterval(fits ? 1 : 0);
+        return followsScreen = fits;
     }
 
     public void TakeEvents() => input.Take();
@@ -70,6 +83,8 @@ sealed unsafe class Window
         if (this == hidden) return;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
+        (Clipboard.Read, Clipboard.Write) = (null, null);
+        App.Browser = null;
         SDL_Quit();
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Silk.NET.OpenGL;
 
 namespace Bench;
@@ -50,6 +51,14 @@ sealed unsafe class BareSprites
         gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, 16, (void*)8);
         gl.EnableVertexAttribArray(0);
         gl.EnableVertexAttribArray(1);
+    }
+
+    /// <summary>Draws where the engine does, with the same smooth edges.</summary>
+    public void Aim(Card card)
+    {
+        card.Textures.Bind(Art.Atlas, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, card.Targets.Ready(card.Targets.Screen).Samples);
+        for (var side = 0; side < 4; side++) gl.Disable(EnableCap.ClipDistance0 + side);
     }
 
     public void Draw(double time)

@@ -7,9 +7,11 @@ namespace Bench;
 /// <summary>A scene with as much going on as the game ever shows. A new kind of visible thing joins with a line.</summary>
 static class BusyScene
 {
+    public const int Sprites = 300;
+
     static readonly (int Count, string What, Action<int> Add)[] Parts =
     [
-        (300, "moving sprites", AddSprite),
+        (Sprites, "moving sprites", AddSprite),
     ];
 
     public static string Contents => string.Join(", ", Parts.Select(static part => $"{part.Count} {part.What}"));
