@@ -23,9 +23,11 @@ public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Wid
 public sealed class Host : IDisposable
 {
     readonly Window? window;
+    readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
 
     public Host(HostOptions options)
     {
+        if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
         window = options.Mode switch
         {
@@ -66,6 +68,7 @@ public sealed class Host : IDisposable
         World.Renewed -= Attach;
         Card.Current = null;
         window?.Close();
+        Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
     }
 
     static void QuitInstead(PosixSignalContext signal)

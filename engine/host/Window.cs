@@ -25,7 +25,7 @@ sealed unsafe class Window
         context = window is null ? null : SDL_GL_CreateContext(window);
         if (context is null) throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
         Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
-        input = new WindowInput(window);
+        input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
     }
 
     public Card Card { get; }
@@ -49,13 +49,14 @@ sealed unsafe class Window
     /// <summary>Null where no GL can be had.</summary>
     public static Window? OpenHidden(HostOptions options)
     {
-        if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         if (hidden is not null)
         {
             SDL_GL_MakeCurrent(hidden.window, hidden.context);
             return hidden;
         }
-        return hidden = TryHidden(options, "offscreen") ?? TryHidden(options, driver: null);
+        hidden = TryHidden(options, "offscreen");
+        var mayOpenWindows = !OperatingSystem.IsMacOS() || SDL_IsMainThread();   // macOS stops the program otherwise
+        return hidden ??= mayOpenWindows ? TryHidden(options, driver: null) : null;
     }
 
     /// <summary>Lets new pictures wait for the screen where it shows as many a second as are made. Tells whether it does.</summary>
@@ -85,7 +86,7 @@ sealed unsafe class Window
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);
         App.Browser = null;
-        SDL_Quit();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     static Window? TryHidden(HostOptions options, string? driver)
@@ -98,7 +99,7 @@ sealed unsafe class Window
         catch (InvalidOperationException failure)
         {
             Log.Warning(failure.Message);
-            SDL_Quit();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return null;
         }
     }

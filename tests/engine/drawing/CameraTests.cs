@@ -80,6 +80,21 @@ public class CameraTests : PictureTest
     }
 
     [PictureFact]
+    public void A_sprite_stands_on_its_pivot_turned_flipped_and_sized()
+    {
+        var texture = new Texture(2, 2) { Crisp = true };
+        texture.Write(0, 0, 2, 2, [255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255]);   // red, green; blue, white
+        var sprite = new Sprite(texture, "Four", Vector2.Zero, Vector2.One, new Vector2(2 * Sprite.UnitsPerWorldUnit)) { Pivot = Vector2.Zero };
+        var (plain, changed) = (new SceneObject("Plain").Add<SpriteRenderer>(), new SceneObject("Changed").Add<SpriteRenderer>());
+        plain.Sprite = changed.Sprite = sprite;
+        (changed.Size, changed.FlipX) = (new Vector2(4, 2), true);
+        changed.Transform.LocalEuler = new Vector3(0, 0, 180);
+        Sees(Look(),
+            "55,65 f00", "65,65 0f0", "55,55 00f", "65,55 fff",
+            "20,45 00f", "40,45 fff", "20,35 f00", "40,35 0f0");
+    }
+
+    [PictureFact]
     public void A_shader_with_a_mistake_is_told_with_its_line_and_drawn_flat()
     {
         Shader.Add("Wrong", "vec4 surface() {\n    return nothing;\n}");
