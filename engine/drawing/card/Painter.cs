@@ -104,7 +104,7 @@ sealed unsafe class Painter
         Calls++;
         if (command.Mesh is not null)
         {
-            if (command.Fades) DrawNearest(command);
+            if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
             meshes.Draw(command.Mesh, command.First, command.Count);
             return;
         }

@@ -61,6 +61,8 @@ public class CameraTests : PictureTest
         Shader.Add("Swap", "uniform vec4 _Tint = vec4(1); vec4 surface() { return picture(uv).grba * _Tint; }");
         copy.Paint(target, new Material("Swap"));
         Sees(copy.Read(), "1,1 f00");
+        copy.Paint(new RenderTexture(4, 4));
+        Sees(copy.Read(), "1,1 00000000");
     }
 
     [PictureFact]
