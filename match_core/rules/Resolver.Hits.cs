@@ -198,9 +198,9 @@ public sealed partial class Resolver
     bool CollectAtExits()
     {
         var any = false;
-        for (var cell = 0; cell < layout.Count; cell++)
+        foreach (var cell in layout.Exits)
         {
-            if (!layout.Exit[cell] || kinds[board.Pieces[cell].Kind].Id != PieceIds.DropItem) continue;
+            if (board.Piece(cell).Id != PieceIds.DropItem) continue;
             BeginImpact((int)CrashType.Neighbour, cell);
             Destroy(Layer.Piece, cell);
             any = true;
