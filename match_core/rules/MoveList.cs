@@ -32,9 +32,11 @@ public sealed class MoveList(Level level)
     /// <summary>Number of the best move; lower rows come first among equals. -1 when there is none.</summary>
     public int Best { get; private set; }
 
+    public void Clear() => (Count, matchedCount, Best) = (0, 0, -1);
+
     public void Find(Position position)
     {
-        (Count, matchedCount, Best) = (0, 0, -1);
+        Clear();
         var board = position.Board;
         for (var cell = 0; cell < layout.Count; cell++)
         {

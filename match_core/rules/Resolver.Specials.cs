@@ -85,7 +85,8 @@ public sealed partial class Resolver
         {
             Charge(cell);
             Charge(partner);
-            Ignite(new(Blast.Everything, CrashType.TwoRainbows, cell) { Partner = partner }, board.Pieces[cell].Id, -1);
+            var beat = Ignite(new(Blast.Everything, CrashType.TwoRainbows, cell) { Partner = partner }, board.Pieces[cell].Id, -1);
+            if (trace != null) trace[beat].Value = board.Pieces[partner].Id;
         }
         else if (own == Special.Rainbow) SendBeams(cell, MostFrequentKey(), -1, partner);
         else if (other == Special.Rainbow) SendBeams(partner, MostFrequentKey(), -1, cell);
