@@ -60,7 +60,7 @@ public static class NativeCore
         }
         catch (Exception failure)
         {
-            CoreLog.Write(LogLevel.Fatal, $"a tick failed: {failure}");
+            CoreLog.Write(CoreLogLevel.Fatal, $"a tick failed: {failure}");
             return (int)CoreResult.InvalidParameter;
         }
     }
@@ -81,7 +81,7 @@ public static class NativeCore
     public static void qm_core_log_init(string prefix) => CoreLog.Start(prefix);
 
     public static void qm_core_log_add_sink(int low_level, int high_level, LogWriter fn, long priv_data) =>
-        CoreLog.Add((LogLevel)low_level, (LogLevel)high_level, fn, priv_data);
+        CoreLog.Add((CoreLogLevel)low_level, (CoreLogLevel)high_level, fn, priv_data);
 
     public static void qm_core_context_configure_init() => (loader, Tables) = (default, null);
 
@@ -98,7 +98,7 @@ public static class NativeCore
         }
         catch (Exception failure)
         {
-            CoreLog.Write(LogLevel.Error, $"the configuration cannot be read: {failure.Message}");
+            CoreLog.Write(CoreLogLevel.Error, $"the configuration cannot be read: {failure.Message}");
             return (int)CoreResult.ConfigurationNotFound;
         }
     }
@@ -107,7 +107,7 @@ public static class NativeCore
     {
         var buffer = new CoreBuffer();
         var answer = loader.Read?.Invoke(buffer, name, loader.PrivData) ?? -1;
-        if (answer < 0) CoreLog.Write(LogLevel.Warning, $"'{name}' cannot be read ({answer})");
+        if (answer < 0) CoreLog.Write(CoreLogLevel.Warning, $"'{name}' cannot be read ({answer})");
         return answer < 0 ? [] : buffer.Bytes;
     }
 

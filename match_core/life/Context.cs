@@ -47,7 +47,7 @@ sealed class Context(long handle)
     /// <summary>Result and record stay until the next initialisation: the end of the level reads them after the stop.</summary>
     public void Stop()
     {
-        if (isStarted && play != null) CoreLog.Write(LogLevel.Info, $"level {order!.MapId} ends after {Ticks} ticks: {(play.IsWon ? $"won with {play.Coins} coins" : "not won")}");
+        if (isStarted && play != null) CoreLog.Write(CoreLogLevel.Info, $"level {order!.MapId} ends after {Ticks} ticks: {(play.IsWon ? $"won with {play.Coins} coins" : "not won")}");
         isStarted = isStable = false;
     }
 
@@ -62,7 +62,7 @@ sealed class Context(long handle)
         }
         catch (WireException mistake)
         {
-            CoreLog.Write(LogLevel.Error, $"a command of {message.Length} bytes is no message: {mistake.Message}");
+            CoreLog.Write(CoreLogLevel.Error, $"a command of {message.Length} bytes is no message: {mistake.Message}");
             return CoreResult.NotDecoded;
         }
     }
@@ -85,13 +85,13 @@ sealed class Context(long handle)
     {
         if (command.Kind != CommandKind.Start)
         {
-            if (play == null) CoreLog.Write(LogLevel.Warning, $"{command.Kind} comes before a level has begun");
+            if (play == null) CoreLog.Write(CoreLogLevel.Warning, $"{command.Kind} comes before a level has begun");
             else play.Do(command, now);
             return;
         }
         if (play != null)
         {
-            CoreLog.Write(LogLevel.Warning, $"level {command.Order!.MapId} cannot start while level {order!.MapId} is played");
+            CoreLog.Write(CoreLogLevel.Warning, $"level {command.Order!.MapId} cannot start while level {order!.MapId} is played");
             return;
         }
         order = command.Order!;
@@ -103,7 +103,7 @@ sealed class Context(long handle)
         var tables = NativeCore.Tables;
         if (tables == null || !tables.Maps.TryGetValue(order!.MapId, out var map))
         {
-            CoreLog.Write(LogLevel.Error, $"there is no map {order!.MapId}");
+            CoreLog.Write(CoreLogLevel.Error, $"there is no map {order!.MapId}");
             return;
         }
         try
@@ -112,10 +112,10 @@ sealed class Context(long handle)
         }
         catch (LevelException mistake)
         {
-            CoreLog.Write(LogLevel.Error, mistake.Message);
+            CoreLog.Write(CoreLogLevel.Error, mistake.Message);
             return;
         }
-        CoreLog.Write(LogLevel.Info, $"level {map.Id} begins with seed {order.Seed} on tables {tables.Fingerprint:x16}");
+        CoreLog.Write(CoreLogLevel.Info, $"level {map.Id} begins with seed {order.Seed} on tables {tables.Fingerprint:x16}");
         record.Add(now - 1, command.Body);
         play.Begin(now);
     }

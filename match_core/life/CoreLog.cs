@@ -4,7 +4,7 @@ using System.Text;
 
 namespace MatchCore;
 
-public enum LogLevel { Disabled = 0, Fatal = 1, Error = 2, Warning = 3, Info = 4, Notice = 5, Debug = 6 }
+public enum CoreLogLevel { Disabled = 0, Fatal = 1, Error = 2, Warning = 3, Info = 4, Notice = 5, Debug = 6 }
 
 public delegate void LogWriter(long privData, int levelId, ReadOnlySpan<byte> content, string fileName, uint line, string functionName);
 
@@ -12,7 +12,7 @@ public delegate void LogWriter(long privData, int levelId, ReadOnlySpan<byte> co
 static class CoreLog
 {
     static readonly Lock Gate = new();
-    static readonly List<(LogLevel Low, LogLevel High, LogWriter Write, long PrivData)> Sinks = [];
+    static readonly List<(CoreLogLevel Low, CoreLogLevel High, LogWriter Write, long PrivData)> Sinks = [];
     static string prefix = "";
 
     public static void Clear()
@@ -25,12 +25,12 @@ static class CoreLog
         lock (Gate) prefix = linePrefix;
     }
 
-    public static void Add(LogLevel low, LogLevel high, LogWriter write, long privData)
+    public static void Add(CoreLogLevel low, CoreLogLevel high, LogWriter write, long privData)
     {
         lock (Gate) Sinks.Add((low, high, write, privData));
     }
 
-    public static void Write(LogLevel level, string text, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0, [CallerMemberName] string member = "")
+    public static void Write(CoreLogLevel level, string text, [CallerFilePath] string file = "", [CallerLineNumber] int line = 0, [CallerMemberName] string member = "")
     {
         lock (Gate)
         {
@@ -45,7 +45,7 @@ static class CoreLog
     }
 
     /// <summary>%L level, %F date, %T time, %f its fraction, %k file, %n line.</summary>
-    static string Expand(LogLevel level, string file, int line)
+    static string Expand(CoreLogLevel level, string file, int line)
     {
         var now = DateTime.Now;
         string Date(string format) => now.ToString(format, CultureInfo.InvariantCulture);

@@ -49,6 +49,9 @@ public sealed partial class LevelPlay
         sendAnswer = _ => Answer();
     }
 
+    /// <summary>Where the play stands. It runs ahead of what has been told.</summary>
+    public Position Position => position;
+
     public LevelState State { get; private set; }
 
     /// <summary>Nothing moves and nothing is still to come: the game may stop ticking until the next command.</summary>

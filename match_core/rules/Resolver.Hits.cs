@@ -127,7 +127,7 @@ public sealed partial class Resolver
         position.Missing[goal]--;
         if (trace == null) return;
         ImpactBeat();
-        trace.Add(BeatKind.Counted, id, cell, type: goal, value: level.Goals[goal].Count - position.Missing[goal], other: isPoint ? 1 : 0);
+        trace.Add(BeatKind.Counted, id, cell, type: goal, other: isPoint ? 1 : 0);
     }
 
     int Make(int cell, int kindId, Layer layer = Layer.Piece, int how = CreateType.Combined)

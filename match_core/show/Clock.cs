@@ -12,11 +12,13 @@ public sealed class Clock(Layout layout)
     /// <summary>The last tick in which anything happened.</summary>
     public long End { get; private set; }
 
+    long rest;   // when the last fall was over
+
     public void Start(long now)
     {
         Array.Clear(busy);
         Array.Clear(free);
-        (WaveStart, End) = (now, now);
+        (WaveStart, End, rest) = (now, now, now);
     }
 
     public long Busy(int cell) => cell == Layout.Nowhere ? 0 : busy[cell];
@@ -34,13 +36,17 @@ public sealed class Clock(Layout layout)
         End = Math.Max(End, tick);
     }
 
-    /// <summary>When all that this wave emptied in a column, or on the whole board, can be fallen into.</summary>
+    /// <summary>When all that this wave emptied in a column, or on the whole board, can be fallen into. A plane may land while the last fall still goes on.</summary>
     public long FallStart(int column)
     {
-        var start = 0L;
+        var start = rest;
         for (var cell = column < 0 ? 0 : column; cell < layout.Count; cell += column < 0 ? 1 : layout.Columns) start = Math.Max(start, free[cell]);
-        return start > 0 ? start : WaveStart;
+        return start;
     }
 
-    public void ForgetFreed() => Array.Clear(free);
+    public void EndFall()
+    {
+        Array.Clear(free);
+        rest = End;
+    }
 }

@@ -30,7 +30,7 @@ public sealed partial class Director
             timeline.At(lands, Slot.Land).Landed(fall.Id, fall.Target, FallingPieces.Direction(layout.EntrySide[fall.Target]));
             clock.Touch(fall.Target, lands);
         }
-        clock.ForgetFreed();
+        clock.EndFall();
         return end;
     }
 }

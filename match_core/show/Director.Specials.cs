@@ -16,7 +16,10 @@ public sealed partial class Director
         {
             case CrashType.Rainbow:
                 ids.Clear();
-                for (var beam = beat + 1; beam < trace.Count && trace[beam].Kind == BeatKind.Beam; beam++) ids.Add(trace[beam].Id);
+                for (var beam = beat + 1; beam < trace.Count && trace[beam].Kind is BeatKind.Beam or BeatKind.Coins; beam++)
+                {
+                    if (trace[beam].Kind == BeatKind.Beam) ids.Add(trace[beam].Id);
+                }
                 timeline.At(tick, Slot.Explode).Beams(fire.Id, Span(ids), fire.Cell);
                 trace[beat].Value = ids.Count;
                 break;

@@ -17,6 +17,9 @@ public sealed partial class Director
     readonly FallingPieces falls;
 
     readonly List<int> ids = [], beside = [], below = [], cells = [];
+    readonly List<(long Tick, int Beat, bool IsTurned)> claims = [];
+    readonly List<(long Tick, int Beat)> payments = [];
+    readonly int[] collected;
     Trace trace = new();
     long[] ticks = new long[4096];   // per beat, for those that cause others
     int wave, combo, comboWave;      // the combo counts the waves with groups
@@ -27,6 +30,7 @@ public sealed partial class Director
     {
         (this.level, layout, this.timings, this.timeline, this.falls) = (level, level.Layout, timings, timeline, falls);
         clock = new Clock(layout);
+        collected = new int[level.Goals.Length];
     }
 
     /// <summary>Writes all events of a command that begins now, and returns the tick in which the board comes to rest.</summary>
@@ -41,6 +45,8 @@ public sealed partial class Director
         (combo, comboWave) = (0, 0);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
         Finish();
+        WriteClaims();
+        WritePayments();
         return clock.End;
     }
 
@@ -70,7 +76,7 @@ public sealed partial class Director
             case BeatKind.Flight: return ShowFlights(beat);
             case BeatKind.Born: ShowBorn(told); break;
             case BeatKind.Turned: ShowTurned(beat); break;
-            case BeatKind.Coins: timeline.At(ticks[beat - 1], Slot.Coins).Coins(told.Cell, told.Value, told.Other); break;
+            case BeatKind.Coins: payments.Add((ticks[beat - 1], beat)); break;
             case BeatKind.Fall or BeatKind.Enter: return ShowFall(beat);
             case BeatKind.Shuffle: return ShowShuffle(beat);
         }
@@ -116,7 +122,7 @@ public sealed partial class Director
         beside.Clear();
         below.Clear();
         for (var item = beat + 1; IsPartOfImpact(item); item++) AddItem(trace[item], tick, free);
-        WriteCollected(beat, tick);
+        claims.Add((tick, beat, IsTurned: false));
         if (ids.Count + beside.Count + below.Count > 0)
         {
             var time = impact.Type == (int)CrashType.Rainbow ? timings.RainbowCrash : timings.Crash;
@@ -150,26 +156,36 @@ public sealed partial class Director
         clock.Touch(item.Cell, tick);
     }
 
-    /// <summary>Things are claimed for their goals before they crash: only what is claimed flies there.</summary>
-    void WriteCollected(int beat, long tick)
+    /// <summary>Things are claimed for their goals before they crash: only what is claimed flies there. The counts rise in the order in which they are seen.</summary>
+    void WriteClaims()
     {
-        for (var points = 0; points <= 1; points++)
+        claims.Sort();
+        foreach (var (tick, beat, isTurned) in claims)
         {
-            EventWriter? message = null;
-            for (var item = beat + 1; IsPartOfImpact(item); item++)
+            for (var points = 0; points <= 1; points++)
             {
-                if (trace[item].Kind != BeatKind.Counted || trace[item].Other != points || IsTurned(item)) continue;
-                if (message == null) (message = timeline.At(tick, Slot.Collect)).BeginCollect(points == 1);
-                WriteCollected(message, trace[item]);
+                EventWriter? message = null;
+                for (var item = beat + 1; isTurned ? item == beat + 1 : IsPartOfImpact(item); item++)
+                {
+                    var counted = trace[item];
+                    if (counted.Kind != BeatKind.Counted || counted.Other != points || IsTurned(item) != isTurned) continue;
+                    if (message == null) (message = timeline.At(tick, Slot.Collect)).BeginCollect(points == 1);
+                    var goal = level.Goals[counted.Type];
+                    message.Collected(counted.Id, goal.Id, counted.Cell, ++collected[counted.Type], goal.Count);
+                }
+                message?.EndCollect();
             }
-            message?.EndCollect();
         }
+        claims.Clear();
     }
 
-    void WriteCollected(EventWriter message, in Beat counted)
+    void WritePayments()
     {
-        var goal = level.Goals[counted.Type];
-        message.Collected(counted.Id, goal.Id, counted.Cell, counted.Value, goal.Count);
+        if (payments.Count == 0) return;
+        var total = trace[payments[0].Beat].Other - trace[payments[0].Beat].Value;
+        payments.Sort();
+        foreach (var (tick, beat) in payments) timeline.At(tick, Slot.Coins).Coins(trace[beat].Cell, trace[beat].Value, total += trace[beat].Value);
+        payments.Clear();
     }
 
     /// <summary>The piece counts, but turns into something else instead of crashing.</summary>
@@ -196,13 +212,7 @@ public sealed partial class Director
         var isByRainbow = told.Value == CreateType.ByRainbow;
         var tick = isByRainbow ? ticks[trace[lastImpact].Other] + timings.RainbowCharge + timings.RainbowHit + turned++ * timings.BeamInterval : clock.WaveStart;
         var isCounted = beat > 0 && trace[beat - 1].Kind == BeatKind.Counted && IsTurned(beat - 1);
-        if (isCounted)
-        {
-            var message = timeline.At(tick, Slot.Collect);
-            message.BeginCollect(false);
-            WriteCollected(message, trace[beat - 1]);
-            message.EndCollect();
-        }
+        if (isCounted) claims.Add((tick, beat - 2, IsTurned: true));
         // What a rainbow turns never reports its arrival: the old piece must not wait for it, unless it has a goal to report to.
         timeline.At(tick, isByRainbow && !isCounted ? Slot.ReplaceCreated : Slot.Replace).Replace(told.Id, told.Other, told.Cell);
         timeline.At(tick, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(told.Cell), layout.Y(told.Cell), timings.BonusBirth, told.Value);

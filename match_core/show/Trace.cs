@@ -17,7 +17,7 @@ public enum BeatKind : byte
     Hurt,
     /// <summary>A wall changes. Id, Cell; Value: points above; Other: points on the left.</summary>
     WallHurt,
-    /// <summary>Something counts for a goal. Id, Cell; Type: the goal's number; Value: how many there are now; Other: 1 when it is a point and not the thing itself.</summary>
+    /// <summary>Something counts for a goal. Id, Cell; Type: the goal's number; Other: 1 when it is a point and not the thing itself.</summary>
     Counted,
     /// <summary>A cell is papered. Id, Cell.</summary>
     Papered,
