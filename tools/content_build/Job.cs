@@ -38,6 +38,7 @@ public sealed class Job(IReadOnlyList<Source> sources, string output)
     public void WriteFile(string file, ReadOnlySpan<byte> bytes)
     {
         var location = Path.Combine(output, file);
+        if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }
