@@ -1,4 +1,6 @@
 using System.Xml.Linq;
+using Engine.Drawing;
+using Engine.Motion;
 
 namespace Engine.Content;
 
@@ -8,13 +10,19 @@ public sealed class AssetKind
     /// <summary>All kinds. Where an untyped question has several answers, the first kind counts.</summary>
     static readonly List<AssetKind> All =
     [
-        //             name       sources             reader
-        OfMarkup("template", Markup.Template),
-        OfMarkup("scene",    static (file, root) => new SceneFile(file, root)),
-        Of<DataFile>("data",     "",                 Data),
-        Of<DataFile>("script",   "lua/**.lua",       Data),
-        Of<DataFile>("shader",   "shaders/**.glsl",  Data),
-        Of<DataFile>("texts",    "texts/**.txt",     Data),
+        //             name        sources             reader
+        OfXml(         "template", "",                 Markup.Template),
+        OfXml(         "scene",    "",                 static (file, root) => new SceneFile(file, root)),
+        OfXml(         "clip",     "clips/**.xml",     static (file, root) => Clip.Read(root, file.Refer<Sprite>)),
+        OfXml(         "animator", "animators/**.xml", static (file, root) => AnimatorData.Read(root, file.Refer<Clip>)),
+        OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
+        Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
+        Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
+        Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
+        Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
+        Of<DataFile>(  "data",     "",                 DataFile.Read),
+        Of<DataFile>(  "script",   "lua/**.lua",       DataFile.Read),
+        Of<DataFile>(  "shader",   "shaders/**.glsl",  DataFile.Read),
     ];
 
     public static IReadOnlyList<AssetKind> Known => All;
@@ -42,11 +50,11 @@ public sealed class AssetKind
     public static AssetKind For(Type type) =>
         All.Find(kind => type.IsAssignableFrom(kind.Type)) ?? throw new ArgumentException($"No kind of asset gives a {type.Name}.");
 
-    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, T> read) where T : class =>
-        new() { Name = name, Type = typeof(T), Sources = sources, Read = read };
+    /// <summary>A kind that is read on any thread and, where it refers to others, built on the main thread.</summary>
+    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null) =>
+        new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build };
 
-    static AssetKind OfMarkup<T>(string name, Func<ContentFile, XElement, T> build) where T : class =>
-        new() { Name = name, Type = typeof(T), Sources = "", Read = static file => file.Xml, Build = (file, root) => build(file, (XElement)root) };
-
-    static DataFile Data(ContentFile file) => new(file.Name, file.Bytes);
+    /// <summary>A kind made of an XML file that may refer to other assets.</summary>
+    public static AssetKind OfXml<T>(string name, string sources, Func<ContentFile, XElement, T> build) where T : class =>
+        Of<T>(name, sources, static file => file.Xml, (file, root) => build(file, (XElement)root));
 }

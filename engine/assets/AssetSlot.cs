@@ -5,7 +5,7 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
 {
     Task<object>? reading;
 
-    public AssetEntry Entry => entry;
+    public override string Details => entry.Details;
     public object? Asset { get; private set; }
 
     /// <summary>How many have loaded it and not released it.</summary>

@@ -13,9 +13,12 @@ public abstract class ContentFile(string path, string location)
     public string Location { get; } = location;
     public string Name => Path[(Path.LastIndexOf('/') + 1)..];
 
+    /// <summary>What the build says about the asset besides its file.</summary>
+    public virtual string Details => "";
+
     public byte[] Bytes => File.ReadAllBytes(Location);
 
-    public string Text => File.ReadAllText(Location, Encoding.UTF8);
+    public virtual string Text => File.ReadAllText(Location, Encoding.UTF8);
 
     /// <summary>The root element. Its elements and attributes know their lines: see <see cref="ContentException(XObject, string)"/>.</summary>
     public XElement Xml
@@ -38,4 +41,6 @@ public abstract class ContentFile(string path, string location)
 
     /// <summary>The asset that this one refers to; none when there is none, which the build reports.</summary>
     public abstract object? Refer(Type type, string address, int line);
+
+    public T? Refer<T>(XObject at, string address) where T : class => (T?)Refer(typeof(T), address, at.Line());
 }

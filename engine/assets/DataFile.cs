@@ -8,4 +8,6 @@ public sealed class DataFile(string name, byte[] bytes)
     public string Name { get; } = name;
     public byte[] Bytes { get; } = bytes;
     public string Text => Encoding.UTF8.GetString(Bytes);
+
+    internal static DataFile Read(ContentFile file) => new(file.Name, file.Bytes);
 }

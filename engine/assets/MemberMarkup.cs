@@ -5,32 +5,38 @@ using System.Xml.Linq;
 namespace Engine.Content;
 
 /// <summary>Sets the authored members of components, and of the value objects in them, as attributes and inner elements say.</summary>
-sealed class MemberMarkup(ContentFile file)
+public sealed class MemberMarkup(ContentFile file)
 {
     /// <summary>What mentions other objects waits until all of them stand.</summary>
     readonly List<Action> links = [];
 
-    public void Connect()
+    internal void Connect()
     {
         foreach (var link in links) link();
         links.Clear();
     }
 
     /// <param name="isNew">Whether the required members must be among what is set.</param>
-    public void Set(Component component, XElement element, bool isNew) => Set(component, element, isNew, component.Transform);
+    internal void Set(Component component, XElement element, bool isNew) => Set(component, element, isNew, component.Transform);
 
-    void Set(object owner, XElement element, bool isNew, Transform place)
+    /// <summary>Sets a plain object by the attributes alone; for formats whose inner elements mean something else.</summary>
+    public void SetAttributes(IAuthoredValue value, XElement element) => Set(value, element, element.Attributes(), [], isNew: true, null);
+
+    void Set(object owner, XElement element, bool isNew, Transform? place) =>
+        Set(owner, element, element.Attributes(), element.Elements(), isNew, place);
+
+    void Set(object owner, XElement element, IEnumerable<XAttribute> attributes, IEnumerable<XElement> elements, bool isNew, Transform? place)
     {
         var known = Authoring.Members(owner.GetType());
         var given = new HashSet<AuthoredMember>();
-        foreach (var attribute in element.Attributes())
+        foreach (var attribute in attributes)
         {
             var member = Find(known, attribute, attribute.Name.LocalName, element);
             given.Add(member);
             if (MentionsObjects(member.Type)) links.Add(() => Write(owner, member, Read(member.Type, attribute.Value, attribute, place), attribute));
             else Write(owner, member, Read(member.Type, attribute.Value, attribute, place), attribute);
         }
-        foreach (var inner in element.Elements())
+        foreach (var inner in elements)
         {
             var member = Find(known, inner, inner.Name.LocalName, element);
             given.Add(member);
@@ -61,7 +67,7 @@ sealed class MemberMarkup(ContentFile file)
     /// <summary>Stands for an asset that the build knows only by name.</summary>
     static readonly object Unknown = new();
 
-    object? Read(Type type, XElement element, Transform place)
+    object? Read(Type type, XElement element, Transform? place)
     {
         if (ItemType(type) is { } itemType)
             return MakeList(type, itemType, [.. element.Elements().Select(item => Read(itemType, item, place))]);
@@ -71,14 +77,14 @@ sealed class MemberMarkup(ContentFile file)
         return value;
     }
 
-    object? Read(Type type, string text, XObject at, Transform place)
+    object? Read(Type type, string text, XObject at, Transform? place)
     {
         if (ItemType(type) is { } itemType)
         {
             var items = text.Split(Values.HasParts(itemType) ? ';' : ',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
             return MakeList(type, itemType, [.. items.Select(item => Read(itemType, item, at, place))]);
         }
-        if (IsObject(type)) return text.Length == 0 ? null : Mentioned(type, text, at, place);
+        if (place is not null && IsObject(type)) return text.Length == 0 ? null : Mentioned(type, text, at, place);
         if (AssetKind.Known.Any(kind => kind.Type == type)) return text.Length == 0 ? null : file.Refer(type, text, at.Line()) ?? Unknown;
         try
         {
@@ -91,10 +97,10 @@ sealed class MemberMarkup(ContentFile file)
     }
 
     /// <summary>An object of this tree, or else a template.</summary>
-    object Mentioned(Type type, string text, XObject at, Transform place)
+    object Mentioned(Type type, string text, XObject at, Transform? place)
     {
-        var found = Search.From(place, text)?.Object ?? file.Refer(typeof(SceneObject), text, at.Line()) as SceneObject
-            ?? throw new ContentException(at, $"There is no object \"{text}\" here and no template of that name.{Guess.Of(text, Search.NamesBelow(place.Root))}");
+        var found = Search.From(place!, text)?.Object ?? file.Refer(typeof(SceneObject), text, at.Line()) as SceneObject
+            ?? throw new ContentException(at, $"There is no object \"{text}\" here and no template of that name.{Guess.Of(text, Search.NamesBelow(place!.Root))}");
         if (type == typeof(SceneObject)) return found;
         return Array.Find(found.Components.ToArray(), type.IsInstanceOfType)
             ?? throw new ContentException(at, $"The object \"{text}\" has no component {type.Name}.");

@@ -60,13 +60,18 @@ public sealed class Camera : Component
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
 
+    /// <summary>It looks straight along z without perspective, as at a board or an interface: order alone tells what is in front.</summary>
+    public bool IsFlat => Orthographic && Transform.Forward.Z > 0.9999f;
+
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
     public void Render()
     {
         if (Card.Current is not { } card) return;
-        list.Begin(this);
-        PerWorld<RendererList>.Current.Draw(list, Mask);
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)Time.Now) };
+        Light.Shine(ref values);
+        Atmosphere.Fill(ref values);
+        list.Begin(this, values.ViewProjection);
+        PerWorld<RendererList>.Current.Draw(list, this);
         card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
     }
 

@@ -14,6 +14,9 @@ struct DrawCommand
     public int First, Count;
     public TextureSlots Textures;
     public Depth Depth;
+
+    /// <summary>A solid shape fades: it must not show its own far side.</summary>
+    public bool Fades;
     public MaskState Mask;
 
     /// <summary>The page of clips that its vertices name; -1 while none of them is clipped.</summary>
@@ -29,6 +32,17 @@ struct TextureSlots
 {
     public const int Count = 8;
     Texture? first;
+
+    /// <summary>How many slots are taken; at least one, for geometry without a texture of its own.</summary>
+    public readonly int Used
+    {
+        get
+        {
+            var used = 1;
+            while (used < Count && this[used] is not null) used++;
+            return used;
+        }
+    }
 
     public bool TryPlace(Texture texture, out byte slot)
     {

@@ -16,7 +16,8 @@ public sealed class DrawList
     int vertexCount, indexCount, placeCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
-    bool depthWritten, depthStale;
+    bool isFlat, depthWritten, depthStale;
+    ViewBox view;
 
     readonly Clips clips = new();
     readonly Masks masks = new();
@@ -69,14 +70,15 @@ public sealed class DrawList
         return corners;
     }
 
-    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0.</summary>
-    public void AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
+    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0. What was added may be changed until the next call.</summary>
+    public Span<Vertex> AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
     {
         var added = AddTriangles(texture, corners.Length, triangles.Length, out var numbers, material);
         corners.CopyTo(added);
         if (!placement.IsIdentity)
             foreach (ref var corner in added) corner.Position = Vector3.Transform(corner.Position, placement);
         for (var i = 0; i < triangles.Length; i++) numbers.Corners[i] = triangles[i] + numbers.First;
+        return added;
     }
 
     /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call.</summary>
@@ -85,8 +87,11 @@ public sealed class DrawList
         Seal();
         if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
         Grow(ref places, placeCount + 1);
-        places[placeCount++] = new MeshPlace(placement, (tint ?? Color.White).Pack(), clips.Number);
-        commands[commandCount - 1].Count++;
+        var color = tint ?? Color.White;
+        places[placeCount++] = new MeshPlace(placement, color.Pack(), clips.Number);
+        ref var command = ref commands[commandCount - 1];
+        command.Count++;
+        command.Fades |= color.A < 1 && command.Depth == Depth.TestAndWrite;
     }
 
     /// <summary>Cuts off what stands outside a rectangle in the space of the placement, and of every clip that is open already. Costs no draw call.</summary>
@@ -103,7 +108,7 @@ public sealed class DrawList
         clips.Pop();
     }
 
-    /// <summary>Begins a mask: what is added until <see cref="UseMask"/> isn't seen but gives the mask its shape, wherever it covers at least half.</summary>
+    /// <summary>Begins a mask: what is added until <see cref="UseMask"/> isn't seen but gives the mask its shape, soft edges included.</summary>
     public void PushMask() => masks.Push();
 
     /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; eight fit into one another.</summary>
@@ -111,9 +116,14 @@ public sealed class DrawList
 
     public void PopMask() => masks.Pop();
 
-    internal void Begin(Camera camera)
+    /// <summary>Whether anything of a box may be in view.</summary>
+    public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
+
+    internal void Begin(Camera camera, in Matrix4x4 viewProjection)
     {
         Camera = camera;
+        isFlat = camera is null or { IsFlat: true };
+        view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
@@ -177,9 +187,7 @@ public sealed class DrawList
     }
 
     Depth DepthOf(Material material) =>
-        material.Depth != Depth.ByCamera ? material.Depth
-        : Camera is { Orthographic: false } ? Depth.Test
-        : Depth.Ignore;
+        material.Depth != Depth.ByCamera ? material.Depth : isFlat ? Depth.Ignore : Depth.Test;
 
     void Seal()
     {

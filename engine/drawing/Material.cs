@@ -7,7 +7,7 @@ public enum Blend { Cover, Add, Multiply, Opaque }
 /// <summary>How a surface heeds the solid things of its own sorting order; a higher order always stands before them.</summary>
 public enum Depth
 {
-    /// <summary>Hidden by nearer ones where the camera has depth of view; in a flat view what came later is in front.</summary>
+    /// <summary>Hidden by nearer ones, except in a flat view, where what came later is in front.</summary>
     ByCamera,
     Ignore,
     Test,
@@ -19,6 +19,9 @@ public sealed class Material(string shader) : Living
 {
     /// <summary>Flat geometry in its own colours.</summary>
     public static readonly Material Flat = new("Flat") { Name = "Flat" };
+
+    /// <summary>Solid shapes in soft light.</summary>
+    public static readonly Material Lit = new("Lit") { Name = "Lit", Depth = Depth.TestAndWrite };
 
     public string Shader { get; } = shader;
     public Blend Blend { get; set; } = Blend.Cover;

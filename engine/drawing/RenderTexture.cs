@@ -3,9 +3,6 @@ namespace Engine.Drawing;
 /// <summary>A texture that cameras draw into, with a depth buffer of its own. It begins clear.</summary>
 public sealed class RenderTexture(int width, int height, string name = "RenderTexture") : Texture(width, height, name)
 {
-    /// <summary>Edges of shapes are smoothed.</summary>
-    public bool Smooth { get; init; } = true;
-
     internal CardTarget? Target;
 
     /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>

@@ -12,6 +12,9 @@ public static class Screen
 
     public static event Action? Resized;
 
+    /// <summary>Draw calls of the last frame.</summary>
+    public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;
+
     public static void Resize(int width, int height)
     {
         if (width == Width && height == Height) return;

@@ -68,8 +68,8 @@ public sealed class Host : IDisposable
 
     void Draw()
     {
-        if (window is not { IsSeen: true }) return;
-        Camera.RenderAll(window.Card);
+        if (Card.Current is not { } card || window is not { IsSeen: true }) return;
+        Camera.RenderAll(card);
         window.Show();
     }
 }

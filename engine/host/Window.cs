@@ -40,6 +40,7 @@ sealed unsafe class Window
         var opened = new Window(options, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
         opened.input.TakeSize();
+        (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
     }
 
@@ -70,6 +71,7 @@ sealed unsafe class Window
         if (this == hidden) return;
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
+        (Clipboard.Read, Clipboard.Write) = (null, null);
         SDL_Quit();
     }
 

@@ -9,9 +9,15 @@ namespace Engine;
 sealed unsafe class WindowInput(SDL_Window* window)
 {
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
+    bool takesText;
 
     public void Take()
     {
+        if (takesText != Input.WantsText)
+        {
+            takesText = Input.WantsText;
+            _ = takesText ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
+        }
         SDL_Event happened;
         while (SDL_PollEvent(&happened)) Take(happened);
     }

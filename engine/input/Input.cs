@@ -47,6 +47,9 @@ public static class Input
         return false;
     }
 
+    /// <summary>Somebody types into a field: the window then sends text as well as keys.</summary>
+    public static bool WantsText { get => State.WantsText; set => State.WantsText = value; }
+
     /// <summary>Hands over an event for the next frame.</summary>
     public static void Post(InputEvent happened) => State.Coming.Add(happened);
 
@@ -68,6 +71,7 @@ sealed class InputState
     public List<InputEvent> Now = [], Coming = [];
     public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];
     public readonly HashSet<Key> Keys = [];
+    public bool WantsText;
 
     public int HeldCount
     {

@@ -56,7 +56,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
 
     DoneJob? Do(PlannedJob planned)
     {
-        var job = new Job([.. planned.Sources.Select(file => new Source(sources, file))], output);
+        var job = new Job(planned.Group, [.. planned.Sources.Select(file => new Source(sources, file))], output);
         try
         {
             planned.Step.Run(job);
@@ -88,7 +88,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
                 var stamp = SHA256.HashData(Encoding.UTF8.GetBytes(common + string.Concat(group)));
-                plan.Add(new PlannedJob(step, $"{step.Takes}: {group.Key}", Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
+                plan.Add(new PlannedJob(step, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
             }
         }
         return plan;
@@ -97,7 +97,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     static string Group(Grouping by, string path) => by switch
     {
         Grouping.File => path,
-        Grouping.Folder => path[..path.LastIndexOf('/')],
+        Grouping.Folder => string.Join('/', path.Split('/')[..^1].Take(2)),
         _ => "",
     };
 
@@ -145,5 +145,8 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         return found[0];
     }
 
-    sealed record PlannedJob(Step Step, string Name, string Stamp, IReadOnlyList<string> Sources);
+    sealed record PlannedJob(Step Step, string Group, string Stamp, IReadOnlyList<string> Sources)
+    {
+        public string Name => $"{Step.Takes}: {Group}";
+    }
 }

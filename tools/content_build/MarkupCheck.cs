@@ -37,7 +37,7 @@ sealed class MarkupCheck
             {
                 job.Report(mistake);
             }
-            job.Write(KindOf(source).Name, source.Path, source.Relative, source.Bytes, source);
+            job.Write(KindOf(source).Name, source.Path, source.Relative, Encoding.UTF8.GetBytes(source.Text), references: source.References);
         }
         job.WriteFile(ComponentTypes.IndexFile, Encoding.UTF8.GetBytes(string.Join('\n', ComponentTypes.Index)));
     }

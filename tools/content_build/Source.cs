@@ -12,6 +12,9 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
 
     public string Relative { get; } = relative;
 
+    /// <summary>The text, with the colours of the palette filled in.</summary>
+    public override string Text => Palette.Resolve(base.Text, this, root);
+
     /// <summary>What the file refers to, noted while it was read.</summary>
     public IReadOnlyList<Reference> References => references;
 

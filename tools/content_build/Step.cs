@@ -27,4 +27,11 @@ public sealed record Step(string Takes, Action<Job> Run)
     }
 }
 
-public enum Grouping { File, Folder, All }
+public enum Grouping
+{
+    File,
+
+    /// <summary>The folders below the kind's own: "art/ui" with all in it.</summary>
+    Folder,
+    All,
+}

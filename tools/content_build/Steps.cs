@@ -1,3 +1,4 @@
+using System.Text;
 using Engine.Content;
 
 namespace ContentBuild;
@@ -7,7 +8,9 @@ public static class Steps
 {
     public static readonly Step[] All =
     [
-        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All },
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
+        Art.Step,
+        new("models/**.xml", Models.Run) { Reads = Palette.File },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new("tables/**.txt", Tables.Build),
         new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
@@ -27,8 +30,9 @@ public static class Steps
     /// <summary>The game reads the source itself: the build does the same once to check it.</summary>
     static Step AsItStands(AssetKind kind) => new(kind.Sources, job =>
     {
-        var source = job.Source;
-        kind.Read(source);
-        job.Write(kind.Name, source.Path, source.Relative, source.Bytes, source);
-    });
+        var read = kind.Read(job.Source);
+        kind.Build?.Invoke(job.Source, read);
+        job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
+    })
+    { Reads = Palette.File };
 }

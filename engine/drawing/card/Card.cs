@@ -25,7 +25,7 @@ sealed class Card
 
     public GL Gl { get; }
 
-    /// <summary>The processor plays the graphics card; what is only there for looks costs dearly.</summary>
+    /// <summary>The processor plays the graphics card.</summary>
     public bool IsSoftware { get; }
     public CardTextures Textures { get; }
     public CardTargets Targets { get; }

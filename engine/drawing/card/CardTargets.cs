@@ -2,22 +2,19 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>The buffers behind a render texture. A smooth one is drawn with several samples a pixel, which are joined when someone looks.</summary>
-sealed class CardTarget(Card card, uint drawn, uint shown, uint color, uint depth) : CardThing(card)
+/// <summary>The buffers behind a render texture: cameras draw with several samples a pixel, which are joined afterwards.</summary>
+sealed class CardTarget(Card card, uint samples, uint joined, uint color, uint depth) : CardThing(card)
 {
     /// <summary>The framebuffer that cameras draw into.</summary>
-    public readonly uint Drawn = drawn;
+    public readonly uint Samples = samples;
 
-    /// <summary>The framebuffer around the texture itself; the same one where there is one sample a pixel.</summary>
-    public readonly uint Shown = shown;
-
-    public bool IsSmooth => Drawn != Shown;
-    public bool IsUnfinished;
+    /// <summary>The framebuffer around the texture itself.</summary>
+    public readonly uint Joined = joined;
 
     public override void Free(GL gl)
     {
-        gl.DeleteFramebuffer(Drawn);
-        if (IsSmooth) gl.DeleteFramebuffer(Shown);
+        gl.DeleteFramebuffer(Samples);
+        gl.DeleteFramebuffer(Joined);
         gl.DeleteRenderbuffer(color);
         gl.DeleteRenderbuffer(depth);
     }
@@ -26,7 +23,7 @@ sealed class CardTarget(Card card, uint drawn, uint shown, uint color, uint dept
 /// <summary>The render textures on the card, and the picture that goes to the window.</summary>
 sealed unsafe class CardTargets(Card card)
 {
-    const uint SmoothSamples = 4;
+    const uint SamplesPerPixel = 4;
     readonly GL gl = card.Gl;
     RenderTexture? screen;
 
@@ -44,26 +41,24 @@ sealed unsafe class CardTargets(Card card)
     public CardTarget Ready(RenderTexture texture) => texture.Target?.Card == card ? texture.Target : Create(texture);
 
     /// <summary>Brings what was drawn into the texture itself.</summary>
-    public void Finish(RenderTexture texture)
+    public void Join(RenderTexture texture)
     {
         var target = Ready(texture);
-        if (!target.IsUnfinished) return;
-        Copy(texture, target.Drawn, target.Shown);
-        target.IsUnfinished = false;
+        Copy(texture, target.Samples, target.Joined);
     }
 
     public void ShowInWindow()
     {
         var target = Ready(Screen);
-        Copy(Screen, target.Drawn, 0);
+        Copy(Screen, target.Samples, 0);
     }
 
     public Pixels Read(RenderTexture texture)
     {
-        Finish(texture);
+        Join(texture);
         var upwards = new Pixels(texture.Width, texture.Height);
         var pixels = new Pixels(texture.Width, texture.Height);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, texture.Target!.Shown);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, texture.Target!.Joined);
         fixed (byte* bytes = upwards.Bytes)
             gl.ReadPixels(0, 0, (uint)texture.Width, (uint)texture.Height, PixelFormat.Rgba, PixelType.UnsignedByte, bytes);
         var stride = texture.Width * 4;
@@ -74,30 +69,26 @@ sealed unsafe class CardTargets(Card card)
 
     CardTarget Create(RenderTexture texture)
     {
-        var samples = texture.Smooth && !card.IsSoftware ? SmoothSamples : 0;
-        var picture = card.Textures.Create(texture);
-        var shown = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, shown);
+        var picture = texture.OnCard?.Card == card ? texture.OnCard : card.Textures.Create(texture);
+        var joined = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
 
-        var (drawn, color) = (shown, 0u);
-        if (samples > 0)
-        {
-            drawn = gl.GenFramebuffer();
-            gl.BindFramebuffer(FramebufferTarget.Framebuffer, drawn);
-            color = AddBuffer(texture, samples, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
-        }
-        var depth = AddBuffer(texture, samples, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        var samples = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, samples);
+        var color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        var depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        gl.ColorMask(true, true, true, true);
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
-        return texture.Target = new CardTarget(card, drawn, shown, color, depth);
+        return texture.Target = new CardTarget(card, samples, joined, color, depth);
     }
 
-    uint AddBuffer(RenderTexture texture, uint samples, InternalFormat format, FramebufferAttachment place)
+    uint AddBuffer(RenderTexture texture, InternalFormat format, FramebufferAttachment place)
     {
         var buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, samples, format, (uint)texture.Width, (uint)texture.Height);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, SamplesPerPixel, format, (uint)texture.Width, (uint)texture.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }

@@ -20,6 +20,7 @@ sealed class CardTexture(Card card, uint id) : CardThing(card)
 sealed unsafe class CardTextures(Card card)
 {
     const int Units = 16;
+    const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
     const int SmallerCopies = 3;   // more would mix neighbours of an atlas
 
     readonly GL gl = card.Gl;
@@ -30,7 +31,6 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed) texture = Texture.Clear;
-        if (texture is RenderTexture target) card.Targets.Finish(target);
         if (texture.OnCard?.Card != card) Create(texture);
         if (texture.Pending.Count > 0) Upload(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
@@ -39,7 +39,7 @@ sealed unsafe class CardTextures(Card card)
     public CardTexture Create(Texture texture)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
-        Bind(onCard.Id, 0);
+        Bind(onCard.Id, Spare);
         var first = new byte[texture.Width * texture.Height * 4];   // what a card puts there by itself may be anything
         if (texture == Texture.White) first.AsSpan().Fill(255);
         fixed (byte* pixels = first)
@@ -61,7 +61,7 @@ sealed unsafe class CardTextures(Card card)
     void Upload(Texture texture)
     {
         var onCard = texture.OnCard!;
-        Bind(onCard.Id, 0);
+        Bind(onCard.Id, Spare);
         var whole = false;
         while (texture.Pending.TryDequeue(out var write))
         {
@@ -76,7 +76,7 @@ sealed unsafe class CardTextures(Card card)
             gl.GenerateMipmap(TextureTarget.Texture2D);
         }
         if (whole == onCard.HasSmaller) return;
-        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapLinear : GLEnum.Linear);
+        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
         onCard.HasSmaller = whole;
     }
 

@@ -12,6 +12,7 @@ sealed unsafe class Painter
     readonly uint flatLayout, corners, triangles, frameBlock;
     readonly DrawList coverList = new();
     FrameValues frame;
+    SurfaceState? heeded;   // what the card is set to
     int clipPage;
 
     public Painter(Card card)
@@ -23,13 +24,19 @@ sealed unsafe class Painter
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
         gl.Enable(EnableCap.Blend);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
         for (var side = 0; side < 4; side++) gl.Enable(EnableCap.ClipDistance0 + side);
     }
 
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
 
-    public void BeginFrame() => Calls = 0;
+    public void BeginFrame()
+    {
+        Calls = 0;
+        Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
+    }
 
     public void Paint(RenderTexture target, DrawList list, in FrameValues values, Color? background)
     {
@@ -37,12 +44,13 @@ sealed unsafe class Painter
         frame = values;
         Send(list);
         foreach (ref readonly var command in list.Commands) Do(command, list);
+        if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
     public void Cover(RenderTexture target, Texture source, Material material)
     {
-        coverList.Begin(null!);
+        coverList.Begin(null!, Matrix4x4.Identity);
         var quad = coverList.AddQuads(source, 1, material);
         quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
         quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
@@ -54,11 +62,12 @@ sealed unsafe class Painter
     void Begin(RenderTexture target, Color? background)
     {
         var buffers = card.Targets.Ready(target);
-        buffers.IsUnfinished = buffers.IsSmooth;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffers.Drawn);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffers.Samples);
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+        gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
         gl.StencilMask(255);
+        heeded = null;
         var wiped = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
         if (background is { } color)
         {
@@ -89,16 +98,13 @@ sealed unsafe class Painter
             SendFrame();
         }
         Wipe(command);
-        Heed(command);
-        Mix(command.Material.Blend);
+        Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
 
-        var kind = command.Mesh is null ? ProgramKind.Flat : ProgramKind.Mesh;
-        if (command.Mask.Shapes != 0) kind |= ProgramKind.Cut;
-        Program(command.Material.Shader, kind).Use(command.Material);
-
+        Program(command).Use(command.Material);
         Calls++;
         if (command.Mesh is not null)
         {
+            if (command.Fades) DrawNearest(command);
             meshes.Draw(command.Mesh, command.First, command.Count);
             return;
         }
@@ -108,10 +114,22 @@ sealed unsafe class Painter
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
 
-    ShaderProgram Program(string name, ProgramKind kind)
+    /// <summary>Leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
+    void DrawNearest(in DrawCommand command)
     {
-        var shader = Shader.Find(name);
-        ref var program = ref shader.Programs[(int)kind];
+        gl.ColorMask(false, false, false, false);
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        gl.ColorMask(true, true, true, true);
+        Calls++;
+    }
+
+    ShaderProgram Program(in DrawCommand command)
+    {
+        // A software card reads every texture that the shader could mean, so it gets a shader for as many as there are.
+        var pictures = card.IsSoftware ? (int)BitOperations.RoundUpToPowerOf2((uint)command.Textures.Used) : TextureSlots.Count;
+        var kind = new ProgramKind(command.Mesh is not null, pictures);
+        var shader = Shader.Find(command.Material.Shader);
+        ref var program = ref shader.Programs[kind.Index];
         if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
         return program;
     }
@@ -121,27 +139,31 @@ sealed unsafe class Painter
         if (command.WipesDepth)
         {
             gl.DepthMask(true);
+            heeded = null;
             gl.Clear(ClearBufferMask.DepthBufferBit);
         }
         if (command.WipesMasks != 0)
         {
             gl.StencilMask(command.WipesMasks);
+            heeded = null;
             gl.Clear(ClearBufferMask.StencilBufferBit);
         }
     }
 
-    /// <summary>Sets what hides the surface: nearer things and masks.</summary>
-    void Heed(in DrawCommand command)
+    /// <summary>Sets what hides the surface, nearer things and masks, and how it meets what is below.</summary>
+    void Heed(in SurfaceState state)
     {
-        Switch(EnableCap.DepthTest, command.Depth != Depth.Ignore);
-        gl.DepthMask(command.Depth == Depth.TestAndWrite);
-        gl.DepthFunc(DepthFunction.Lequal);
+        if (state == heeded) return;
+        heeded = state;
+        Mix(state.Blend);
+        Switch(EnableCap.DepthTest, state.Depth != Depth.Ignore);
+        gl.DepthMask(state.Depth == Depth.TestAndWrite);
 
-        var mask = command.Mask;
+        var mask = state.Mask;
         Switch(EnableCap.StencilTest, mask != default);
         gl.StencilMask(mask.Shapes);
         gl.StencilFunc(StencilFunction.Equal, mask.Inside | mask.Shapes, mask.Heeds);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        Switch(EnableCap.SampleAlphaToCoverage, mask.Shapes != 0);
         var seen = mask.Shapes == 0;
         gl.ColorMask(seen, seen, seen, seen);
     }
@@ -182,4 +204,6 @@ sealed unsafe class Painter
         gl.VertexAttribPointer(4, 2, VertexAttribPointerType.Float, false, size, (void*)28);
         for (var attribute = 0u; attribute < 5; attribute++) gl.EnableVertexAttribArray(attribute);
     }
+
+    readonly record struct SurfaceState(Blend Blend, Depth Depth, MaskState Mask);
 }

@@ -4,21 +4,21 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-[Flags]
-enum ProgramKind
+/// <summary>What a shader is made ready for: flat geometry or meshes, and 1, 2, 4 or 8 textures in a draw call.</summary>
+readonly record struct ProgramKind(bool IsMesh, int Pictures)
 {
-    Flat = 0,
-    Mesh = 1,
+    public const int Count = 8;
+    public int Index => (IsMesh ? 1 : 0) | BitOperations.Log2((uint)Pictures) << 1;
 
-    /// <summary>Draws nothing where the surface covers less than half.</summary>
-    Cut = 2,
+    public string Switches => $"#define PICTURES {Pictures}\n{(IsMesh ? "#define MESH\n" : "")}";
 }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
 {
-    public const int Kinds = 4;
     const int FirstOwnUnit = TextureSlots.Count;
+
+    static ReadOnlySpan<int> Slots => [0, 1, 2, 3, 4, 5, 6, 7];
 
     readonly GL gl;
     readonly uint id;
@@ -35,7 +35,7 @@ sealed partial class ShaderProgram
         gl.UseProgram(id);
         gl.UniformBlockBinding(id, gl.GetUniformBlockIndex(id, "Frame"), 0);
         gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms, out var count);
-        for (var i = 0u; i < count; i++) Note(gl.GetActiveUniform(id, i, out _, out var type), type);
+        for (var i = 0u; i < count; i++) Note(gl.GetActiveUniform(id, i, out var size, out var type), size, type);
     }
 
     public Card Card { get; }
@@ -44,8 +44,7 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var switches = (kind.HasFlag(ProgramKind.Mesh) ? "#define MESH\n" : "") + (kind.HasFlag(ProgramKind.Cut) ? "#define CUT\n" : "");
-        var frame = Shader.BuiltIn("Frame") + switches;
+        var frame = Shader.BuiltIn("Frame") + kind.Switches;
         var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.BuiltIn("Corners"), out var cornerFault);
         var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
         var id = gl.CreateProgram();
@@ -75,7 +74,7 @@ sealed partial class ShaderProgram
         foreach (var value in values) Set(value, material.Values.GetValueOrDefault(value.Name, value.Initial));
     }
 
-    void Note(string name, UniformType type)
+    void Note(string name, int size, UniformType type)
     {
         var place = gl.GetUniformLocation(id, name);
         if (place < 0) return;   // a part of the block "Frame"
@@ -87,7 +86,7 @@ sealed partial class ShaderProgram
         }
         else if (name == "pictures[0]")
         {
-            gl.Uniform1(place, [0, 1, 2, 3, 4, 5, 6, 7]);
+            gl.Uniform1(place, Slots[..size]);
         }
         else
         {

@@ -13,19 +13,23 @@ uniform sampler2D _BaseMap;
 
 vec4 picture(vec2 at) { return texture(_BaseMap, at); }
 #else
-uniform sampler2D pictures[8];
+uniform sampler2D pictures[PICTURES];
 
 vec4 picture(vec2 at) {
-    switch (slot) {
-        case 0: return texture(pictures[0], at);
-        case 1: return texture(pictures[1], at);
-        case 2: return texture(pictures[2], at);
-        case 3: return texture(pictures[3], at);
-        case 4: return texture(pictures[4], at);
-        case 5: return texture(pictures[5], at);
-        case 6: return texture(pictures[6], at);
-        default: return texture(pictures[7], at);
-    }
+#if PICTURES > 1
+    if (slot == 1) return texture(pictures[1], at);
+#endif
+#if PICTURES > 2
+    if (slot == 2) return texture(pictures[2], at);
+    if (slot == 3) return texture(pictures[3], at);
+#endif
+#if PICTURES > 4
+    if (slot == 4) return texture(pictures[4], at);
+    if (slot == 5) return texture(pictures[5], at);
+    if (slot == 6) return texture(pictures[6], at);
+    if (slot == 7) return texture(pictures[7], at);
+#endif
+    return texture(pictures[0], at);
 }
 #endif
 
@@ -40,7 +44,4 @@ vec4 surface();
 
 void main() {
     result = surface();
-#ifdef CUT
-    if (result.a < 0.5) discard;
-#endif
 }

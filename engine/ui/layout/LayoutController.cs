@@ -1,0 +1,95 @@
+namespace Engine.Ui;
+
+/// <summary>Sizes or places its own rectangle or those below it.</summary>
+public abstract class LayoutController : Component
+{
+    int seen;
+
+    internal bool IsMarked = true;
+
+    protected RectTransform Rect => Object.Rect;
+
+    protected internal abstract void Arrange(int axis);
+
+    /// <summary>A number that is another one when anything has changed that the outcome depends on, apart from wishes for sizes.</summary>
+    private protected virtual int Look() => Rect.Size.GetHashCode();
+
+    internal bool NeedsWork => IsMarked || seen != Look();
+
+    internal void Settle()
+    {
+        IsMarked = false;
+        seen = Look();
+    }
+
+    protected void Change<T>(ref T field, T value)
+    {
+        field = value;
+        IsMarked = true;
+    }
+
+    internal override void Enlist() => LayoutWatch.Current.Add(this);
+
+    internal override void Delist() => LayoutWatch.Current.Remove(this);
+
+    /// <summary>Sets a rectangle's extent on one axis and keeps the other.</summary>
+    private protected static void Resize(RectTransform rect, int axis, float extent)
+    {
+        var size = rect.Size;
+        size[axis] = extent;
+        rect.Size = size;
+    }
+
+    /// <summary>Holds a rectangle to the upper left corner of its parent, this far away from it.</summary>
+    private protected static void Place(RectTransform rect, int axis, float distance, float extent)
+    {
+        var (min, max, delta, at) = (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition);
+        min[axis] = max[axis] = axis;
+        delta[axis] = extent;
+        at[axis] = axis == 0 ? distance + extent * rect.Pivot.X : -distance - extent * (1 - rect.Pivot.Y);
+        (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (min, max, delta, at);
+    }
+}
+
+/// <summary>Looks before each drawing whether anything has changed that a layout depends on, and works out only that.</summary>
+sealed class LayoutWatch
+{
+    const int MostRounds = 8;   // one layout can change the room of the next
+
+    readonly List<LayoutController> members = [];
+
+    public LayoutWatch() => _ = CanvasPlan.Current;   // which runs this one each frame
+
+    public static LayoutWatch Current => PerWorld<LayoutWatch>.Current;
+
+    public void Add(LayoutController controller)
+    {
+        controller.IsMarked = true;
+        members.Add(controller);
+    }
+
+    public void Remove(LayoutController controller) => members.Remove(controller);
+
+    public void Run()
+    {
+        for (var round = 0; round < MostRounds; round++)
+        {
+            var worked = false;
+            for (var i = 0; i < members.Count; i++)
+            {
+                if (!members[i].NeedsWork) continue;
+                worked = true;
+                Layout.Rebuild(Outermost(members[i]));
+            }
+            if (!worked) return;
+        }
+    }
+
+    /// <summary>The rectangle from which on groups lie directly in groups down to this one.</summary>
+    static RectTransform Outermost(LayoutController controller)
+    {
+        var top = controller.Transform;
+        while (top.Parent is { } parent && parent.Object.Get<LayoutGroup>() is { IsRunning: true }) top = parent;
+        return (RectTransform)top;
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Content;
+
+public class PictureTests : ContentTest
+{
+    static string Svg(string attributes, string fill = "#00ff00") =>
+        $"<svg xmlns=\"http://www.w3.org/2000/svg\" viewBox=\"0 0 10 10\" {attributes}>\n<rect width=\"10\" height=\"10\" fill=\"{fill}\"/></svg>";
+
+    [Fact]
+    public void Pictures_of_a_folder_share_a_page_and_show_what_was_drawn()
+    {
+        Write("art/palette.css", ":root { --sky: #0000ff; }");
+        Write("art/ui/green.svg", Svg("width='40' height='20' data-border='1, 2, 3, 4' data-pivot='0, 1'"));
+        Write("art/ui/icons/blue.svg", Svg("width='30' height='30'", fill: "var(--sky)"));
+        Write("art/ui/far.svg", Svg("width='1200' height='100'", fill: "#ff0000"));
+        Assert.Equal("", Mistakes(Build()));
+
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100));
+        var green = Assets.Load<Sprite>("green")!;
+        var blue = Assets.Load<Sprite>("UI/icons/blue.png")!;
+        var far = Assets.Load<Sprite>("far")!;
+        Assert.Equal((new Vector2(40, 20), new Vector4(1, 2, 3, 4), new Vector2(0, 1)), (green.Size, green.Border, green.Pivot));
+        Assert.Same(green.Texture, blue.Texture);
+        Assert.Same(Assets.Load<Texture>("far"), far.Texture);
+        Assert.Null(Assets.Load<Texture>("green"));
+
+        new SceneObject("Camera").Add<Camera>().HalfHeight = 0.5f;
+        var shown = new SceneObject("Shown").Add<SpriteRenderer>();
+        shown.Transform.Position = new Vector3(0, 0, 1);
+        Assert.Equal(new Color(0, 0, 1), Middle(blue));
+        Assert.Equal(new Color(1, 0, 0), Middle(far) with { G = 0, B = 0 });   // stored with slight losses
+
+        Color Middle(Sprite sprite)
+        {
+            shown.Sprite = sprite;
+            Step();
+            return Screen.Read()[50, 50];
+        }
+    }
+
+    [Theory]
+    [InlineData("height='4'", "#000000", "art/ui/bad.svg(1): The picture needs width=\"...\" with a number.")]
+    [InlineData("width='4' height='4' data-border='3'", "#000000", "art/ui/bad.svg(1): The picture needs data-border=\"...\" with 4 numbers.")]
+    [InlineData("width='4' height='4'", "var(--gras)", "art/ui/bad.svg(2): art/palette.css has no colour \"gras\". Did you mean \"grass\"?")]
+    public void Mistakes_in_pictures_stop_the_build(string attributes, string fill, string message)
+    {
+        Write("art/palette.css", ":root { --grass: #00ff00; }");
+        Write("art/ui/bad.svg", Svg(attributes, fill));
+        Write("art/ui/good.svg", Svg("width='4' height='4'"));
+        Assert.Equal(message, Mistakes(Build()));
+    }
+}
