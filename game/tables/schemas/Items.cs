@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -18,7 +19,7 @@ public sealed class ItemBase
     [Column(7)] public int buff_id { get; set; }
     [Column(8)] public bool item_canuseinbag { get; set; }
     [Column(9)] public bool can_see_in_bag { get; set; }
-    [Column(10)] public string icon { get; set; }   // below Texture/Item/
+    [Column(10), Asset(typeof(Sprite))] public string icon { get; set; }
 }
 
 public sealed class ItemBase_Tbl : GameTable<ItemBase>;

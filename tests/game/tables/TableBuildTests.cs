@@ -59,6 +59,7 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id\n1", "ItemBase.txt(2): item_type is missing.")]
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
     [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
+    [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
     [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]

@@ -23,6 +23,9 @@ static class Tables
         const string nothing = "tables/none.bytes";
         job.WriteFile(nothing, []);
         foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name)).Except(["MapTable"])) job.Add("data", "tables/" + name, nothing);
+
+        // An asset loads what it refers to, and no picture shall be loaded with a table: so another one, which nobody loads, does the asking.
+        job.Add("data", "checks/assets of tables", nothing, references: [.. job.Sources.SelectMany(static source => source.References)]);
     }
 
     /// <summary>Several tables; null when one has a mistake, which its own job tells.</summary>
