@@ -62,5 +62,10 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 /// <summary>A service that is a plain object: made when first asked for and kept for the whole run.</summary>
 public abstract class TSingleton<T> where T : TSingleton<T>, new()
 {
-    public static T Instance => PerWorld<T>.Current;
+    public static T Instance => PerWorld<Place>.Current.Instance;
+
+    sealed class Place
+    {
+        public readonly T Instance = LuaReplaceable.New<T>();
+    }
 }

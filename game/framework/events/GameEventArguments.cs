@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using Lua;
 
 // What the events of the game carry; a handler converts the argument to the class that its event has.
@@ -56,7 +57,7 @@ public static partial class GameEventDefine
     public sealed class AddCrashInfoArg : GameEventArgs { public readonly List<uint> piece_id_list = [], piece_number_list = []; }
     public sealed class GoldLevelSuccessArgs : GameEventArgs { public int gold_max_count; }
     public sealed class SessionErrorArg : GameEventArgs { public int sessionType, error; }
-    public sealed class AnimatorStateEventArgs : GameEventArgs { public int layerIndex; }
+    public sealed class AnimatorStateEventArgs : GameEventArgs { public Animator? animator; public AnimatorState? stateInfo; public int layerIndex; }
     public sealed class SkinTaskServerOkEventArgs : GameEventArgs;
     public sealed class LuaToCSharpEventArgs : GameEventArgs { public LuaTable? data; }
     public sealed class PanelAnimationEvent : GameEventArgs { public bool end; }

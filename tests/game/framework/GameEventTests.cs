@@ -5,8 +5,10 @@ namespace Tests.Framework;
 
 public class GameEventTests : WorldTest
 {
-    readonly GameEventManager bus = GameEventManager.Instance;
+    readonly GameEventManager bus;
     readonly List<string> heard = [];
+
+    public GameEventTests() => bus = GameEventManager.Instance;
 
     void First(GameEventArgs? args) => heard.Add("first");
     void Second(GameEventArgs? args) => heard.Add("second");
