@@ -9,6 +9,7 @@ static class BusyScene
 {
     static readonly (int Count, string What, Action<int> Add)[] Parts =
     [
+        (100, "texts, every tenth counting", Letters.AddText),
         (300, "moving sprites", AddSprite),
     ];
 
