@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine;
 using Engine.Drawing;
+using Engine.Effects;
+using Engine.Motion;
 
 namespace Bench;
 
@@ -10,6 +12,8 @@ static class BusyScene
     static readonly (int Count, string What, Action<int> Add)[] Parts =
     [
         (300, "moving sprites", AddSprite),
+        (20, "skeletons of 12 bones", AddSkeleton),
+        (1, "system of 2000 particles", AddParticles),
     ];
 
     public static string Contents => string.Join(", ", Parts.Select(static part => $"{part.Count} {part.What}"));
@@ -28,6 +32,32 @@ static class BusyScene
         shown.Sprite = Art.Pieces[number % Art.Pieces.Length];
         shown.Object.Add<Wanderer>().Number = number;
     }
+
+    static void AddSkeleton(int number)
+    {
+        var figure = new SceneObject("Figure").Add<Skeleton>();
+        figure.Data = Figure;
+        figure.Play("Wave", loop: true)!.Time = number * 0.05f;
+        figure.Object.Add<Wanderer>().Number = number;
+    }
+
+    static void AddParticles(int number)
+    {
+        var particles = new SceneObject("Particles").Add<ParticleSystem>();
+        (particles.Rate, particles.Limit, particles.Life) = (4000, 2000, 1);
+        (particles.StartSpeed, particles.StartSize, particles.Angle, particles.Gravity) = (new Spread(2, 5), 0.1f, 180, 5);
+        (particles.SizeOverLife, particles.ColorOverLife) = (Curve.Parse("0: 0; 0.2: 1; 1: 0"), Curve.Parse("0: #fff; 1: #f80"));
+        particles.Sprites.AddRange(Art.Pieces);
+    }
+
+    /// <summary>A chain of bones that curls up and down, with a picture on each.</summary>
+    static readonly SkeletonData Figure = new()
+    {
+        Bones = [.. Enumerable.Range(0, 12).Select(static i => new BoneData($"{i}", i - 1, new Vector2(0, 20), 0, Vector2.One))],
+        Slots = [.. Enumerable.Range(0, 12).Select(static i => new SlotData($"{i}", i, "", Color.White, 0, [new Look("", Art.Pieces[i % 8], Vector2.Zero, 0, Vector2.One)]))],
+        Skins = [],
+        Animations = [new SkeletonAnimation("Wave", 1, 0, [.. Enumerable.Range(0, 12).Select(static i => new BoneCurves(i, null, Curve.Parse("0: -20; 0.5: 20; 1: -20"), Curve.Parse("0: 1; 0.5: 1.1 0.9; 1: 1"), 0))], [], [])],
+    };
 }
 
 /// <summary>Moves and turns its object all the time.</summary>

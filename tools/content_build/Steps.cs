@@ -12,6 +12,9 @@ public static class Steps
         Art.Step,
         new("models/**.xml", Models.Run) { Reads = Palette.File },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>

@@ -1,0 +1,14 @@
+using MatchCore;
+
+return args switch
+{
+    ["boards", "--help" or "-h"] => Say(BoardCheck.Notation),
+    ["boards", var file] => BoardFile.Check(file),
+    _ => Say("match_bot boards FILE"),
+};
+
+static int Say(string text)
+{
+    Console.WriteLine(text);
+    return 0;
+}
