@@ -1,63 +1,79 @@
 using System.Numerics;
 using Engine;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
+using Engine.Ui;
 
 namespace Bench;
 
 /// <summary>A scene with as much going on as the game ever shows. A new kind of visible thing joins with a line.</summary>
 static class BusyScene
 {
-    static readonly (int Count, string What, Action<int> Add)[] Parts =
+    public const int Sprites = 300;
+
+    static readonly (int Count, string What, Action<int> Build)[] Parts =
     [
-        (300, "moving sprites", AddSprite),
-        (20, "skeletons of 12 bones", AddSkeleton),
-        (1, "system of 2000 particles", AddParticles),
+        (Sprites, "moving sprites", AddSprites),
+        (20, "skeletons", AddSkeletons),
+        (2000, "particles", AddParticles),
+        (100, "texts", AddTexts),
     ];
+
+    public static readonly Sprite[] Pieces =
+        [.. new[] { "blue", "green", "pink", "red", "acorn", "plane" }.Select(static name => Assets.Load<Sprite>($"pieces/{name}")!)];
 
     public static string Contents => string.Join(", ", Parts.Select(static part => $"{part.Count} {part.What}"));
 
     public static void Build()
     {
-        var camera = new SceneObject("Camera").Add<Camera>();
+        var camera = new SceneObject("Camera") { Tag = Tags.MainCamera }.Add<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -10);
-        foreach (var (count, _, add) in Parts)
-            for (var i = 0; i < count; i++) add(i);
+        foreach (var (count, _, build) in Parts) build(count);
     }
 
-    static void AddSprite(int number)
+    static void AddSprites(int count)
     {
-        var shown = new SceneObject("Sprite").Add<SpriteRenderer>();
-        shown.Sprite = Art.Pieces[number % Art.Pieces.Length];
-        shown.Object.Add<Wanderer>().Number = number;
+        for (var i = 0; i < count; i++)
+        {
+            var shown = Wanderer.Make("Sprite", i).Add<SpriteRenderer>();
+            shown.Sprite = Pieces[i % Pieces.Length];
+        }
     }
 
-    static void AddSkeleton(int number)
+    static void AddSkeletons(int count)
     {
-        var figure = new SceneObject("Figure").Add<Skeleton>();
-        figure.Data = Figure;
-        figure.Play("Wave", loop: true)!.Time = number * 0.05f;
-        figure.Object.Add<Wanderer>().Number = number;
+        var bee = Assets.Load<SkeletonData>("Bee");
+        for (var i = 0; i < count; i++)
+        {
+            var shown = Wanderer.Make("Bee", i + 5).Add<Skeleton>();
+            (shown.Data, shown.SortingOrder) = (bee, 1);
+            shown.Play("Fly", loop: true);
+        }
     }
 
-    static void AddParticles(int number)
+    static void AddParticles(int count)
     {
-        var particles = new SceneObject("Particles").Add<ParticleSystem>();
-        (particles.Rate, particles.Limit, particles.Life) = (4000, 2000, 1);
-        (particles.StartSpeed, particles.StartSize, particles.Angle, particles.Gravity) = (new Spread(2, 5), 0.1f, 180, 5);
-        (particles.SizeOverLife, particles.ColorOverLife) = (Curve.Parse("0: 0; 0.2: 1; 1: 0"), Curve.Parse("0: #fff; 1: #f80"));
-        particles.Sprites.AddRange(Art.Pieces);
+        var petals = new SceneObject("Petals").Add<ParticleSystem>();
+        (petals.Shape, petals.Extent) = (EmitterShape.Circle, new Vector3(2));
+        (petals.Limit, petals.Rate, petals.Prewarm, petals.SortingOrder) = (count, count, true, 2);
+        (petals.Life, petals.StartSpeed, petals.StartSize) = (1, 4, 0.2f);
+        petals.Sprites.Add(Assets.Load<Sprite>("petal")!);
     }
 
-    /// <summary>A chain of bones that curls up and down, with a picture on each.</summary>
-    static readonly SkeletonData Figure = new()
+    static void AddTexts(int count)
     {
-        Bones = [.. Enumerable.Range(0, 12).Select(static i => new BoneData($"{i}", i - 1, new Vector2(0, 20), 0, Vector2.One))],
-        Slots = [.. Enumerable.Range(0, 12).Select(static i => new SlotData($"{i}", i, "", Color.White, 0, [new Look("", Art.Pieces[i % 8], Vector2.Zero, 0, Vector2.One)]))],
-        Skins = [],
-        Animations = [new SkeletonAnimation("Wave", 1, 0, [.. Enumerable.Range(0, 12).Select(static i => new BoneCurves(i, null, Curve.Parse("0: -20; 0.5: 20; 1: -20"), Curve.Parse("0: 1; 0.5: 1.1 0.9; 1: 1"), 0))], [], [])],
-    };
+        var canvas = new SceneObject("Canvas", rectangle: true);
+        canvas.Add<Canvas>().SortingOrder = 3;
+        for (var i = 0; i < count; i++)
+        {
+            var text = new SceneObject("Text", rectangle: true).Add<Text>();
+            text.Transform.SetParent(canvas.Transform, keepWorld: false);
+            (text.Content, text.OutlineWidth) = ($"Text {i}", i % 2 * 3);
+            text.Object.Add<Wanderer>().Number = i;
+        }
+    }
 }
 
 /// <summary>Moves and turns its object all the time.</summary>
@@ -65,9 +81,17 @@ sealed class Wanderer : Component
 {
     public int Number;
 
+    public static SceneObject Make(string name, int number)
+    {
+        var wanderer = new SceneObject(name).Add<Wanderer>();
+        wanderer.Number = number;
+        return wanderer.Object;
+    }
+
     protected override void OnUpdate()
     {
-        Transform.LocalPosition = new Vector3(Place(Number, Time.Now), 0);
+        var place = Place(Number, Time.Now);
+        Transform.LocalPosition = new Vector3(Transform is RectTransform ? place * Sprite.UnitsPerWorldUnit : place, 0);
         Transform.LocalRotation = Turns.Euler(0, 0, Angle(Number, Time.Now));
     }
 

@@ -44,6 +44,7 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     public void WriteFile(string file, ReadOnlySpan<byte> bytes)
     {
         var location = Path.Combine(output, file);
+        if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }
