@@ -1,3 +1,5 @@
+using Engine.Content;
+
 namespace Engine.Drawing;
 
 /// <summary>How a surface gets its colour: a text in GLSL that gives <c>vec4 surface()</c>. Materials name it.</summary>
@@ -26,6 +28,7 @@ public sealed class Shader
     internal static Shader Find(string name)
     {
         if (All.TryGetValue(name, out var shader)) return shader;
+        if (Assets.Load<DataFile>($"shaders/{name}.glsl") is { } file) return All[name] = new Shader(name, file.Text);
         Log.Error($"There is no shader \"{name}\". There are: {string.Join(", ", All.Keys)}.");
         return All[name] = All["Flat"];
     }

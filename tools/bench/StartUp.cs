@@ -5,7 +5,7 @@ using static SDL.SDL3;
 
 namespace Bench;
 
-/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL against the engine with the busy scene.</summary>
+/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL against the game's first screen.</summary>
 static class StartUp
 {
     const string Empty = "empty", Full = "full";
@@ -15,14 +15,14 @@ static class StartUp
         var (empty, full) = (Best(Empty), Best(Full));
         Console.WriteLine("From the start of the process to the first picture");
         Console.WriteLine($"  an empty window       {empty,8:0} ms");
-        Console.WriteLine($"  the busy scene        {full,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the first screen      {full,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
     }
 
     /// <summary>Runs in the process that is measured.</summary>
     public static void ShowFirst(string what)
     {
         if (what == Empty) ShowEmptyWindow();
-        else ShowBusyScene();
+        else ShowFirstScreen();
         Console.WriteLine("shown");
     }
 
@@ -47,10 +47,11 @@ static class StartUp
         SDL_GL_SwapWindow(window);
     }
 
-    static void ShowBusyScene()
+    static void ShowFirstScreen()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        BusyScene.Build();
+        var load = Scenes.Load("Start");
+        while (!load.IsDone) World.Current.Step(Time.FixedStep);
         World.Current.Step(Time.FixedStep);
         Engine.Drawing.Screen.Read();
     }

@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 /// <summary>A visible part of an interface. A canvas above it draws it, and pointers hit it.</summary>
 /// <remarks>Kinds of their own fill a <see cref="Shape"/>; it is kept until <see cref="Refill"/> is called or the size changes.</remarks>
-public abstract class Graphic : Component
+public abstract class Graphic : Component, IColored
 {
     readonly Shape shape = new();
     Vector2 filledSize;
