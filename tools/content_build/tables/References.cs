@@ -16,6 +16,17 @@ static class References
         keys[typeof(QmMapInfo)] = [.. levels];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys);
+        CheckPlaneCurves(tables);
+    }
+
+    /// <summary>Planes steer by the four values that only one type of curve has.</summary>
+    static void CheckPlaneCurves(List<TableFile> tables)
+    {
+        if (tables.Find(static table => table.Kind.Row == typeof(QmConfigRocketConfig)) is not { } planes) return;
+        var curves = tables.Find(static table => table.Kind.Row == typeof(CurveConfigBase))?.Rows.ToDictionary(static row => ((CurveConfigBase)row).id, static row => ((CurveConfigBase)row).type) ?? [];
+        foreach (var column in TableKind.Members(planes.Kind.Row).Where(static member => member.Name.StartsWith("BoomerangCurveId")))
+            if (column.GetValue(planes.Rows[0]) is int id && curves.GetValueOrDefault(id) != 6)
+                throw planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not.");
     }
 
     static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys)
