@@ -12,7 +12,7 @@ static class References
     public static void Check(List<TableFile> tables, IEnumerable<string> levels)
     {
         var keys = tables.Where(static table => table.Kind.Table is not null)
-            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{table.Kind.Key.GetValue(row)}").ToHashSet());
+            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
         keys[typeof(QmMapInfo)] = [.. levels];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys);
@@ -49,6 +49,7 @@ static class References
         void Find(Type target, object? name, string column)
         {
             if (name is null or "" or <= 0) return;
+            if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
             if (!keys.TryGetValue(target, out var known) || !known.Contains($"{name}"))
                 throw reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have.");
         }
