@@ -5,24 +5,29 @@ using static SDL.SDL3;
 
 namespace Bench;
 
-/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL against the engine with the busy scene.</summary>
+/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the engine with the busy scene, and the game at its login.</summary>
 static class StartUp
 {
-    const string Empty = "empty", Full = "full";
+    const string Empty = "empty", Full = "full", Game = "game";
 
     public static void Measure()
     {
-        var (empty, full) = (Best(Empty), Best(Full));
+        var (empty, full, game) = (Best(Empty), Best(Full), Best(Game));
         Console.WriteLine("From the start of the process to the first picture");
         Console.WriteLine($"  an empty window       {empty,8:0} ms");
         Console.WriteLine($"  the busy scene        {full,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the game's login      {game,8:0} ms   (bar: 2500 ms)");
     }
 
     /// <summary>Runs in the process that is measured.</summary>
     public static void ShowFirst(string what)
     {
-        if (what == Empty) ShowEmptyWindow();
-        else ShowBusyScene();
+        switch (what)
+        {
+            case Empty: ShowEmptyWindow(); break;
+            case Full: ShowBusyScene(); break;
+            case Game: ShowLogin(); break;
+        }
         Console.WriteLine("shown");
     }
 
@@ -52,6 +57,20 @@ static class StartUp
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         BusyScene.Build();
         World.Current.Step(Time.FixedStep);
+        Engine.Drawing.Screen.Read();
+    }
+
+    /// <summary>Plays the real program until the player can log in.</summary>
+    static void ShowLogin()
+    {
+        Log.ToConsole = false;
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        _ = Scenes.Load("Boot");
+        while (!LevelManager.IsCreated || LevelManager.Instance.InSwitching || LevelManager.Instance.currentProcedureName() != LevelManager.LoginScene)
+        {
+            World.Current.Step(Time.FixedStep);
+            Thread.Sleep(1);   // assets are read on other threads
+        }
         Engine.Drawing.Screen.Read();
     }
 }
