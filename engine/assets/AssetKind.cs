@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Sound;
 
 namespace Engine.Content;
 
@@ -20,6 +21,8 @@ public sealed class AssetKind
         Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
+        Of<AudioClip>( "sound",    "",                 static file => WaveFile.Read(file.Name, file.Bytes)),
+        OfXml(         "bank",     "sounds/banks/**.xml", SoundBank.Read),
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
         Of<DataFile>(  "data",     "",                 DataFile.Read),
         Of<DataFile>(  "script",   "lua/**.lua",       DataFile.Read),

@@ -1,5 +1,4 @@
 using System.Net;
-using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Engine;
@@ -10,7 +9,7 @@ public static class Http
     static readonly HttpClient Client = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All }) { Timeout = Timeout.InfiniteTimeSpan };
 
     /// <summary>Starts to fetch the address. Await the request, or yield it in a routine; it never throws.</summary>
-    public static HttpGet Get(string url, float timeout = 30) => new(Task.Run(() => Fetch(url, timeout)));
+    public static Operation<HttpResult> Get(string url, float timeout = 30) => new HttpGet(() => Fetch(url, timeout));
 
     static async Task<HttpResult> Fetch(string url, float timeout)
     {
@@ -32,20 +31,9 @@ public static class Http
 }
 
 /// <summary>A request under way.</summary>
-public sealed class HttpGet : Wait
+sealed class HttpGet : Operation<HttpResult>
 {
-    readonly Task<HttpResult> task;
-
-    internal HttpGet(Task<HttpResult> task) => this.task = task;
-
-    public bool IsDone => task.IsCompleted;
-
-    /// <summary>What has come; ask only when done.</summary>
-    public HttpResult Result => IsDone ? task.Result : throw new InvalidOperationException("The request is still under way: await it, or yield it in a routine.");
-
-    public TaskAwaiter<HttpResult> GetAwaiter() => task.GetAwaiter();
-
-    internal override bool IsOver => task.IsCompleted;
+    public HttpGet(Func<Task<HttpResult>> fetch) => Task.Run(async () => Finish(await fetch()));
 }
 
 /// <param name="Status">The server's status code; 0 when no answer came.</param>

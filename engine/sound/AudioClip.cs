@@ -1,23 +1,20 @@
 namespace Engine.Sound;
 
-/// <summary>A recorded sound: 16-bit samples, mono or stereo.</summary>
+/// <summary>A recorded sound: 16-bit samples, mono or stereo. They are unpacked when they are first needed.</summary>
 public sealed class AudioClip : Living
 {
     /// <summary>Frames that the sample array repeats from the other end, so that a reader between two frames finds its neighbours.</summary>
     internal const int Before = 1, After = 2;
 
-    /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>
-    public AudioClip(string name, ReadOnlySpan<short> samples, int channels, int rate)
+    readonly Lazy<short[]> samples;
+
+    /// <param name="unpack">Gives one value a frame for mono, left and right in turn for stereo; on any thread.</param>
+    public AudioClip(string name, int channels, int rate, int frames, Func<short[]> unpack)
     {
         if (channels is not (1 or 2)) throw new ArgumentException($"The sound \"{name}\" has {channels} channels; a clip has one or two.");
-        if (samples.Length < channels) throw new ArgumentException($"The sound \"{name}\" is empty.");
-        Name = name;
-        Channels = channels;
-        Rate = rate;
-        Frames = samples.Length / channels;
-        Samples = new short[(Before + Frames + After) * channels];
-        for (var i = 0; i < Samples.Length; i++)
-            Samples[i] = samples[(i + (Frames - Before) * channels) % (Frames * channels)];
+        if (frames < 1) throw new ArgumentException($"The sound \"{name}\" is empty.");
+        (Name, Channels, Rate, Frames) = (name, channels, rate, frames);
+        samples = new Lazy<short[]>(() => Framed(unpack()));
     }
 
     public int Channels { get; }
@@ -27,5 +24,18 @@ public sealed class AudioClip : Living
     /// <summary>In seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    internal short[] Samples { get; }
+    internal short[] Samples => samples.Value;
+
+    /// <summary>Unpacks the samples on a worker thread, so that the first play need not wait for them.</summary>
+    public void Prepare()
+    {
+        if (!samples.IsValueCreated) Task.Run(() => samples.Value);
+    }
+
+    short[] Framed(short[] plain)
+    {
+        var framed = new short[(Before + Frames + After) * Channels];
+        for (var i = 0; i < framed.Length; i++) framed[i] = plain[(i + (Frames - Before % Frames) * Channels) % (Frames * Channels)];
+        return framed;
+    }
 }

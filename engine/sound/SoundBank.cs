@@ -1,9 +1,27 @@
+using System.Xml.Linq;
+using Engine.Content;
+
 namespace Engine.Sound;
 
 /// <summary>Events that are loaded and unloaded together.</summary>
 public sealed class SoundBank : Living
 {
-    [Authored(Required = true)] public List<SoundEvent> Events { get; set; } = [];
+    public List<SoundEvent> Events { get; init; } = [];
+
+    /// <summary>Each element of the file is an <c>Event</c> whose attributes set the members below.</summary>
+    public static SoundBank Read(ContentFile file, XElement root)
+    {
+        var bank = new SoundBank { Name = file.Name };
+        var markup = new MemberMarkup(file);
+        foreach (var element in root.Elements())
+        {
+            var one = new SoundEvent();
+            markup.SetAttributes(one, element);
+            if (bank.Events.Exists(other => other.Name == one.Name)) throw new ContentException(element, $"The event \"{one.Name}\" stands here twice.");
+            bank.Events.Add(one);
+        }
+        return bank;
+    }
 }
 
 /// <summary>What sounds when an event is posted.</summary>

@@ -83,7 +83,7 @@ public sealed class ServiceTests : WorldTest
         }
     }
 
-    static HttpResult Answer(HttpGet request)
+    static HttpResult Answer(Operation<HttpResult> request)
     {
         Assert.True(SpinWait.SpinUntil(() => request.IsDone, 5000));
         return request.Result;

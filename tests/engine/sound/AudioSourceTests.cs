@@ -25,7 +25,7 @@ public sealed class AudioSourceTests : WorldTest
     [Fact]
     public void A_delayed_loop_starts_to_the_sample_and_goes_round_without_a_gap()
     {
-        source.Clip = new AudioClip("steps", [3277, 6554], 1, Mixer.Rate);
+        source.Clip = Tone.Clip([3277, 6554]);
         source.Loop = true;
         source.Play(delay: 2f / Mixer.Rate);
         Assert.Equal([0, 0, 0.1f, 0.2f, 0.1f, 0.2f, 0.1f], Tone.Hear(7));

@@ -10,8 +10,10 @@ static class Tone
     {
         var samples = new short[frames];
         Array.Fill(samples, (short)(level * short.MaxValue));
-        return new AudioClip("flat", samples, 1, rate);
+        return Clip(samples, rate);
     }
+
+    public static AudioClip Clip(short[] samples, int rate = Mixer.Rate) => new("test", 1, rate, samples.Length, () => samples);
 
     /// <summary>The left channel of what the mixer gives next.</summary>
     public static float[] Hear(int frames)
