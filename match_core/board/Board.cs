@@ -62,6 +62,19 @@ public sealed class Board(Layout layout, KindTable kinds)
             return;
         }
         (layer == Layer.Covering ? coverings : pieces)[cell] = thing;
+        FindKey(cell);
+    }
+
+    /// <summary>Moves a piece to an empty cell.</summary>
+    public void Move(int from, int to)
+    {
+        (pieces[to], pieces[from]) = (pieces[from], default);
+        (keys[to], keys[from]) = (keys[from], 0);
+        if (coverings[from].Exists || coverings[to].Exists) FindKey(to);
+    }
+
+    void FindKey(int cell)
+    {
         var covering = coverings[cell].Kind;
         var kind = pieces[cell].Kind;
         var shows = covering == 0 || Kinds[covering].Is(Trait.MatchesThrough);

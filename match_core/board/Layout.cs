@@ -12,7 +12,10 @@ public sealed class Layout
 
     /// <summary>Cells that can hold a piece.</summary>
     public readonly bool[] Playable;
-    public readonly bool[] Hole, Born, Exit;
+    public readonly bool[] Hole, Born;
+
+    /// <summary>Cells on which drop items leave the board.</summary>
+    public readonly int[] Exits;
 
     /// <summary>Where a cell's pieces come from when they fall straight, and where its own piece falls to.</summary>
     public readonly short[] Feed, Drain;
@@ -38,7 +41,7 @@ public sealed class Layout
         columnOf = [.. Enumerable.Range(0, Count).Select(cell => (byte)(cell % Columns))];
         rowOf = [.. Enumerable.Range(0, Count).Select(cell => (byte)(cell / Columns))];
         Playable = new bool[Count];
-        (Hole, Born, Exit, Arrival, Departure) = (new bool[Count], new bool[Count], new bool[Count], new bool[Count], new bool[Count]);
+        (Hole, Born, Arrival, Departure) = (new bool[Count], new bool[Count], new bool[Count], new bool[Count]);
         (Feed, Drain, LeftSlide, RightSlide, EntrySide) = (new short[Count], new short[Count], new short[Count], new short[Count], new byte[Count]);
 
         for (var cell = 0; cell < Count; cell++)
@@ -46,11 +49,11 @@ public sealed class Layout
             var board = map.Board.At(cell);
             Hole[cell] = PieceIds.IsHole(board);
             Playable[cell] = !Hole[cell] && board != PieceIds.Void && board != 0;
-            Exit[cell] = map.Collects.At(cell) == 1;
             EntrySide[cell] = EntrySides[Math.Clamp(map.DropDirectionS.At(cell), 0, EntrySides.Length - 1)];
         }
         for (var cell = 0; cell < Count; cell++) (Feed[cell], LeftSlide[cell], RightSlide[cell]) = (FindFeed(cell), FindSlide(cell, -1), FindSlide(cell, 1));
         ConnectPortals(map);
+        Exits = [.. Enumerable.Range(0, Count).Where(cell => map.Collects.At(cell) == 1)];
         Array.Fill(Drain, (short)Nowhere);
         for (var cell = 0; cell < Count; cell++)
         {

@@ -38,6 +38,11 @@ public sealed class Position
         }
     }
 
+    /// <summary>An open goal asks for objects of this kind, or for their points.</summary>
+    public bool Needs(Thing thing) => IsOpen(Level.GoalOf[thing.Kind]) || IsOpen(Level.PointGoalOf[thing.Kind]);
+
+    bool IsOpen(sbyte goal) => goal >= 0 && Missing[goal] > 0;
+
     public void CopyFrom(Position other)
     {
         Board.CopyFrom(other.Board);

@@ -68,7 +68,7 @@ public sealed class Aim(Level level)
         return want switch
         {
             Want.GoalObject => !piece.Is(Trait.Matches) && Serves(position, board, cell, Layer.Piece) || Serves(position, board, cell, Layer.Floor) || Serves(position, board, cell, Layer.Covering),
-            Want.GoalColour => isColour && IsOpen(position, level.GoalOf[board.Pieces[cell].Kind]),
+            Want.GoalColour => isColour && position.Needs(board.Pieces[cell]),
             Want.Obstacle => IsObstacle(board, cell),
             Want.Colour => isColour,
             Want.AnyPiece => piece.Is(Trait.HurtByBlast),
@@ -81,11 +81,8 @@ public sealed class Aim(Level level)
     bool Serves(Position position, Board board, int cell, Layer layer)
     {
         var thing = board.On(layer, cell);
-        return thing.Exists && level.Kinds[thing.Kind].Is(Trait.HurtByBlast)
-            && (IsOpen(position, level.GoalOf[thing.Kind]) || IsOpen(position, level.PointGoalOf[thing.Kind]));
+        return thing.Exists && level.Kinds[thing.Kind].Is(Trait.HurtByBlast) && position.Needs(thing);
     }
-
-    static bool IsOpen(Position position, sbyte goal) => goal >= 0 && position.Missing[goal] > 0;
 
     bool IsObstacle(Board board, int cell)
     {
@@ -97,7 +94,7 @@ public sealed class Aim(Level level)
     void AddPath(Position position, int cell)
     {
         var (board, layout) = (position.Board, level.Layout);
-        if (board.Piece(cell).Id != PieceIds.DropItem || !IsOpen(position, level.GoalOf[board.Pieces[cell].Kind])) return;
+        if (board.Piece(cell).Id != PieceIds.DropItem || !position.Needs(board.Pieces[cell])) return;
         for (var (below, steps) = (layout.Drain[cell], 0); below != Layout.Nowhere && steps < layout.Count; below = layout.Drain[below], steps++)
         {
             if (!IsObstacle(board, below)) continue;

@@ -9,14 +9,21 @@ static class Blasts
     public const int RainbowDelay = 8;
 
     /// <summary>The farthest distance at which a blast hits something. Its waves run outwards, one cell in a unit of time.</summary>
-    public static int Reach(Blast blast) => blast switch
+    public static int Reach(Blast blast, Layout layout, int centre)
     {
-        Blast.Neighbours or Blast.None => 0,
-        Blast.Area => 2,
-        Blast.BigArea => 4,
-        Blast.Colour or Blast.Everything => RainbowDelay,
-        _ => Layout.MostCells - 1,
-    };
+        var across = Math.Max(layout.X(centre), layout.Columns - 1 - layout.X(centre));
+        var down = Math.Max(layout.Y(centre), layout.Rows - 1 - layout.Y(centre));
+        return blast switch
+        {
+            Blast.Row => across,
+            Blast.Column => down,
+            Blast.Cross or Blast.BigCross => Math.Max(across, down),
+            Blast.Area => 2,
+            Blast.BigArea => 4,
+            Blast.Colour or Blast.Everything => RainbowDelay,
+            _ => 0,
+        };
+    }
 
     /// <summary>Fills in the cells at one distance in reading order, and tells their number. A rainbow's colour is the caller's to find.</summary>
     public static int Ring(Blast blast, Layout layout, int centre, int distance, Span<int> cells)

@@ -17,7 +17,7 @@ public sealed class Gravity(Level level, Trace? trace)
 
     Position position = null!;
     Board board = null!;
-    int round;
+    int round, lowestRow;
 
     /// <summary>True when anything moved. Quiet newcomers make no groups where they land.</summary>
     public bool Settle(Position settled, bool isQuiet)
@@ -26,6 +26,7 @@ public sealed class Gravity(Level level, Trace? trace)
         newcomers.Clear();
         Array.Clear(movedIn);
         var lastId = board.LastId;
+        lowestRow = layout.Count - layout.Columns;
         for (round = 1; round < MostRounds && FallOnce(); round++) { }
         if (round == 1) return false;
         if (isQuiet) Calm(lastId + 1);
@@ -35,14 +36,20 @@ public sealed class Gravity(Level level, Trace? trace)
 
     bool FallOnce()
     {
+        var pieces = board.Pieces;
         var any = false;
-        for (var row = layout.Count - layout.Columns; row >= 0; row -= layout.Columns)
+        var step = round % 2 == 1 ? 1 : -1;
+        for (var row = lowestRow; row >= 0; row -= layout.Columns)
         {
-            for (var at = 0; at < layout.Columns; at++)
+            var hasGap = false;
+            var cell = step > 0 ? row : row + layout.Columns - 1;
+            for (var left = layout.Columns; left > 0; left--, cell += step)
             {
-                var cell = row + (round % 2 == 1 ? at : layout.Columns - 1 - at);
-                if (!board.Pieces[cell].Exists && board.IsOpen(cell)) any |= Fill(cell);
+                if (pieces[cell].Exists || !board.IsOpen(cell)) continue;
+                hasGap = true;
+                any |= Fill(cell);
             }
+            if (!hasGap && row == lowestRow) lowestRow -= layout.Columns;   // full, and so is all below: nothing falls there any more
         }
         return any;
     }
@@ -62,11 +69,9 @@ public sealed class Gravity(Level level, Trace? trace)
     bool Move(int from, int to, bool isAside)
     {
         if (movedIn[from] == round) return false;
-        var piece = board.Pieces[from];
-        board.Put(Layer.Piece, from, default);
-        board.Put(Layer.Piece, to, piece);
+        board.Move(from, to);
         movedIn[to] = round;
-        trace?.Add(BeatKind.Fall, piece.Id, from, to, value: round, type: isAside ? 1 : 0);
+        trace?.Add(BeatKind.Fall, board.Pieces[to].Id, from, to, value: round, type: isAside ? 1 : 0);
         return true;
     }
 

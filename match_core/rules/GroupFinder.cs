@@ -25,7 +25,7 @@ public struct Group
 public sealed class GroupFinder(Layout layout)
 {
     readonly Group[] groups = new Group[layout.Count];
-    readonly int[] cells = new int[layout.Count];
+    readonly int[] found = new int[layout.Count], cells = new int[layout.Count];   // in reading order; the same by group
     readonly short[] clusterOf = new short[layout.Count + 1];   // per cell, 0 for none
     readonly Cluster[] clusters = new Cluster[layout.Count + 1];
     int clusterCount;
@@ -34,7 +34,7 @@ public sealed class GroupFinder(Layout layout)
     {
         public short JoinedTo;   // itself while it stands alone
         public short Group;
-        public int Longest, LongestStart, LongestStep, Crossing, SquareCorner, Count;
+        public int Longest, LongestStart, LongestStep, Crossing, SquareCorner;
     }
 
     public int Count { get; private set; }
@@ -49,48 +49,48 @@ public sealed class GroupFinder(Layout layout)
     /// <param name="partner">The cell of the piece that it changed places with.</param>
     public int Find(Board board, int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
-        Count = 0;
-        if (!MayHaveGroups(board)) return 0;
-
-        clusterCount = 0;
+        (Count, clusterCount) = (0, 0);
         Array.Clear(clusterOf);
-        for (var y = 0; y < layout.Rows; y++) FindRuns(board, y * layout.Columns, 1, layout.Columns);
-        for (var x = 0; x < layout.Columns; x++) FindRuns(board, x, layout.Columns, layout.Rows);
-        FindSquares(board);
+        var hasSquares = FindRuns(board);
+        if (hasSquares) FindSquares(board);
+        if (clusterCount == 0) return 0;
+
         CollectGroups(board);
         for (var number = 0; number < Count; number++) ChooseCentre(board, ref groups[number], dragged, partner);
         return Count;
     }
 
-    /// <summary>Most boards have none: a quick look, blind to walls, spares the search.</summary>
-    bool MayHaveGroups(Board board)
+    /// <summary>One look at every cell finds all runs, and tells whether a search for squares is worth while.</summary>
+    bool FindRuns(Board board)
     {
         var keys = board.Keys;
-        var columns = layout.Columns;
-        for (var cell = 0; cell + 1 < keys.Length; cell++)
+        var (columns, hasSquares) = (layout.Columns, false);
+        for (var (cell, y) = (0, 0); y < layout.Rows; y++)
         {
-            var key = keys[cell];
-            if (key == 0) continue;
-            var below = cell + columns < keys.Length && keys[cell + columns] == key;
-            if (keys[cell + 1] == key && (below || cell + 2 < keys.Length && keys[cell + 2] == key)) return true;
-            if (below && cell + 2 * columns < keys.Length && keys[cell + 2 * columns] == key) return true;
+            for (var x = 0; x < columns; x++, cell++)
+            {
+                var key = keys[cell];
+                if (key == 0) continue;
+                var right = x + 1 < columns && keys[cell + 1] == key;
+                var below = y + 1 < layout.Rows && keys[cell + columns] == key;
+                if (right && x + 2 < columns && keys[cell + 2] == key) FindRun(board, cell, 1, x, columns);
+                if (!below) continue;
+                if (y + 2 < layout.Rows && keys[cell + 2 * columns] == key) FindRun(board, cell, columns, y, layout.Rows);
+                hasSquares |= right && keys[cell + columns + 1] == key;
+            }
         }
-        return false;
+        return hasSquares;
     }
 
-    void FindRuns(Board board, int start, int step, int length)
+    void FindRun(Board board, int first, int step, int at, int end)
     {
-        var keys = board.Keys;
-        for (var at = 0; at < length;)
-        {
-            var first = start + at * step;
-            var key = keys[first];
-            var end = at + 1;
-            while (end < length && keys[start + end * step] == key && !board.IsWalled(start + (end - 1) * step, start + end * step)) end++;
-            if (key != 0 && end - at >= 3) AddRun(first, step, end - at);
-            at = end;
-        }
+        if (at > 0 && IsJoined(board, first - step, first)) return;   // it began earlier
+        var length = 1;
+        while (at + length < end && IsJoined(board, first + (length - 1) * step, first + length * step)) length++;
+        if (length >= 3) AddRun(first, step, length);
     }
+
+    static bool IsJoined(Board board, int one, int other) => board.Keys[one] == board.Keys[other] && !board.IsWalled(one, other);
 
     void AddRun(int first, int step, int length)
     {
@@ -178,32 +178,34 @@ public sealed class GroupFinder(Layout layout)
     /// <summary>Going through the cells in reading order meets the groups in the order in which they are worked.</summary>
     void CollectGroups(Board board)
     {
+        var total = 0;
         for (var cell = 0; cell < layout.Count; cell++)
         {
             if (clusterOf[cell] == 0) continue;
-            ref var cluster = ref clusters[clusterOf[cell] = Root(clusterOf[cell])];
-            cluster.Count++;
-            if (cluster.Group >= 0) continue;
-            cluster.Group = (short)Count;
-            groups[Count++] = new Group { Key = board.Keys[cell], Shape = ShapeOf(cluster) };
+            var root = clusterOf[cell] = Root(clusterOf[cell]);
+            found[total++] = cell;
+            ref var cluster = ref clusters[root];
+            if (cluster.Group < 0)
+            {
+                cluster.Group = (short)Count;
+                groups[Count++] = new Group
+                {
+                    Key = board.Keys[cell], Shape = ShapeOf(cluster), Crossing = cluster.Crossing, Corner = cluster.SquareCorner,
+                    Middle = cluster.SquareCorner == Layout.Nowhere ? cluster.LongestStart + cluster.LongestStep * (cluster.Longest / 2) : Layout.Nowhere,
+                };
+            }
+            groups[cluster.Group].Count++;
         }
 
-        var first = 0;
-        for (var number = 0; number < Count; number++) groups[number].Count = 0;
-        for (var number = 1; number <= clusterCount; number++)
+        for (var (number, first) = (0, 0); number < Count; number++)
         {
-            ref readonly var cluster = ref clusters[number];
-            if (cluster.Group < 0) continue;
-            ref var group = ref groups[cluster.Group];
+            ref var group = ref groups[number];
             group.First = first;
-            first += cluster.Count;
-            group.Crossing = cluster.Crossing;
-            group.Corner = cluster.SquareCorner;
-            group.Middle = cluster.SquareCorner == Layout.Nowhere ? cluster.LongestStart + cluster.LongestStep * (cluster.Longest / 2) : Layout.Nowhere;
+            first += group.Count;
+            group.Count = 0;
         }
-        for (var cell = 0; cell < layout.Count; cell++)
+        foreach (var cell in found.AsSpan(0, total))
         {
-            if (clusterOf[cell] == 0) continue;
             ref var group = ref groups[clusters[clusterOf[cell]].Group];
             cells[group.First + group.Count++] = cell;
         }

@@ -1,31 +1,5 @@
 namespace MatchCore;
 
-/// <summary>What the specials of the bonus pay, and how often each of them is drawn for a step that is left.</summary>
-public sealed record BonusPrices
-{
-    public int Line { get; init; } = 2;
-    public int Area { get; init; } = 3;
-    public int Cross { get; init; } = 4;
-    public int BigArea { get; init; } = 5;
-    public int Plane { get; init; } = 2;
-    public int Rainbow { get; init; } = 5;
-
-    public int LineShare { get; init; } = 3;
-    public int AreaShare { get; init; } = 1;
-    public int PlaneShare { get; init; } = 1;
-
-    internal int Of(CrashType type) => type switch
-    {
-        CrashType.Row or CrashType.Column => Line,
-        CrashType.Area => Area,
-        CrashType.Cross => Cross,
-        CrashType.BigArea => BigArea,
-        CrashType.Plane => Plane,
-        CrashType.Rainbow => Rainbow,
-        _ => 0,
-    };
-}
-
 /// <summary>The end of a won level: all specials go off, then the steps that are left become specials and go off too.</summary>
 public sealed partial class Resolver
 {
@@ -35,17 +9,16 @@ public sealed partial class Resolver
     readonly List<(int Cell, int Id)> fuses = [];
     BonusPrices? prices;   // while the bonus runs
 
-    /// <summary>All coins of the bonus so far.</summary>
-    public int Coins { get; private set; }
+    int coins;
 
-    /// <summary>Runs the whole bonus and returns its coins.</summary>
-    public int PlayBonus(BonusPrices bonusPrices)
+    /// <summary>Runs the whole bonus; it pays on top of the coins that there are.</summary>
+    public int PlayBonus(BonusPrices bonusPrices, int coinsBefore)
     {
-        (prices, isQuiet, Coins) = (bonusPrices, true, 0);
+        (prices, isQuiet, coins) = (bonusPrices, true, coinsBefore);
         SetOffAll();
         while (position.Steps > 0 && !level.IsEndless && TurnSteps()) SetOffAll();
         (prices, isQuiet) = (null, false);
-        return Coins;
+        return coins;
     }
 
     void SetOffAll()
@@ -99,9 +72,9 @@ public sealed partial class Resolver
 
     void Pay(CrashType type, int cell)
     {
-        var coins = prices?.Of(type) ?? 0;
-        if (coins == 0) return;
-        Coins += coins;
-        trace?.Add(BeatKind.Coins, cell: cell, value: coins, other: Coins);
+        var price = prices?.Of(type) ?? 0;
+        if (price == 0) return;
+        coins += price;
+        trace?.Add(BeatKind.Coins, cell: cell, value: price, other: coins);
     }
 }

@@ -127,7 +127,7 @@ public sealed partial class Resolver
         position.Missing[goal]--;
         if (trace == null) return;
         ImpactBeat();
-        trace.Add(BeatKind.Counted, id, cell, type: goal, value: level.Goals[goal].Count - position.Missing[goal], other: isPoint ? 1 : 0);
+        trace.Add(BeatKind.Counted, id, cell, type: goal, other: isPoint ? 1 : 0);
     }
 
     int Make(int cell, int kindId, Layer layer = Layer.Piece, int how = CreateType.Combined)
@@ -198,9 +198,9 @@ public sealed partial class Resolver
     bool CollectAtExits()
     {
         var any = false;
-        for (var cell = 0; cell < layout.Count; cell++)
+        foreach (var cell in layout.Exits)
         {
-            if (!layout.Exit[cell] || kinds[board.Pieces[cell].Kind].Id != PieceIds.DropItem) continue;
+            if (board.Piece(cell).Id != PieceIds.DropItem) continue;
             BeginImpact((int)CrashType.Neighbour, cell);
             Destroy(Layer.Piece, cell);
             any = true;

@@ -22,7 +22,6 @@ public sealed partial class Resolver
         }
         if (!ShufflePlaces() && !DrawAnew()) return false;
 
-        trace?.Add(BeatKind.Shuffle);
         for (var at = 0; trace != null && at < free.Count; at++)
         {
             var now = board.Pieces[free[at]].Id;
@@ -37,7 +36,9 @@ public sealed partial class Resolver
         for (var attempt = 0; attempt < MostShuffles; attempt++)
         {
             for (var last = free.Count - 1; last > 0; last--) Exchange(free[last], free[position.Shuffle.Below(last + 1)]);
-            if (IsPlayable()) return true;
+            if (!IsPlayable()) continue;
+            trace?.Add(BeatKind.Shuffle);
+            return true;
         }
         for (var at = 0; at < free.Count; at++) board.Put(Layer.Piece, free[at], before[at]);
         return false;
@@ -53,6 +54,7 @@ public sealed partial class Resolver
                 if (board.Keys[cell] != 0) board.Put(Layer.Piece, cell, board.Pieces[cell] with { Kind = level.Colours.Draw(ref position.Shuffle) });
             }
             if (!IsPlayable()) continue;
+            trace?.Add(BeatKind.Shuffle);
             for (var at = 0; at < free.Count; at++)
             {
                 var (cell, kind) = (free[at], board.Pieces[free[at]].Kind);

@@ -22,7 +22,7 @@ public sealed partial class Resolver
         public readonly CrashType Type = type;
         public readonly int Cell = cell;
         public int Own = cell, Partner = cell;   // where its own pieces lay: they have paid for what lies below, the blast spares it
-        public int Time, Beat;
+        public int Time, Reach, Beat;
         public byte Key;                         // the colour that a rainbow reaches
         public Special Turns;                    // what the rainbow turns that colour into
         public bool Papers;
@@ -85,7 +85,8 @@ public sealed partial class Resolver
         {
             Charge(cell);
             Charge(partner);
-            Ignite(new(Blast.Everything, CrashType.TwoRainbows, cell) { Partner = partner }, board.Pieces[cell].Id, -1);
+            var beat = Ignite(new(Blast.Everything, CrashType.TwoRainbows, cell) { Partner = partner }, board.Pieces[cell].Id, -1);
+            if (trace != null) trace[beat].Value = board.Pieces[partner].Id;
         }
         else if (own == Special.Rainbow) SendBeams(cell, MostFrequentKey(), -1, partner);
         else if (other == Special.Rainbow) SendBeams(partner, MostFrequentKey(), -1, cell);
@@ -184,7 +185,7 @@ public sealed partial class Resolver
     int Ignite(Fire fire, int id, int cause)
     {
         if (fireCount == fires.Length) Array.Resize(ref fires, fireCount * 2);
-        fire.Time = time;
+        (fire.Time, fire.Reach) = (time, Blasts.Reach(fire.Blast, layout, fire.Cell));
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
         fire.Papers = hasWallpaper && TouchesPaper(fire);
         fires[fireCount++] = fire;
@@ -194,7 +195,7 @@ public sealed partial class Resolver
 
     bool TouchesPaper(in Fire fire)
     {
-        for (var distance = 0; distance <= Blasts.Reach(fire.Blast); distance++)
+        for (var distance = 0; distance <= fire.Reach; distance++)
         {
             if (HasPaper(scout.AsSpan(0, FindRing(fire, distance, scout)))) return true;
         }
@@ -220,17 +221,17 @@ public sealed partial class Resolver
             burns = LightFuse();
             for (var number = 0; number < fireCount; number++)
             {
-                var fire = fires[number];
-                if (time - fire.Time > Blasts.Reach(fire.Blast)) continue;
+                var distance = time - fires[number].Time;
+                if (distance > fires[number].Reach) continue;
                 burns = true;
-                Spread(fire, time - fire.Time);
+                Spread(fires[number], distance);
             }
         }
         time = 0;
         fuses.Clear();
     }
 
-    void Spread(in Fire fire, int distance)
+    void Spread(Fire fire, int distance)
     {
         var count = FindRing(fire, distance, ring);
         BeginImpact((int)fire.Type, fire.Cell, fire.Beat, distance);

@@ -71,7 +71,8 @@ public sealed partial class Resolver
         if (verdict != Verdict.Allowed) return verdict;
 
         Begin();
-        trace?.Add(BeatKind.Swap, board.Pieces[from].Id, from, to, board.Pieces[to].Id);
+        var areRainbows = board.Piece(from).Special == Special.Rainbow && board.Piece(to).Special == Special.Rainbow;
+        trace?.Add(BeatKind.Swap, board.Pieces[from].Id, from, to, board.Pieces[to].Id, areRainbows ? 1 : 0);
         PayStep();
         Exchange(from, to);
         StartWave();

@@ -3,13 +3,13 @@ namespace MatchCore;
 /// <summary>What one beat of a trace tells. The comments name what its fields hold.</summary>
 public enum BeatKind : byte
 {
-    /// <summary>The player's two pieces change places. Id, Other: the pieces; Cell, To: where they were.</summary>
+    /// <summary>The player's two pieces change places. Id, Other: the pieces; Cell, To: where they were; Value: 1 for two rainbows.</summary>
     Swap,
     /// <summary>A step was paid. Value: steps left.</summary>
     Step,
     /// <summary>A wave of matches and blasts begins. Value: its number.</summary>
     Wave,
-    /// <summary>Things are hit together. Type: crash type; Cell: centre; Other: the fire beat it comes from, -1 for none; Value: distance from there.</summary>
+    /// <summary>Things are hit together. Type: crash type; Cell: centre; Other: the beat that causes it, -1 for none; Value: distance from there.</summary>
     Impact,
     /// <summary>The impact destroys something. Id, Cell; Type: its layer; Value: 1 for pieces that the view counts as the impact's own.</summary>
     Gone,
@@ -17,11 +17,11 @@ public enum BeatKind : byte
     Hurt,
     /// <summary>A wall changes. Id, Cell; Value: points above; Other: points on the left.</summary>
     WallHurt,
-    /// <summary>Something counts for a goal. Id, Cell; Type: the goal's number; Value: how many there are now; Other: 1 when it is a point and not the thing itself.</summary>
+    /// <summary>Something counts for a goal. Id, Cell; Type: the goal's number; Other: 1 when it is a point and not the thing itself.</summary>
     Counted,
     /// <summary>A cell is papered. Id, Cell.</summary>
     Papered,
-    /// <summary>A special goes off. Id; Cell; Type: its <see cref="Special"/>; Other: the impact that set it off, -1 for none; Value: distance of its own piece's partner.</summary>
+    /// <summary>Something goes off. Id; Cell; To: where its partner lay; Type: crash type; Other: the beat that set it off, -1 for none; Value: the second rainbow.</summary>
     Fire,
     /// <summary>A piece that the rainbow's beam reaches. Id, Cell.</summary>
     Beam,

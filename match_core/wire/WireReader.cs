@@ -19,6 +19,9 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
         return true;
     }
 
+    /// <summary>The field holds a whole number.</summary>
+    public readonly bool IsNumber => wireType == 0;
+
     public long Long() => wireType == 0 ? (long)Varint() : throw new WireException($"a number was expected, but wire type {wireType} came");
 
     public int Int() => (int)Long();

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Silk.NET.OpenGL;
 
 namespace Bench;
@@ -52,6 +53,14 @@ sealed unsafe class BareSprites
         gl.EnableVertexAttribArray(1);
     }
 
+    /// <summary>Draws where the engine does, with the same smooth edges.</summary>
+    public void Aim(Card card)
+    {
+        card.Textures.Bind(BusyScene.Pieces[0].Texture, 0);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, card.Targets.Ready(card.Targets.Screen).Samples);
+        for (var side = 0; side < 4; side++) gl.Disable(EnableCap.ClipDistance0 + side);
+    }
+
     public void Draw(double time)
     {
         for (var i = 0; i < corners.Length / 4; i++) Place(i, time);
@@ -65,7 +74,7 @@ sealed unsafe class BareSprites
 
     void Place(int number, double time)
     {
-        var sprite = Art.Pieces[number % Art.Pieces.Length];
+        var sprite = BusyScene.Pieces[number % BusyScene.Pieces.Length];
         var (sin, cos) = MathF.SinCos(Wanderer.Angle(number, time) * MathF.PI / 180);
         var scale = new Vector2(1 / 2.8125f, 1 / 5f);   // what the busy scene's camera shows
         var middle = Wanderer.Place(number, time) * scale;

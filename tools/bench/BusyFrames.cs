@@ -25,16 +25,19 @@ static class BusyFrames
         var own = Time(Step, WarmUp, Frames);
         Card.Current = card;
 
-        var bare = new BareSprites(SilentCard.MakeGl(), 300);
         var clock = 0.0;
-        var bareOwn = Time(() => bare.Draw(clock += 1 / 60.0), WarmUp, Frames);
+        var bare = new BareSprites(card.Gl, BusyScene.Sprites);
+        bare.Aim(card);
+        var bareDrawn = Time(() => { bare.Draw(clock += 1 / 60.0); card.Gl.Finish(); }, 30, 60);
+        var silent = new BareSprites(SilentCard.MakeGl(), BusyScene.Sprites);
+        var bareOwn = Time(() => silent.Draw(clock += 1 / 60.0), WarmUp, Frames);
 
         Console.WriteLine($"Busy scene: {BusyScene.Contents}");
-        Console.WriteLine($"  draw calls            {calls,8}      (bar: fewer than 40)");
-        Console.WriteLine($"  engine's own share    {own.Milliseconds,8:0.000} ms   (bar: 2 ms)");
-        Console.WriteLine($"  allocated a frame     {own.Bytes,8} bytes (bar: 0)");
-        Console.WriteLine($"  with drawing          {drawn.Milliseconds,8:0.000} ms   on {card.Gl.GetStringS(StringName.Renderer)}");
-        Console.WriteLine($"  bare calls, sprites   {bareOwn.Milliseconds,8:0.000} ms");
+        Console.WriteLine($"  draw calls               {calls,8}      (bar: fewer than 40)");
+        Console.WriteLine($"  allocated a frame        {own.Bytes,8} B    (bar: 0)");
+        Console.WriteLine($"  engine's own share       {own.Milliseconds,8:0.000} ms   (bar: 2)");
+        Console.WriteLine($"  the sprites, bare calls  {bareOwn.Milliseconds,8:0.000} ms");
+        Console.WriteLine($"  with what {card.Gl.GetStringS(StringName.Renderer)} does: {drawn.Milliseconds:0.0} ms, bare calls {bareDrawn.Milliseconds:0.0} ms");
     }
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);

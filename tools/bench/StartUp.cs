@@ -5,18 +5,18 @@ using static SDL.SDL3;
 
 namespace Bench;
 
-/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the engine with the busy scene, and the game at its login.</summary>
+/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the title alone, and the whole way through the boot to the login.</summary>
 static class StartUp
 {
-    const string Empty = "empty", Full = "full", Game = "game";
+    const string Empty = "empty", Title = "title", Login = "login";
 
     public static void Measure()
     {
-        var (empty, full, game) = (Best(Empty), Best(Full), Best(Game));
+        var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
         Console.WriteLine("From the start of the process to the first picture");
         Console.WriteLine($"  an empty window       {empty,8:0} ms");
-        Console.WriteLine($"  the busy scene        {full,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
-        Console.WriteLine($"  the game's login      {game,8:0} ms   (bar: 2500 ms)");
+        Console.WriteLine($"  the title alone       {title,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the login, booted     {login,8:0} ms   (bar: 2500 ms)");
     }
 
     /// <summary>Runs in the process that is measured.</summary>
@@ -25,8 +25,8 @@ static class StartUp
         switch (what)
         {
             case Empty: ShowEmptyWindow(); break;
-            case Full: ShowBusyScene(); break;
-            case Game: ShowLogin(); break;
+            case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
+            case Login: Show("Boot", static () => LevelManager.IsCreated && !LevelManager.Instance.InSwitching && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene); break;
         }
         Console.WriteLine("shown");
     }
@@ -52,25 +52,13 @@ static class StartUp
         SDL_GL_SwapWindow(window);
     }
 
-    static void ShowBusyScene()
-    {
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        BusyScene.Build();
-        World.Current.Step(Time.FixedStep);
-        Engine.Drawing.Screen.Read();
-    }
-
-    /// <summary>Plays the real program until the player can log in.</summary>
-    static void ShowLogin()
+    static void Show(string scene, Func<bool> isThere)
     {
         Log.ToConsole = false;
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        _ = Scenes.Load("Boot");
-        while (!LevelManager.IsCreated || LevelManager.Instance.InSwitching || LevelManager.Instance.currentProcedureName() != LevelManager.LoginScene)
-        {
-            World.Current.Step(Time.FixedStep);
-            Thread.Sleep(1);   // assets are read on other threads
-        }
+        _ = Scenes.Load(scene);
+        while (!isThere()) World.Current.Step(Time.FixedStep);
+        World.Current.Step(Time.FixedStep);
         Engine.Drawing.Screen.Read();
     }
 }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Wire;
 
 namespace QmCore.Data;
@@ -16,8 +17,8 @@ public sealed class QmAnimationStateGroup
 /// <summary>What shows while an object is in a state.</summary>
 public sealed class QmAnimationState
 {
-    [Tag(1)] public QmAnimationStateDefine.State State { get; set; }
-    [Tag(2)] public string Animation { get; set; } = "";
+    [Tag(1), Required] public QmAnimationStateDefine.State State { get; set; }
+    [Tag(2), Required] public string Animation { get; set; } = "";
     [Tag(3)] public bool Loop { get; set; }
     [Tag(4), RowOf(typeof(QmEffectInfo))] public int Effect { get; set; }
     [Tag(5)] public int Audio { get; set; }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using tbl;
 using Wire;
 
@@ -12,17 +13,17 @@ public sealed class QmEffectInfo
 {
     [Tag(1)] public int Id { get; set; }
     [Tag(2)] public string Name { get; set; } = "";
-    [Tag(3)] public string LowResource { get; set; } = "";
+    [Tag(3), Required] public string LowResource { get; set; } = "";
     [Tag(4)] public string BindDummy { get; set; } = "";   // child of the owner, empty = the owner
     [Tag(5)] public ELayerType LayerType { get; set; }
     [Tag(6)] public EBindType BindType { get; set; }
     [Tag(7)] public int LifeTime { get; set; }   // ticks; 0 = until its owner ends it
     [Tag(8)] public int DelayTime { get; set; }   // ticks
-    [Tag(9)] public float Scale { get; set; }
+    [Tag(9), Required, Range(0.01, 100)] public float Scale { get; set; }
     [Tag(10)] public int CacheCount { get; set; }
     [Tag(11), RowOf(typeof(AudioEventBase))] public int Audio { get; set; }
-    [Tag(12)] public int MaxOne { get; set; }   // at once on one owner
-    [Tag(13)] public int MaxAll { get; set; }   // at once on the board
+    [Tag(12), Required, Range(1, 1000)] public int MaxOne { get; set; }   // at once on one owner
+    [Tag(13), Required, Range(1, 1000)] public int MaxAll { get; set; }   // at once on the board
     [Tag(14)] public EScaleType ScaleType { get; set; }
     [Tag(15)] public EProtityType Priority { get; set; }
     [Tag(16)] public EEffectType EffectType { get; set; }

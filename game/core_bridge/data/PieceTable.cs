@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using tbl;
 using Wire;
 
@@ -92,7 +93,7 @@ public sealed class QmPieceInfo
     [Tag(100), RowOf(typeof(QmEffectInfo))] public int SpawnEffect { get; set; }
     [Tag(101)] public int CollectEffect { get; set; }
     [Tag(102)] public int ReserveEffect { get; set; }
-    [Tag(103)] public string LowResource { get; set; } = "";   // template for weak machines
+    [Tag(103), Required] public string LowResource { get; set; } = "";   // template for weak machines
     [Tag(104)] public int CacheCount { get; set; }
     [Tag(105), RowOf(typeof(AudioEventBase))] public List<int> ClickAudio { get; } = [];
     [Tag(106), RowOf(typeof(AudioEventBase))] public int DieAudio { get; set; }

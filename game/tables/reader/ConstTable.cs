@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using QmCore.Data;
 using Wire;
 
@@ -9,7 +10,7 @@ namespace tbl;
 public sealed class ConstTable
 {
     [Column(1)] public string id { get; set; }
-    [Column(2)] public string val { get; set; }
+    [Column(2), Required] public string val { get; set; }
 }
 
 public sealed class ConstTable_Tbl : GameTable<ConstTable>;

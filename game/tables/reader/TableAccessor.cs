@@ -11,7 +11,7 @@ public interface ITable<TRow>
 /// <summary>The rows of a design table.</summary>
 public abstract class GameTable<TRow> : ITable<TRow>
 {
-    [Tag(1, ZigZag = true)] public long crc32 { get; set; }   // room for a check sum; nobody asks for it
+    [Tag(1, zigZag: true)] public long crc32 { get; set; }   // room for a check sum; nobody asks for it
     [Tag(6)] public List<TRow> items { get; } = [];
 
     List<TRow> ITable<TRow>.Rows => items;

@@ -1,3 +1,5 @@
+using System.ComponentModel.DataAnnotations;
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -12,12 +14,12 @@ public sealed class ItemBase
     [Column(2)] public string name { get; set; }
     [Column(3)] public string item_des { get; set; }
     [Column(4)] public string short_des { get; set; }
-    [Column(5)] public int item_type { get; set; }   // ItemTableHelper.ItemType
+    [Column(5), Required, Range(1, 8)] public int item_type { get; set; }   // ItemTableHelper.ItemType
     [Column(6)] public List<int> item_extents { get; } = [];   // by type: the buff it gives, the furniture it is, the clothes it unlocks
     [Column(7)] public int buff_id { get; set; }
     [Column(8)] public bool item_canuseinbag { get; set; }
     [Column(9)] public bool can_see_in_bag { get; set; }
-    [Column(10)] public string icon { get; set; }   // below Texture/Item/
+    [Column(10), Asset(typeof(Sprite))] public string icon { get; set; }
 }
 
 public sealed class ItemBase_Tbl : GameTable<ItemBase>;
@@ -75,7 +77,7 @@ public sealed class TimeItemMapBaseUtility : TableAccessor<TimeItemMapBaseUtilit
 public sealed class CollectItemBase
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public string ui_skin { get; set; }   // skin of the icon
+    [Column(2), Required] public string ui_skin { get; set; }   // skin of the icon
     [Column(3)] public string collect_event { get; set; }   // animation at each one collected
 }
 

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using QmCore.Data;
 using Wire;
 
@@ -9,8 +10,8 @@ namespace tbl;
 public sealed class NormalMapSequenceBase
 {
     [Column(1)] public int sequence { get; set; }   // from 1, without a gap
-    [Column(2), RowOf(typeof(QmMapInfo))] public int mapid { get; set; }
-    [Column(3)] public string mapName { get; set; }   // the number shown, or Bonus
+    [Column(2), RowOf(typeof(QmMapInfo)), Required] public int mapid { get; set; }
+    [Column(3), Required] public string mapName { get; set; }   // the number shown, or Bonus
     [Column(4)] public List<int> rewardid { get; } = [];   // item, count, item, count
     [Column(5)] public List<int> buff_list { get; } = [];   // boosters without limit here: 6, 7, 8
     [Column(6)] public int level_default_gold { get; set; }   // coins that a player is expected to spend
@@ -63,7 +64,7 @@ public sealed class TableGamertagScoreUtility : TableAccessor<TableGamertagScore
 public sealed class CurveConfigBase
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int type { get; set; }   // 1 Bezier, 3 line, 4 two Beziers, 5 spiral, 6 Bezier by four values
+    [Column(2), Required, Range(1, 6)] public int type { get; set; }   // 1 Bezier, 3 line, 4 two Beziers, 5 spiral, 6 Bezier by four values
     [Column(3)] public float param1 { get; set; }   // types 1, 4, 5 and 6 read them each in their own way
     [Column(4)] public float param2 { get; set; }
     [Column(5)] public float param3 { get; set; }

@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using QmCore.Data;
 using Wire;
 
@@ -60,7 +61,7 @@ public sealed class AudioEventBase
     [Column(1)] public int id { get; set; }
     [Column(2)] public string event_name { get; set; }   // event of the sound engine
     [Column(3)] public string res_path { get; set; }   // clip for the game's own sources
-    [Column(4)] public string res_type { get; set; }   // "1" music, "2" inside, "3" effect, "4" interface, "5" plot, "6" spare: one above SoundType
+    [Column(4), Required, Range(1, 6)] public string res_type { get; set; }   // "1" music, "2" inside, "3" effect, "4" interface, "5" plot, "6" spare: one above SoundType
 }
 
 public sealed class AudioEventBase_Tbl : GameTable<AudioEventBase>;

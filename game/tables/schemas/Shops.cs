@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -15,7 +16,7 @@ public sealed class ShopBase
     [Column(5)] public int price { get; set; }
     [Column(6)] public string name { get; set; }
     [Column(7)] public string des { get; set; }
-    [Column(8)] public string icon { get; set; }   // below Texture/Item/
+    [Column(8), Asset(typeof(Sprite))] public string icon { get; set; }
 }
 
 public sealed class ShopBase_Tbl : GameTable<ShopBase>;

@@ -61,6 +61,8 @@ public class CameraTests : PictureTest
         Shader.Add("Swap", "uniform vec4 _Tint = vec4(1); vec4 surface() { return picture(uv).grba * _Tint; }");
         copy.Paint(target, new Material("Swap"));
         Sees(copy.Read(), "1,1 f00");
+        copy.Paint(new RenderTexture(4, 4));
+        Sees(copy.Read(), "1,1 00000000");
     }
 
     [PictureFact]
@@ -77,6 +79,21 @@ public class CameraTests : PictureTest
         Show(list => Fill(list, 3, 0, 2, 2, Blue));
         Show(list => Fill(list, -3, 0, 2, 2, Blue)).Transform.Position = new Vector3(0, 0, 5);
         Sees(Look(), "17,50 0f0", "50,50 f00", "80,50 00f");
+    }
+
+    [PictureFact]
+    public void A_sprite_stands_on_its_pivot_turned_flipped_and_sized()
+    {
+        var texture = new Texture(2, 2) { Crisp = true };
+        texture.Write(0, 0, 2, 2, [255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255]);   // red, green; blue, white
+        var sprite = new Sprite(texture, "Four", Vector2.Zero, Vector2.One, new Vector2(2 * Sprite.UnitsPerWorldUnit)) { Pivot = Vector2.Zero };
+        var (plain, changed) = (new SceneObject("Plain").Add<SpriteRenderer>(), new SceneObject("Changed").Add<SpriteRenderer>());
+        plain.Sprite = changed.Sprite = sprite;
+        (changed.Size, changed.FlipX) = (new Vector2(4, 2), true);
+        changed.Transform.LocalEuler = new Vector3(0, 0, 180);
+        Sees(Look(),
+            "55,65 f00", "65,65 0f0", "55,55 00f", "65,55 fff",
+            "20,45 00f", "40,45 fff", "20,35 f00", "40,35 0f0");
     }
 
     [PictureFact]

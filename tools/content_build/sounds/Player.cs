@@ -13,7 +13,7 @@ class Player : IAuthoredValue
     /// <summary>From instruments.xml; a player may also bring layers of their own.</summary>
     [Authored] public string Instrument = "";
 
-    /// <summary>Decibels.</summary>
+    /// <summary>How loud the player is heard beside the others, in decibels, whatever the instrument.</summary>
     [Authored] public float Level;
     [Authored] public float Pan;
 
@@ -48,10 +48,11 @@ class Player : IAuthoredValue
             {
                 var version = (layer, note.Pitch, (int)MathF.Round(note.Length * 1000), i % 2 == 0);
                 if (!versions.TryGetValue(version, out var sound)) versions[version] = sound = layer.Play(frequency, note.Length, rate, chance);
-                tape.Add(sound, note.Start + layer.Delay, force * Tape.Gain(Level + layer.Level), Math.Clamp(Pan + layer.Pan, -1, 1));
+                tape.Add(sound, note.Start + layer.Delay, force * Tape.Gain(layer.Level), Math.Clamp(Pan + layer.Pan, -1, 1));
             }
         }
         if (Chorus > 0) Room.Chorus(tape, Chorus);
+        tape.AmplifyTo(Level);
         return tape;
     }
 }

@@ -22,7 +22,7 @@ abstract class Recording : IAuthoredValue
     {
         var tape = Play(players, (int)((seconds + Ending) * rate), rate, semitonesUp);
         tape = Loop ? tape.Wrapped((int)(seconds * rate)) : tape.Trimmed();
-        tape.Amplify(Tape.Gain(Loudness - ContentBuild.Loudness.Of(tape)));
+        tape.AmplifyTo(Loudness);
         var (samples, channels) = tape.ToSamples();
         job.Write("sound", path, path + ".wav", WaveFile.Write(samples, channels, rate, compact));
     }

@@ -65,10 +65,13 @@ sealed class Tape(int rate, int frames)
     {
         for (var i = 0; i < Frames; i++)
         {
-            Left[i] = Soften(Left[i] * gain);
-            Right[i] = Soften(Right[i] * gain);
+            Left[i] *= gain;
+            Right[i] *= gain;
         }
     }
+
+    /// <summary>Makes the whole as loud as people shall hear it, in LUFS.</summary>
+    public void AmplifyTo(float loudness) => Amplify(Gain(loudness - Loudness.Of(this)));
 
     /// <summary>Left and right in turn; one channel where both are the same.</summary>
     public (short[] Samples, int Channels) ToSamples()
@@ -77,17 +80,18 @@ sealed class Tape(int rate, int frames)
         var samples = new short[Frames * channels];
         for (var i = 0; i < Frames; i++)
         {
-            samples[i * channels] = (short)MathF.Round(Left[i] * short.MaxValue);
-            samples[i * channels + channels - 1] = (short)MathF.Round(Right[i] * short.MaxValue);
+            samples[i * channels] = ToSample(Left[i]);
+            samples[i * channels + channels - 1] = ToSample(Right[i]);
         }
         return (samples, channels);
     }
 
     /// <summary>Bends peaks under the limit instead of cutting them off.</summary>
-    static float Soften(float sample)
+    static short ToSample(float value)
     {
         const float knee = 0.7f, limit = 0.97f;
-        var size = Math.Abs(sample);
-        return size <= knee ? sample : MathF.CopySign(knee + (limit - knee) * MathF.Tanh((size - knee) / (limit - knee)), sample);
+        var size = Math.Abs(value);
+        if (size > knee) value = MathF.CopySign(knee + (limit - knee) * MathF.Tanh((size - knee) / (limit - knee)), value);
+        return (short)MathF.Round(value * short.MaxValue);
     }
 }

@@ -12,8 +12,8 @@ static partial class Levels
 
     public static void Build(Job job)
     {
-        var pieces = job.Sources.Single(static source => source.Name == "PieceTable");
-        var kinds = Tables.Read(pieces).Rows.Select(static row => ((QmPieceInfo)row).Id).ToHashSet();
+        if (Tables.ReadAll(job.Sources.Where(static source => !IsLevel(source))) is not [var pieces]) return;
+        var kinds = pieces.Rows.Select(static row => ((QmPieceInfo)row).Id).ToHashSet();
         var table = new QmMapTable();
         foreach (var source in job.Sources.Where(IsLevel))
         {

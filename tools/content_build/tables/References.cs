@@ -9,7 +9,7 @@ namespace ContentBuild;
 /// <summary>Finds rows that name rows which do not exist.</summary>
 static class References
 {
-    public static void Check(IReadOnlyList<(TableKind Kind, List<object> Rows, RowReader Reader)> tables, IEnumerable<string> levels)
+    public static void Check(List<TableFile> tables, IEnumerable<string> levels)
     {
         var keys = tables.Where(static table => table.Kind.Table is not null)
             .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{table.Kind.Key.GetValue(row)}").ToHashSet());

@@ -12,8 +12,9 @@ sealed class RowReader(Source source)
     readonly Dictionary<(object Row, string Column), int> lines = [];
 
     /// <summary>A mistake at a column of a row, or at the row when it says nothing of that column.</summary>
-    public ContentException Error(object row, string column, string message) =>
-        source.Error(lines.GetValueOrDefault((row, column), lines.GetValueOrDefault((row, ""))), message);
+    public ContentException Error(object row, string column, string message) => source.Error(Line(row, column), message);
+
+    int Line(object row, string column) => lines.GetValueOrDefault((row, column), lines.GetValueOrDefault((row, "")));
 
     public List<object> Read(TableKind kind)
     {
@@ -153,6 +154,8 @@ sealed class RowReader(Source source)
                 throw Error(row, "", $"{column.Name} is missing.");
             if (column.GetCustomAttribute<RangeAttribute>() is { } range && !range.IsValid(column.GetValue(row)))
                 throw Error(row, column.Name, $"{column.Name} is {column.GetValue(row)} and must lie between {range.Minimum} and {range.Maximum}.");
+            if (column.GetCustomAttribute<AssetAttribute>() is { } asset && column.GetValue(row) is string { Length: > 0 } address)
+                source.Refer(asset.Type, address, Line(row, column.Name));
         }
     }
 

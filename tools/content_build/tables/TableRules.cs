@@ -45,8 +45,9 @@ static class TableRules
         Counting<TableContinueStep>("id", static offer => offer.id),
     ];
 
-    public static void Check(IReadOnlyList<object> rows, RowReader reader)
+    public static void Check(TableFile table)
     {
+        var (_, rows, reader) = table;
         foreach (var rule in All)
             for (var i = 0; i < rows.Count; i++)
                 if (rule.Row.IsInstanceOfType(rows[i]) && !rule.Holds(rows[i], i)) throw reader.Error(rows[i], rule.Column, $"{rule.Column} {rule.Mistake}.");

@@ -1,6 +1,4 @@
-using Engine.Drawing;
-
-namespace Engine.Motion;
+namespace Engine.Drawing;
 
 /// <summary>A component that shows one sprite at a time, so that frame animations can play on it.</summary>
 public interface IShowsSprite
