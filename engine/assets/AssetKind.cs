@@ -22,7 +22,8 @@ public sealed class AssetKind
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
         Of<DataFile>(  "data",     "",                 DataFile.Read),
         Of<DataFile>(  "script",   "lua/**.lua",       DataFile.Read),
-        Of<DataFile>(  "shader",   "shaders/**.glsl",  DataFile.Read),
+        Of<Shader>(    "shader",   "shaders/**.glsl",  Shader.Read),
+        OfXml(         "material", "materials/**.xml", MaterialFile.Read),
     ];
 
     public static IReadOnlyList<AssetKind> Known => All;

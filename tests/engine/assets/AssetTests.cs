@@ -1,6 +1,7 @@
 using System.Runtime.CompilerServices;
 using ContentBuild;
 using Engine.Content;
+using Engine.Drawing;
 using Xunit;
 
 namespace Tests.Engine.Content;
@@ -36,7 +37,7 @@ public class AssetTests : ContentTest
         Build();
         Assert.IsType<SceneObject>(Assets.Load<object>("Guide"));
         Assert.Equal("script", Assets.Load<DataFile>("Guide.lua")!.Text);
-        Assert.Equal("shader", Assets.Load<DataFile>("Guide.glsl")!.Text);
+        Assert.Equal("Guide", Assets.Load<Shader>("Guide.glsl")!.Name);
         Assert.Null(Assets.Load<SceneObject>("Other"));
     }
 
