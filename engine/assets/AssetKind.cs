@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Sound;
 
 namespace Engine.Content;
 
@@ -18,12 +19,15 @@ public sealed class AssetKind
         OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
         Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
         Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
+        OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
+        Of<AudioClip>( "sound",    "",                 static file => WaveFile.Read(file.Name, file.Bytes)),
+        OfXml(         "bank",     "sounds/banks/**.xml", SoundBank.Read),
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
         Of<DataFile>(  "data",     "",                 DataFile.Read),
         Of<DataFile>(  "script",   "lua/**.lua",       DataFile.Read),
-        Of<Shader>(    "shader",   "shaders/**.glsl",  Shader.Read),
-        OfXml(         "material", "materials/**.xml", MaterialFile.Read),
+        Of<DataFile>(  "settings", "settings/**.*",    DataFile.Read),
+        Of<DataFile>(  "shader",   "shaders/**.glsl",  DataFile.Read),
     ];
 
     public static IReadOnlyList<AssetKind> Known => All;

@@ -1,47 +1,38 @@
-using System.Globalization;
 using System.Numerics;
 using System.Xml.Linq;
 using Engine.Drawing;
 
 namespace Engine.Content;
 
-/// <summary>Reads a material: its shader, and as further attributes the shader's named values and textures.</summary>
+/// <summary>Reads materials: <c>&lt;Material shader="Glass" blend="Add" _BaseColor="#80c0ff" _BaseMap="pane" /&gt;</c>.</summary>
+/// <remarks>Every attribute but the first ones is a value of the shader: a colour, one to four numbers, or a texture.</remarks>
 static class MaterialFile
 {
     public static Material Read(ContentFile file, XElement root)
     {
-        var shader = root.Attribute("shader")?.Value ?? "Lit";
-        if (!Shader.IsBuiltIn(shader)) file.Refer<Shader>(root.Attribute("shader")!, shader);
-        var material = new Material(shader) { Name = file.Name };
+        var shader = root.Given("shader") ?? throw new ContentException(root, "A material needs the attribute \"shader\".");
+        if (!Shader.Exists(shader.Value)) file.Refer<DataFile>(shader, $"shaders/{shader.Value}.glsl");
+        var material = new Material(shader.Value) { Name = file.Name };
         foreach (var attribute in root.Attributes())
         {
-            switch (attribute.Name.LocalName)
+            var (name, text) = (attribute.Name.LocalName, attribute.Value);
+            try
             {
-                case "shader": break;
-                case "blend": material.Blend = Choice<Blend>(attribute); break;
-                case "depth": material.Depth = Choice<Depth>(attribute); break;
-                case var name when Color.TryParse(attribute.Value, out var color) && attribute.Value[0] == '#': material.Set(name, color); break;
-                case var name when TryNumbers(attribute.Value, out var numbers): material.Set(name, numbers); break;
-                case var name when file.Refer<Texture>(attribute, attribute.Value) is { } texture: material.Set(name, texture); break;
+                if (name == "blend") material.Blend = (Blend)Values.Parse(typeof(Blend), text);
+                else if (name == "depth") material.Depth = (Depth)Values.Parse(typeof(Depth), text);
+                else if (text.StartsWith('#')) material.Set(name, (Color)Values.Parse(typeof(Color), text));
+                else if (text.AsSpan().IndexOfAnyExcept("0123456789.,- ") < 0) material.Set(name, Numbers(text));
+                else if (attribute != shader && file.Refer<Texture>(attribute, text) is { } texture) material.Set(name, texture);
+            }
+            catch (FormatException mistake)
+            {
+                throw new ContentException(attribute, $"{name}: {mistake.Message}");
             }
         }
         return material;
     }
 
-    /// <summary>Up to four numbers; what is left out is zero.</summary>
-    static bool TryNumbers(string text, out Vector4 numbers)
-    {
-        numbers = default;
-        var parts = text.Split(',');
-        for (var i = 0; i < parts.Length; i++)
-        {
-            if (i > 3 || !float.TryParse(parts[i], NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) return false;
-            numbers[i] = number;
-        }
-        return true;
-    }
-
-    static T Choice<T>(XAttribute attribute) where T : struct, Enum =>
-        Enum.TryParse(attribute.Value, ignoreCase: true, out T choice) ? choice
-            : throw new ContentException(attribute, $"\"{attribute.Value}\" is none of {string.Join(", ", Enum.GetNames<T>())}.");
+    /// <summary>One number counts for all four parts; missing last ones are zero.</summary>
+    static Vector4 Numbers(string text) =>
+        (Vector4)Values.Parse(typeof(Vector4), text.Count(',') is > 0 and < 3 and var commas ? text + string.Concat(Enumerable.Repeat(", 0", 3 - commas)) : text);
 }

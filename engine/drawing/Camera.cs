@@ -45,7 +45,7 @@ public sealed class Camera : Component
     [Authored] public Color Background { get; set; } = Color.Black;
 
     /// <summary>The layers it sees, a bit each.</summary>
-    [Authored] public int Mask { get; set; } = -1;
+    [Authored] public LayerMask Mask { get; set; } = -1;
 
     [Authored] public bool Orthographic { get; set; } = true;
 

@@ -21,6 +21,9 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
     /// <summary>Gives the templates of this build, where a step knows them.</summary>
     public Func<string, SceneObject?>? Templates { get; set; }
 
+    /// <summary>Another file of the content folder.</summary>
+    public Source Beside(string other) => new(root, other);
+
     public override object? Refer(Type type, string address, int line)
     {
         references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));

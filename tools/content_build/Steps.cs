@@ -11,7 +11,12 @@ public static class Steps
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
         Art.Step,
         new("models/**.xml", Models.Run) { Reads = Palette.File },
+        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
+        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>

@@ -4,7 +4,7 @@ using Engine.Drawing;
 using Engine.Ui;
 
 // Shows a scene or a template as a picture file, without a window:
-//   dotnet run --project tools/look -- Start title.png --seconds 1.5 --size 540x960
+//   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 if (args.Length < 2)
 {
     Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960]");

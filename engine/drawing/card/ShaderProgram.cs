@@ -44,9 +44,9 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var frame = Shader.Text("Frame") + kind.Switches;
-        var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.Text("Corners"), out var cornerFault);
-        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.Text("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
+        var frame = Shader.BuiltIn("Frame") + kind.Switches;
+        var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.BuiltIn("Corners"), out var cornerFault);
+        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);

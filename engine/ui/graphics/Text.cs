@@ -159,11 +159,11 @@ public sealed class Text : Graphic, ILayoutSource
     /// </summary>
     float WantedGlyphScale()
     {
-        var (canvas, own) = (Canvas!, Transform.WorldMatrix);
-        var root = canvas.Transform.WorldMatrix;
-        var relative = new Vector2(own.M21, own.M22).Length() / MathF.Max(new Vector2(root.M21, root.M22).Length(), 1e-9f);
-        if (MathF.Abs(relative - 1) < 0.02f) return canvas.PixelsPerUnit;
-        return canvas.PixelsPerUnit * MathF.Pow(2, MathF.Ceiling(Math.Clamp(MathF.Log2(relative), -1, 2) * 2 - 0.05f) / 2);
+        var screen = Canvas!.Root;
+        var (own, whole) = (Transform.WorldMatrix, screen.Transform.WorldMatrix);
+        var relative = new Vector2(own.M21, own.M22).Length() / MathF.Max(new Vector2(whole.M21, whole.M22).Length(), 1e-9f);
+        if (MathF.Abs(relative - 1) < 0.02f) return screen.PixelsPerUnit;
+        return screen.PixelsPerUnit * MathF.Pow(2, MathF.Ceiling(Math.Clamp(MathF.Log2(relative), -1, 2) * 2 - 0.05f) / 2);
     }
 
     void Set<T>(ref T field, T value)
@@ -171,6 +171,6 @@ public sealed class Text : Graphic, ILayoutSource
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         Change(ref field, value);
         arrangedFor = preferred = new Vector2(-1);
-        if (Object is not null) Layout.Mark(this);
+        Layout.Mark(this);
     }
 }

@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using ContentBuild;
 using Engine.Content;
-using Engine.Drawing;
 using Xunit;
 
 namespace Tests.Engine.Content;
@@ -37,7 +36,7 @@ public class AssetTests : ContentTest
         Build();
         Assert.IsType<SceneObject>(Assets.Load<object>("Guide"));
         Assert.Equal("script", Assets.Load<DataFile>("Guide.lua")!.Text);
-        Assert.Equal("Guide", Assets.Load<Shader>("Guide.glsl")!.Name);
+        Assert.Equal("shader", Assets.Load<DataFile>("Guide.glsl")!.Text);
         Assert.Null(Assets.Load<SceneObject>("Other"));
     }
 
@@ -54,6 +53,19 @@ public class AssetTests : ContentTest
         Step();
         Assert.Equal(["2", null, "1"], batch.Result!.Select(file => file?.Text));
         Assert.Equal(["One", "Two"], (await Assets.LoadLabel<DataFile>("luaScript")).Select(file => file.Name).Order());
+    }
+
+    [Fact]
+    public void Frames_go_on_while_files_are_read()
+    {
+        for (var i = 0; i < 50; i++) Write($"templates/T{i}.xml", $"<Object><Use template='T{(i + 1) / 10 * 10 + 10}'/></Object>");
+        for (var i = 50; i <= 60; i++) Write($"templates/T{i}.xml", "<Object/>");
+        Assert.Equal("", Mistakes(Build()));
+        Assets.Steady = false;
+        var load = Assets.LoadAsync<SceneObject>(Enumerable.Range(0, 61).Select(i => $"T{i}"));
+        Assert.True(SpinWait.SpinUntil(() => { Step(); return load.IsDone; }, TimeSpan.FromSeconds(20)));
+        Assert.All(load.Result!, Assert.NotNull);
+        Assert.Equal(1, load.Progress);
     }
 
     [Fact]
@@ -117,6 +129,15 @@ public class AssetTests : ContentTest
         Write("templates/Bad.xml", "<Object/>");
         Assert.Equal("", Mistakes(Build()));
         Assert.NotNull(Assets.Load<SceneObject>("Bad"));
+    }
+
+    [Fact]
+    public void A_file_that_nothing_reads_is_a_warning_in_every_build()
+    {
+        Write("templates/Right.xml", "<Object/>");
+        Write("template/Wrong.xml", "<Object/>");
+        Write("templates/README.md", "");
+        for (var i = 0; i < 2; i++) Assert.EndsWith("Wrong.xml", Assert.Single(Build().Warnings).File);
     }
 
     [Fact]
