@@ -164,7 +164,7 @@ public sealed class DrawList
     bool CanJoin(in DrawCommand last, Material material, Mesh? mesh) =>
         last.Material == material && last.Mesh == mesh && last.Mask == masks.State
         && (clips.Number == 0 || last.ClipPage == clips.Page || last.ClipPage < 0)
-        && !(depthStale && DepthOf(material) != Depth.Ignore);
+        && !(depthStale && DepthOf(material, mesh) != Depth.Ignore);
 
     ref DrawCommand AddCommand(Material material, Mesh? mesh)
     {
@@ -174,7 +174,7 @@ public sealed class DrawList
         {
             Material = material,
             Mesh = mesh,
-            Depth = DepthOf(material),
+            Depth = DepthOf(material, mesh),
             Mask = masks.State,
             WipesMasks = masks.TakeWipe(),
             ClipPage = clips.Number == 0 ? -1 : clips.Page,
@@ -186,8 +186,11 @@ public sealed class DrawList
         return ref command;
     }
 
-    Depth DepthOf(Material material) =>
-        material.Depth != Depth.ByCamera ? material.Depth : isFlat ? Depth.Ignore : Depth.Test;
+    Depth DepthOf(Material material, Mesh? mesh) =>
+        material.Depth != Depth.Natural ? material.Depth
+        : mesh is not null ? Depth.TestAndWrite
+        : isFlat ? Depth.Ignore
+        : Depth.Test;
 
     void Seal()
     {

@@ -21,7 +21,7 @@ public sealed partial class Director
     readonly List<(long Tick, int Beat)> payments = [];
     readonly int[] collected;
     Trace trace = new();
-    long[] ticks = new long[4096];   // per beat, for those that cause others
+    long[] ticks = new long[16384];   // per beat, for those that cause others
     int wave, combo, comboWave;      // the combo counts the waves with groups
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
     int[]? tally;

@@ -5,9 +5,9 @@ namespace MatchCore;
 /// The game decodes into objects that it uses again: a field that is left out keeps the value of an earlier event.
 /// So every single field is written, also those at 0, and both coordinates of every cell.
 /// </remarks>
-public sealed class EventWriter(Layout layout)
+public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 {
-    public readonly WireWriter Wire = new(1 << 16);
+    public readonly WireWriter Wire = new(capacity);
 
     int body, message;
 

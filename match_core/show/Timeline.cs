@@ -16,9 +16,9 @@ public sealed class Timeline(Layout layout)
         public bool IsStable;
     }
 
-    readonly EventWriter writer = new(layout);
-    long[] keys = new long[1024];
-    Entry[] entries = new Entry[1024];
+    readonly EventWriter writer = new(layout, 1 << 19);   // the bonus of a level that is won early is the longest thing to tell
+    long[] keys = new long[8192];
+    Entry[] entries = new Entry[8192];
     int count, next;
 
     public bool IsEmpty => next == count;

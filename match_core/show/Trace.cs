@@ -61,7 +61,7 @@ public struct Beat
 /// <summary>Everything that a command did, in the order in which it was worked out. It knows causes but no time.</summary>
 public sealed class Trace
 {
-    Beat[] beats = new Beat[4096];
+    Beat[] beats = new Beat[16384];
 
     public int Count { get; private set; }
 

@@ -22,6 +22,8 @@ sealed class ViewModel(KindTable kinds)
         public int Points, Next;
     }
 
+    const int NoPortal = -1;
+
     readonly Dictionary<int, View> views = [];
     readonly HashSet<int> gone = [];
     readonly Dictionary<int, int> collected = [];
@@ -31,7 +33,6 @@ sealed class ViewModel(KindTable kinds)
 
     public readonly List<string> Told = [];
 
-    public long Tick;
     public int StepsLeft { get; private set; } = -1;
     public int Coins { get; private set; }
     public int Combo { get; private set; }
@@ -40,7 +41,7 @@ sealed class ViewModel(KindTable kinds)
     public void Receive(ReadOnlySpan<byte> bytes)
     {
         var (member, message) = Message.Event(bytes);
-        Told.Add($"{Tick}:{member}{(member == 251 ? $"({message[1].Int(1)},{message.Int(4)},{message.Cell(2)})" : member is 209 ? $"({message.Int(1)})":"")}");
+        Told.Add($"{member}");
         switch (member)
         {
             case 201: Build(message); break;
@@ -59,7 +60,7 @@ sealed class ViewModel(KindTable kinds)
             case 223: Crash(message); break;
             case 224: Assert.Equal(++Combo, message.Int(1)); break;
             case 225: FinishCombo(message); break;
-            case 228: Assert.All([message.Int(1), .. message.Ints(2)], id => Find(id)); break;
+            case 228: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
             case 229: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
             case 241: LosePoint(message); break;
             case 251: Create(message); break;
@@ -154,7 +155,7 @@ sealed class ViewModel(KindTable kinds)
         Assert.Equal(Doing.Rests, piece.Doing);
         piece.Doing = Doing.Falls;
         piece.Point = message.Cell(3);
-        Assert.True(Distance(piece.Point, (piece.Cell.X * 10000, piece.Cell.Y * 10000)) <= 10000, "a fall starts far from where the piece lay");
+        if (message.Int(6) == NoPortal) Assert.True(Distance(piece.Point, (piece.Cell.X * 10000, piece.Cell.Y * 10000)) <= 10000, "a fall starts far from where the piece lay");
     }
 
     void MoveFalling(Message message)
@@ -162,7 +163,7 @@ sealed class ViewModel(KindTable kinds)
         var piece = Find(message.Int(1));
         Assert.Equal(Doing.Falls, piece.Doing);
         var point = message.Cell(3);
-        if (message.Int(6) == -1) Assert.True(Distance(piece.Point, point) < 8 * 10000, "a falling piece jumps");
+        if (message.Int(6) == NoPortal) Assert.True(Distance(piece.Point, point) < 8 * 10000, "a falling piece jumps");
         piece.Point = point;
     }
 

@@ -5,24 +5,29 @@ using static SDL.SDL3;
 
 namespace Bench;
 
-/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL against the game's first screen.</summary>
+/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the title alone, and the whole way through the boot to the login.</summary>
 static class StartUp
 {
-    const string Empty = "empty", Full = "full";
+    const string Empty = "empty", Title = "title", Login = "login";
 
     public static void Measure()
     {
-        var (empty, full) = (Best(Empty), Best(Full));
+        var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
         Console.WriteLine("From the start of the process to the first picture");
         Console.WriteLine($"  an empty window       {empty,8:0} ms");
-        Console.WriteLine($"  the first screen      {full,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the title alone       {title,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the login, booted     {login,8:0} ms   (bar: 2500 ms)");
     }
 
     /// <summary>Runs in the process that is measured.</summary>
     public static void ShowFirst(string what)
     {
-        if (what == Empty) ShowEmptyWindow();
-        else ShowFirstScreen();
+        switch (what)
+        {
+            case Empty: ShowEmptyWindow(); break;
+            case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
+            case Login: Show("Boot", static () => LevelManager.IsCreated && !LevelManager.Instance.InSwitching && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene); break;
+        }
         Console.WriteLine("shown");
     }
 
@@ -47,11 +52,12 @@ static class StartUp
         SDL_GL_SwapWindow(window);
     }
 
-    static void ShowFirstScreen()
+    static void Show(string scene, Func<bool> isThere)
     {
+        Log.ToConsole = false;
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        var load = Scenes.Load("Start");
-        while (!load.IsDone) World.Current.Step(Time.FixedStep);
+        _ = Scenes.Load(scene);
+        while (!isThere()) World.Current.Step(Time.FixedStep);
         World.Current.Step(Time.FixedStep);
         Engine.Drawing.Screen.Read();
     }

@@ -7,6 +7,7 @@ namespace Engine.Ui;
 /// <summary>Shows a text, or what the catalogue has for it. The tags b, i, size and color change parts of it.</summary>
 public sealed class Text : Graphic, ILayoutSource
 {
+    const int MostTries = 4;
     static readonly TextLayout Ruler = new();
 
     readonly TextLayout layout = new();
@@ -101,7 +102,7 @@ public sealed class Text : Graphic, ILayoutSource
         glyphScale = WantedGlyphScale();
         var atlas = GlyphAtlas.Current;
         var color = shape.Color;
-        do
+        for (var tries = 0; tries < MostTries; tries++)
         {
             atlasVersion = atlas.Version;
             shape.Clear(color);
@@ -110,8 +111,8 @@ public sealed class Text : Graphic, ILayoutSource
             if (OutlineWidth > 0) AddLetters(shape, atlas, Vector2.Zero, OutlineWidth, OutlineColor.WithAlpha(OutlineColor.A * alpha).Pack());
             shape.FaceFrom = shape.Corners.Length;
             AddLetters(shape, atlas, Vector2.Zero, 0, null);
+            if (atlasVersion == atlas.Version) return;   // else it was full and began anew, and the first letters point at what is gone
         }
-        while (atlasVersion != atlas.Version);   // it began anew meanwhile, so that the first letters point at what is gone
     }
 
     void AddLetters(Shape shape, GlyphAtlas atlas, Vector2 offset, float outline, uint? color)

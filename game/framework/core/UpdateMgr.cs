@@ -1,5 +1,7 @@
 using System.Collections;
 using Core;
+using Engine.Content;
+using QmCore.Data;
 
 /// <summary>Brings the program up from its first scene, step by step, then gives way to the hall.</summary>
 public sealed class UpdateMgr : Component
@@ -24,10 +26,13 @@ public sealed class UpdateMgr : Component
         yield return ResourceService.Instance.PreloadResources();
 
         SoundEngineAudioService.Instance.Init();
+        QmTableConst.InitLoader(ReadTable);
         EventService.Instance.Init();
         yield return ResourceService.Instance.UnloadUnusedAssets();
         yield return Wait.FrameEnd;
     }
+
+    static byte[]? ReadTable(string path) => (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)!.Load(path) as DataFile)?.Bytes;
 
     /// <summary>Puts a packed archive that came with the program where the file service looks for it; one that is there stays.</summary>
     public static IEnumerator LoadResourceCorotine(string filePath)

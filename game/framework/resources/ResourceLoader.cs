@@ -43,7 +43,8 @@ public sealed class ResourceLoader
         var load = Assets.LoadLabel<DataFile>(label);
         yield return load;
         foreach (var file in load.Result!)
-            if (!mResourceObjects.TryAdd(file.Name + suffix, file)) VXDebug.LogError($"[ResourceLoader][LoadAll]two assets of {label} are named {file.Name}");
+            if (!mResourceObjects.TryAdd(file.Name + suffix, file) && mResourceObjects[file.Name + suffix] != file)
+                VXDebug.LogError($"[ResourceLoader][LoadAll]two assets of {label} are named {file.Name}");
     }
 
     public Operation<T?> LoadAsync<T>(string path) where T : class => Assets.LoadAsync<T>(address(path));

@@ -49,10 +49,10 @@ public static class QmTableConst
     }
 
     /// <summary>A whole table, or null when it could not be read, which is logged.</summary>
-    public static T? Load<T>(string name) where T : class, new()
+    public static T? Load<T>(string name) where T : class => ReadFile(name) is { } bytes ? Parse<T>(name, bytes) : null;
+
+    internal static T? Parse<T>(string name, byte[] bytes) where T : class
     {
-        if (ReadFile(name) is not { } bytes) return null;
-        if (bytes.Length == 0) return new T();   // most tables, so it must cost nothing
         try
         {
             return Codec.Decode<T>(bytes);

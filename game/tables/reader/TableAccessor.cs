@@ -39,16 +39,19 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     /// <summary>The name of the table and of its file.</summary>
     public static readonly string Name = typeof(TSelf).Name[..^"Utility".Length];
 
-    OrderedDictionary<TKey, TRow>? _data;   // in the order of the file, which callers rely on
+    // Most tables are empty, and at boot each type that need not be made counts: so both are made for rows or when asked for.
+    OrderedDictionary<TKey, TRow>? _data;
     TTable? _table;
+    bool loaded;
 
     public static TSelf Instance => PerWorld<TSelf>.Current;
 
+    /// <summary>The rows by their keys, in the order of the file.</summary>
     public OrderedDictionary<TKey, TRow> Data
     {
         get
         {
-            if (_table is null) Load();
+            if (!loaded) Load();
             return _data ??= [];
         }
     }
@@ -58,10 +61,10 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     {
         get
         {
-            if (_table is null) Load();
-            return _table!;
+            if (!loaded) Load();
+            return _table ??= new();
         }
-        set => _table = value;
+        set => (_table, loaded) = (value, true);
     }
 
     /// <summary>The row with this key, or null.</summary>
@@ -71,8 +74,9 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     public void Load()
     {
         _data?.Clear();
-        _table = QmTableConst.Load<TTable>(Name) ?? new();
-        if (_table.Rows.Count == 0) return;
+        _table = QmTableConst.ReadFile(Name) is { Length: > 0 } bytes ? QmTableConst.Parse<TTable>(Name, bytes) : null;
+        loaded = true;
+        if (_table is null or { Rows.Count: 0 }) return;
 
         _data ??= [];
         var key = Codec.Getter<TRow, TKey>(1);

@@ -49,25 +49,25 @@ public sealed class TableStoreReward
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public int GiftType { get; set; }
-    [Column(3)] public int GoodsId1 { get; set; }
+    [Column(3), RowOf(typeof(ItemBase))] public int GoodsId1 { get; set; }
     [Column(4)] public int GoodsNum1 { get; set; }
-    [Column(5)] public int GoodsId2 { get; set; }
+    [Column(5), RowOf(typeof(ItemBase))] public int GoodsId2 { get; set; }
     [Column(6)] public int GoodsNum2 { get; set; }
-    [Column(7)] public int GoodsId3 { get; set; }
+    [Column(7), RowOf(typeof(ItemBase))] public int GoodsId3 { get; set; }
     [Column(8)] public int GoodsNum3 { get; set; }
-    [Column(9)] public int GoodsId4 { get; set; }
+    [Column(9), RowOf(typeof(ItemBase))] public int GoodsId4 { get; set; }
     [Column(10)] public int GoodsNum4 { get; set; }
-    [Column(11)] public int GoodsId5 { get; set; }
+    [Column(11), RowOf(typeof(ItemBase))] public int GoodsId5 { get; set; }
     [Column(12)] public int GoodsNum5 { get; set; }
-    [Column(13)] public int GoodsId6 { get; set; }
+    [Column(13), RowOf(typeof(ItemBase))] public int GoodsId6 { get; set; }
     [Column(14)] public int GoodsNum6 { get; set; }
-    [Column(15)] public int GoodsId7 { get; set; }
+    [Column(15), RowOf(typeof(ItemBase))] public int GoodsId7 { get; set; }
     [Column(16)] public int GoodsNum7 { get; set; }
-    [Column(17)] public int GoodsId8 { get; set; }
+    [Column(17), RowOf(typeof(ItemBase))] public int GoodsId8 { get; set; }
     [Column(18)] public int GoodsNum8 { get; set; }
-    [Column(19)] public int GoodsId9 { get; set; }
+    [Column(19), RowOf(typeof(ItemBase))] public int GoodsId9 { get; set; }
     [Column(20)] public int GoodsNum9 { get; set; }
-    [Column(21)] public int GoodsId10 { get; set; }
+    [Column(21), RowOf(typeof(ItemBase))] public int GoodsId10 { get; set; }
     [Column(22)] public int GoodsNum10 { get; set; }
 }
 

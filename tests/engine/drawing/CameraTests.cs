@@ -113,7 +113,7 @@ public class CameraTests : PictureTest
         Vector3[] corners = [new(-1, -1, 0), new(-1, 1, 0), new(1, 1, 0), new(1, -1, 0)];
         mesh.Fill([.. corners.Select(corner => new MeshVertex(corner, -Vector3.UnitZ, default, color.Pack()))], [0, 1, 2, 0, 2, 3]);
         var wall = new SceneObject("Wall").Add<MeshRenderer>();
-        (wall.Mesh, wall.Material, wall.SortingOrder) = (mesh, new Material("Flat") { Depth = Depth.TestAndWrite }, order);
+        (wall.Mesh, wall.Material, wall.SortingOrder) = (mesh, Material.Flat, order);
         wall.Transform.Position = new Vector3(x, 0, z);
     }
 }

@@ -12,10 +12,21 @@ static class References
     public static void Check(List<TableFile> tables, IEnumerable<string> levels)
     {
         var keys = tables.Where(static table => table.Kind.Table is not null)
-            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{table.Kind.Key.GetValue(row)}").ToHashSet());
+            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
         keys[typeof(QmMapInfo)] = [.. levels];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys);
+        CheckPlaneCurves(tables);
+    }
+
+    /// <summary>Planes steer by the four values that only one type of curve has.</summary>
+    static void CheckPlaneCurves(List<TableFile> tables)
+    {
+        if (tables.Find(static table => table.Kind.Row == typeof(QmConfigRocketConfig)) is not { } planes) return;
+        var curves = tables.Find(static table => table.Kind.Row == typeof(CurveConfigBase))?.Rows.ToDictionary(static row => ((CurveConfigBase)row).id, static row => ((CurveConfigBase)row).type) ?? [];
+        foreach (var column in TableKind.Members(planes.Kind.Row).Where(static member => member.Name.StartsWith("BoomerangCurveId")))
+            if (column.GetValue(planes.Rows[0]) is int id && curves.GetValueOrDefault(id) != 6)
+                throw planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not.");
     }
 
     static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys)
@@ -38,6 +49,7 @@ static class References
         void Find(Type target, object? name, string column)
         {
             if (name is null or "" or <= 0) return;
+            if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
             if (!keys.TryGetValue(target, out var known) || !known.Contains($"{name}"))
                 throw reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have.");
         }

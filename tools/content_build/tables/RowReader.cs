@@ -37,27 +37,31 @@ sealed class RowReader(Source source)
     {
         var columns = Words(heading).Select(name => Member(type, name, line)).ToList();
         var rows = new List<object>();
-        var taken = new Dictionary<string, int>();
+        var taken = new Dictionary<object, int>();
         Entry? common = null;
         foreach (var entry in entries)
         {
-            var (key, _) = entry.Split();
-            if (key == "*")
+            if (entry.Split().Word == "*")
             {
                 common = entry;
                 continue;
             }
-            if (keyed && !taken.TryAdd(key, entry.Line)) throw source.Error(entry.Line, $"{key} is already the row of line {taken[key]}. Each key stands for one row.");
-
             var row = Activator.CreateInstance(type)!;
             foreach (var text in TableKind.Members(type).Where(static member => member.PropertyType == typeof(string))) text.SetValue(row, "");
             if (common is not null) Fill(row, columns, common);
             Fill(row, columns, entry);
             lines[(row, "")] = entry.Line;
+            if (keyed && Key(row) is var key && !taken.TryAdd(key, entry.Line)) throw source.Error(entry.Line, $"{key} is already the row of line {taken[key]}. Each key stands for one row.");
             Check(row);
             rows.Add(row);
         }
         return rows;
+    }
+
+    object Key(object row)
+    {
+        var key = TableKind.Members(row.GetType())[0];
+        return lines.ContainsKey((row, key.Name)) ? key.GetValue(row)! : throw Error(row, "", $"{key.Name} is missing, by which the row is found.");
     }
 
     /// <summary>The values of a row's first line, and its further lines.</summary>
@@ -66,7 +70,6 @@ sealed class RowReader(Source source)
         var rest = entry.Text;
         for (var i = 0; rest.Length > 0; i++)
         {
-            if (i == columns.Count) throw source.Error(entry.Line, $"\"{rest}\" is one value more than the heading has columns.");
             var end = i == columns.Count - 1 ? -1 : rest.IndexOf(' ');   // the last column may hold blanks
             var value = end < 0 ? rest : rest[..end];
             rest = end < 0 ? "" : rest[end..].TrimStart();

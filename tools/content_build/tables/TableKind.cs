@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 using QmCore.Data;
 using VX.Core.QmCore.Data;
@@ -18,15 +19,17 @@ sealed record TableKind(string Name, Type Row, Type? Table)
             .Concat(typeof(QmConfig).GetFields().Select(static field => new TableKind(field.Name, field.FieldType, null)))
             .ToDictionary(static kind => kind.Name);
 
-    public PropertyInfo Key => Members(Row).First();
+    static readonly ConcurrentDictionary<Type, PropertyInfo[]> Known = new();
 
-    /// <summary>The members of a row that stand in its file, in the order of their numbers.</summary>
-    public static IEnumerable<PropertyInfo> Members(Type type) =>
-        from property in type.GetProperties()
-        let tag = property.GetCustomAttribute<TagAttribute>()
-        where tag is not null
-        orderby tag.Number
-        select property;
+    /// <summary>The members of a row that stand in its file, in the order of their numbers. The first one is its key.</summary>
+    public static PropertyInfo[] Members(Type type) => Known.GetOrAdd(type, static type =>
+    [
+        .. from property in type.GetProperties()
+           let tag = property.GetCustomAttribute<TagAttribute>()
+           where tag is not null
+           orderby tag.Number
+           select property,
+    ]);
 
     public byte[] Encode(IReadOnlyList<object> rows)
     {
