@@ -40,11 +40,8 @@ public class WindowApiTests : PanelTest
     public void Scripts_read_and_change_windows(string script, string expected)
     {
         Show(Template);
-        Run("""
-            W, U = UIWindowExport, UIPanelServiceExport
-            for i, name in ipairs { "box", "group", "list" } do _G[name] = W.GetChildByName(panel, name) end
-            """);
-        Assert.Equal(expected, Run<string>($"local all = table.pack((function() {script} end)()) for i = 1, all.n do all[i] = type(all[i]) == 'number' and string.format('%.4g', all[i]) or tostring(all[i]) end return table.concat(all, ' ')"));
+        Name("box", "group", "list");
+        Assert.Equal(expected, Answer(script));
         Assert.Empty(Errors);
     }
 
