@@ -19,7 +19,7 @@ public class BoardTests
     // specials and pairs
     [InlineData("abcab cabdc bHcda dcabd ; tap (1,2) ; row 2 gone: ..... abcab cabdc dcabd")]
     [InlineData("abcab bHVda cabdc dcabd ; (1,1) to (2,1) ; row 1 and column 2: counts a 2, b 2, c 1, d 1")]
-    [InlineData("abcdabc bcdabcd cdabcda dabOdab abcdabc bcdabcd cdabcda ; tap (3,3) ; twelve around it: counts a 6, b 2, c 2, d 2")]
+    [InlineData("abcda bOdab cdabc ; tap (1,1) ; all within two steps: ..... ...ab ..dbc")]
     [InlineData("abcda HbVcd bcaac dabcd ; tap (0,1) ; one sets off the other: counts a 1, b 2, c 2, d 1")]
     [InlineData("abcab caRbc bcabc abcab ; (2,1) to (1,1) ; every a: ..... ..... .b..c bbccb")]
     [InlineData("abcd bPda cab1 ; tap (1,1) ; the neighbours, then the box: .... ..cd caba ; box gone")]
