@@ -22,6 +22,10 @@ public sealed class Camera : Component
     /// <summary>The running cameras in drawing order.</summary>
     public static List<Camera> All => PerWorld<List<Camera>>.Current;
 
+    /// <summary>Projections give a depth from 0 to 1; the card wants it from -1 to 1.</summary>
+    static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
+
+    readonly DrawList list = new();
     int order;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
@@ -41,7 +45,7 @@ public sealed class Camera : Component
     [Authored] public Color Background { get; set; } = Color.Black;
 
     /// <summary>The layers it sees, a bit each.</summary>
-    [Authored] public int Mask { get; set; } = -1;
+    [Authored] public LayerMask Mask { get; set; } = -1;
 
     [Authored] public bool Orthographic { get; set; } = true;
 
@@ -55,6 +59,29 @@ public sealed class Camera : Component
 
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
+
+    /// <summary>It looks straight along z without perspective, as at a board or an interface: order alone tells what is in front.</summary>
+    public bool IsFlat => Orthographic && Transform.Forward.Z > 0.9999f;
+
+    /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
+    public void Render()
+    {
+        if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
+        Light.Shine(ref values);
+        Atmosphere.Fill(ref values);
+        list.Begin(this, values.ViewProjection);
+        PerWorld<RendererList>.Current.Draw(list, this);
+        card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
+    }
+
+    /// <summary>Draws a frame: every running camera in its order.</summary>
+    internal static void RenderAll(Card card)
+    {
+        card.Sweep();
+        card.Painter.BeginFrame();
+        foreach (var camera in All) camera.Render();
+    }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;
     public float Aspect => PixelSize.X / PixelSize.Y;

@@ -1,21 +1,31 @@
 using System.Numerics;
-using System.Runtime.CompilerServices;
 
 namespace Engine.Drawing;
 
 /// <summary>Collects what a camera shows, and joins neighbours that can share a draw call.</summary>
-/// <remarks>Flat geometry is given in world space. Up to <see cref="TextureSlots.Count"/> textures fit into one call.</remarks>
+/// <remarks>
+/// Flat geometry is given in world space. Up to <see cref="TextureSlots.Count"/> textures fit into one call.
+/// Clips and masks are open for the renderer that pushed them: it closes them before its drawing ends.
+/// </remarks>
 public sealed class DrawList
 {
-    Vertex[] vertices = new Vertex[4096];
-    int[] indices = new int[6144];
-    DrawCommand[] commands = new DrawCommand[64];
-    int vertexCount, indexCount, commandCount;
-    int openFrom;   // vertices from here on were handed out and still lack their texture slot
+    Vertex[] vertices = new Vertex[1024];
+    int[] indices = new int[1536];
+    MeshPlace[] places = new MeshPlace[16];
+    DrawCommand[] commands = new DrawCommand[16];
+    int vertexCount, indexCount, placeCount, commandCount;
+    int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
+    bool isFlat, depthWritten, depthStale;
+    ViewBox view;
+
+    readonly Clips clips = new();
+    readonly Masks masks = new();
 
     internal ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
     internal ReadOnlySpan<int> Indices => indices.AsSpan(0, indexCount);
+    internal ReadOnlySpan<MeshPlace> Places => places.AsSpan(0, placeCount);
+    internal Clips Clips => clips;
 
     internal ReadOnlySpan<DrawCommand> Commands
     {
@@ -26,7 +36,10 @@ public sealed class DrawList
         }
     }
 
-    /// <summary>The four corners of each quad to fill in: lower left, upper left, upper right, lower right.</summary>
+    /// <summary>The eye that looks, for things that turn to it.</summary>
+    public Camera Camera { get; private set; } = null!;
+
+    /// <summary>The four corners of each quad to fill in before the next call: lower left, upper left, upper right, lower right.</summary>
     public Span<Vertex> AddQuads(Texture texture, int count, Material? material = null)
     {
         var corners = AddTriangles(texture, count * 4, count * 6, out var triangles, material);
@@ -45,7 +58,7 @@ public sealed class DrawList
     public Span<Vertex> AddTriangles(Texture texture, int cornerCount, int indexTotal, out Triangles triangles, Material? material = null)
     {
         Seal();
-        openSlot = Join(material ?? Material.Flat, texture);
+        ref var command = ref Join(material ?? Material.Flat, texture);
         Grow(ref vertices, vertexCount + cornerCount);
         Grow(ref indices, indexCount + indexTotal);
         triangles = new Triangles(vertexCount, indices.AsSpan(indexCount, indexTotal));
@@ -53,51 +66,136 @@ public sealed class DrawList
         openFrom = vertexCount;
         vertexCount += cornerCount;
         indexCount += indexTotal;
-        commands[commandCount - 1].IndexCount += indexTotal;
+        command.Count += indexTotal;
         return corners;
     }
 
-    public void AddMesh(Mesh mesh, Material material, in Matrix4x4 placement)
+    /// <summary>Adds geometry that was prepared in a space of its own; its corner numbers count from 0. What was added may be changed until the next call.</summary>
+    public Span<Vertex> AddPrepared(Texture texture, ReadOnlySpan<Vertex> corners, ReadOnlySpan<int> triangles, in Matrix4x4 placement, Material? material = null)
+    {
+        var added = AddTriangles(texture, corners.Length, triangles.Length, out var numbers, material);
+        corners.CopyTo(added);
+        if (!placement.IsIdentity)
+            foreach (ref var corner in added) corner.Position = Vector3.Transform(corner.Position, placement);
+        for (var i = 0; i < triangles.Length; i++) numbers.Corners[i] = triangles[i] + numbers.First;
+        return added;
+    }
+
+    /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call.</summary>
+    public void AddMesh(Mesh mesh, Material material, in Matrix4x4 placement, Color? tint = null)
     {
         Seal();
-        ref var command = ref AddCommand(material);
-        command.Mesh = mesh;
-        command.Placement = placement;
+        if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
+        Grow(ref places, placeCount + 1);
+        var color = tint ?? Color.White;
+        places[placeCount++] = new MeshPlace(placement, color.Pack(), clips.Number);
+        ref var command = ref commands[commandCount - 1];
+        command.Count++;
+        command.Fades |= color.A < 1 && command.Depth == Depth.TestAndWrite;
     }
 
-    internal void Clear()
+    /// <summary>Cuts off what stands outside a rectangle in the space of the placement, and of every clip that is open already. Costs no draw call.</summary>
+    /// <remarks>Clips inside one another are exact as long as they aren't turned against each other.</remarks>
+    public void PushClip(in Matrix4x4 placement, Vector2 min, Vector2 max)
     {
-        vertexCount = indexCount = openFrom = 0;
+        Seal();
+        clips.Push(placement, min, max);
+    }
+
+    public void PopClip()
+    {
+        Seal();
+        clips.Pop();
+    }
+
+    /// <summary>Begins a mask: what is added until <see cref="UseMask"/> isn't seen but gives the mask its shape, soft edges included.</summary>
+    public void PushMask() => masks.Push();
+
+    /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; eight fit into one another.</summary>
+    public void UseMask(bool inside = true) => masks.Use(inside);
+
+    public void PopMask() => masks.Pop();
+
+    /// <summary>Whether anything of a box may be in view.</summary>
+    public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
+
+    internal void Begin(Camera camera, in Matrix4x4 viewProjection)
+    {
+        Camera = camera;
+        isFlat = camera is null or { IsFlat: true };
+        view = new ViewBox(viewProjection);
+        vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
+        depthWritten = depthStale = false;
+        clips.Clear();
+        masks.Clear();
     }
 
-    /// <summary>The slot of the texture in the last command, or in a new one where the two can't share.</summary>
-    byte Join(Material material, Texture texture)
+    /// <summary>What comes now stands before all that came so far, however near that is.</summary>
+    internal void BeginOrder() => depthStale = depthWritten;
+
+    /// <summary>A renderer is done; what it left open is closed, so that it can't hide others.</summary>
+    internal void EndRenderer()
+    {
+        Seal();
+        clips.CloseAll();
+        masks.CloseAll();
+    }
+
+    /// <summary>The command that takes the texture's geometry: the last one, or a new one where the two can't share.</summary>
+    ref DrawCommand Join(Material material, Texture texture)
     {
         if (commandCount > 0)
         {
             ref var last = ref commands[commandCount - 1];
-            if (last.Mesh is null && last.Material == material && last.Textures.TryPlace(texture, out var slot)) return slot;
+            if (CanJoin(last, material, null) && last.Textures.TryPlace(texture, out openSlot))
+            {
+                if (clips.Number != 0) last.ClipPage = clips.Page;
+                return ref last;
+            }
         }
-        ref var command = ref AddCommand(material);
-        command.FirstIndex = indexCount;
-        command.Textures.TryPlace(texture, out var first);
-        return first;
-    }
-
-    ref DrawCommand AddCommand(Material material)
-    {
-        Grow(ref commands, commandCount + 1);
-        ref var command = ref commands[commandCount++];
-        command = default;
-        command.Material = material;
+        ref var command = ref AddCommand(material, null);
+        command.First = indexCount;
+        command.Textures.TryPlace(texture, out openSlot);
         return ref command;
     }
 
+    bool CanJoin(in DrawCommand last, Material material, Mesh? mesh) =>
+        last.Material == material && last.Mesh == mesh && last.Mask == masks.State
+        && (clips.Number == 0 || last.ClipPage == clips.Page || last.ClipPage < 0)
+        && !(depthStale && DepthOf(material, mesh) != Depth.Ignore);
+
+    ref DrawCommand AddCommand(Material material, Mesh? mesh)
+    {
+        Grow(ref commands, commandCount + 1);
+        ref var command = ref commands[commandCount++];
+        command = new DrawCommand
+        {
+            Material = material,
+            Mesh = mesh,
+            Depth = DepthOf(material, mesh),
+            Mask = masks.State,
+            WipesMasks = masks.TakeWipe(),
+            ClipPage = clips.Number == 0 ? -1 : clips.Page,
+        };
+        if (command.Depth == Depth.Ignore) return ref command;
+        command.WipesDepth = depthStale;
+        if (depthStale) depthStale = depthWritten = false;
+        depthWritten |= command.Depth == Depth.TestAndWrite;
+        return ref command;
+    }
+
+    Depth DepthOf(Material material, Mesh? mesh) =>
+        material.Depth != Depth.Natural ? material.Depth
+        : mesh is not null ? Depth.TestAndWrite
+        : isFlat ? Depth.Ignore
+        : Depth.Test;
+
     void Seal()
     {
-        for (var i = openFrom; i < vertexCount; i++) vertices[i].Slot = openSlot;
+        var looks = (byte)(openSlot | clips.Number << 3);
+        for (var i = openFrom; i < vertexCount; i++) vertices[i].SlotAndClip = looks;
         openFrom = vertexCount;
     }
 
@@ -112,33 +210,4 @@ public readonly ref struct Triangles(int first, Span<int> corners)
 {
     public readonly int First = first;
     public readonly Span<int> Corners = corners;
-}
-
-/// <summary>One draw call: a run of flat geometry, or a mesh.</summary>
-struct DrawCommand
-{
-    public Material Material;
-    public int FirstIndex, IndexCount;
-    public TextureSlots Textures;
-    public Mesh? Mesh;
-    public Matrix4x4 Placement;
-}
-
-[InlineArray(Count)]
-struct TextureSlots
-{
-    public const int Count = 8;
-    Texture? first;
-
-    public bool TryPlace(Texture texture, out byte slot)
-    {
-        for (slot = 0; slot < Count; slot++)
-        {
-            if (this[slot] == texture) return true;
-            if (this[slot] is not null) continue;
-            this[slot] = texture;
-            return true;
-        }
-        return false;
-    }
 }

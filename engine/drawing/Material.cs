@@ -4,34 +4,51 @@ namespace Engine.Drawing;
 
 public enum Blend { Cover, Add, Multiply, Opaque }
 
-public enum Depth { Ignore, Test, TestAndWrite }
+/// <summary>How a surface heeds the solid things of its own sorting order; a higher order always stands before them.</summary>
+public enum Depth
+{
+    /// <summary>Meshes hide what is behind them. Flat geometry is hidden by them, except in a flat view, where what came later is in front.</summary>
+    Natural,
+    Ignore,
+    Test,
+    TestAndWrite,
+}
 
 /// <summary>How a surface is drawn: a shader by name, its named values, and how it meets what is there already.</summary>
 public sealed class Material(string shader) : Living
 {
-    readonly Dictionary<string, Vector4> values = [];
-    readonly Dictionary<string, Texture> textures = [];
-
-    /// <summary>Flat geometry in its own colours, on top of what was drawn before.</summary>
+    /// <summary>Flat geometry in its own colours.</summary>
     public static readonly Material Flat = new("Flat") { Name = "Flat" };
 
+    /// <summary>Solid shapes in soft light.</summary>
+    public static readonly Material Lit = new("Lit") { Name = "Lit" };
+
     public string Shader { get; } = shader;
-    public Blend Blend { get; init; } = Blend.Cover;
-    public Depth Depth { get; init; } = Depth.Ignore;
+    public Blend Blend { get; set; } = Blend.Cover;
+    public Depth Depth { get; set; } = Depth.Natural;
 
     /// <summary>Changes with every value set.</summary>
     public int Version { get; private set; }
 
-    internal IReadOnlyDictionary<string, Vector4> Values => values;
-    internal IReadOnlyDictionary<string, Texture> Textures => textures;
+    internal readonly Dictionary<string, Vector4> Values = [];
+    internal readonly Dictionary<string, Texture> Textures = [];
 
-    public Vector4 Value(string name) => values.GetValueOrDefault(name);
+    /// <summary>A material of its own with the same values, for an object that is to look different.</summary>
+    public Material Copy()
+    {
+        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth };
+        foreach (var (name, value) in Values) copy.Values[name] = value;
+        foreach (var (name, value) in Textures) copy.Textures[name] = value;
+        return copy;
+    }
 
-    public Texture? Texture(string name) => textures.GetValueOrDefault(name);
+    public Vector4 Value(string name) => Values.GetValueOrDefault(name);
+
+    public Texture? Texture(string name) => Textures.GetValueOrDefault(name);
 
     public void Set(string name, Vector4 value)
     {
-        values[name] = value;
+        Values[name] = value;
         Version++;
     }
 
@@ -41,7 +58,7 @@ public sealed class Material(string shader) : Living
 
     public void Set(string name, Texture value)
     {
-        textures[name] = value;
+        Textures[name] = value;
         Version++;
     }
 }

@@ -16,6 +16,8 @@ public sealed class Mesh : Living
     /// <summary>Changes with every filling.</summary>
     public int Version { get; private set; }
 
+    internal CardMesh? OnCard;
+
     public void Fill(MeshVertex[] vertices, int[] indices)
     {
         Vertices = vertices;
@@ -27,5 +29,13 @@ public sealed class Mesh : Living
             Min = Vector3.Min(Min, vertex.Position);
             Max = Vector3.Max(Max, vertex.Position);
         }
+    }
+
+    /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the mesh any more.</summary>
+    public void Destroy()
+    {
+        IsDestroyed = true;
+        OnCard?.Release();
+        OnCard = null;
     }
 }

@@ -5,7 +5,7 @@ public abstract class Renderer : Component
 {
     int sortingOrder;
 
-    /// <summary>Higher stands in front. Equal orders keep the order in which they came.</summary>
+    /// <summary>Higher stands in front. Equal orders keep the order in which they came; seen with depth, what is nearer hides what is behind.</summary>
     [Authored]
     public int SortingOrder
     {
@@ -18,46 +18,16 @@ public abstract class Renderer : Component
         }
     }
 
-    /// <summary>Adds what it shows now. Called for each camera that sees its layer.</summary>
+    /// <summary>Adds what it shows now. Called for each camera that sees its layer; it changes nothing in the world.</summary>
     protected internal abstract void Draw(DrawList list);
+
+    /// <summary>It hides all that is behind it, so the order among such things doesn't matter.</summary>
+    internal virtual bool IsSolid => false;
+
+    /// <summary>Solid things of the same likeness are drawn together.</summary>
+    internal virtual int Likeness => 0;
 
     internal override void Enlist() => PerWorld<RendererList>.Current.Add(this);
 
     internal override void Delist() => PerWorld<RendererList>.Current.Remove(this);
-}
-
-/// <summary>The visible components of the world in drawing order.</summary>
-sealed class RendererList
-{
-    readonly List<Renderer> members = [];
-    bool sorted = true;
-
-    public void Add(Renderer renderer)
-    {
-        members.Add(renderer);
-        sorted = false;
-    }
-
-    public void Remove(Renderer renderer) => members.Remove(renderer);
-
-    public void Unsort() => sorted = false;
-
-    public List<Renderer> Sorted()
-    {
-        if (!sorted) Sort();
-        sorted = true;
-        return members;
-    }
-
-    /// <summary>An insertion sort: it keeps equal ones in place, allocates nothing, and the list is nearly sorted most of the time.</summary>
-    void Sort()
-    {
-        for (var i = 1; i < members.Count; i++)
-        {
-            var moving = members[i];
-            var at = i;
-            for (; at > 0 && members[at - 1].SortingOrder > moving.SortingOrder; at--) members[at] = members[at - 1];
-            members[at] = moving;
-        }
-    }
 }

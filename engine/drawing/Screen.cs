@@ -12,10 +12,16 @@ public static class Screen
 
     public static event Action? Resized;
 
+    /// <summary>Draw calls of the last frame.</summary>
+    public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;
+
     public static void Resize(int width, int height)
     {
         if (width == Width && height == Height) return;
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
         Resized?.Invoke();
     }
+
+    /// <summary>The picture as the last frame left it; empty pixels where there is no graphics card.</summary>
+    public static Pixels Read() => Card.Current is { } card ? card.Targets.Screen.Read() : new Pixels(Width, Height);
 }

@@ -1,13 +1,20 @@
 namespace Engine.Drawing;
 
-/// <summary>A picture on the graphics card, four bytes a pixel with the alpha multiplied in, first row at the top.</summary>
+/// <summary>A picture on the graphics card: red, green, blue and alpha, a byte each, with the alpha multiplied in.</summary>
+/// <remarks>Pixels are written from the top left, as image files hold them. Texture coordinates count from 0, 0 at the lower left.</remarks>
 public class Texture : Living
 {
+    /// <summary>One white pixel, for plain colour.</summary>
+    public static readonly Texture White = new(1, 1, "White");
+
+    /// <summary>What a destroyed texture shows.</summary>
+    internal static readonly Texture Clear = new(1, 1, "Clear");
+
     public Texture(int width, int height, string name = "Texture")
     {
         Name = name;
-        Width = width;
-        Height = height;
+        Width = Math.Max(width, 1);
+        Height = Math.Max(height, 1);
     }
 
     public int Width { get; }
@@ -22,9 +29,32 @@ public class Texture : Living
     /// <summary>What was written and is not on the graphics card yet.</summary>
     internal readonly Queue<TextureWrite> Pending = [];
 
+    internal CardTexture? OnCard;
+
     /// <summary>Replaces a part of the picture; x and y count from its top left.</summary>
-    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels) =>
-        Pending.Enqueue(new TextureWrite(x, y, width, height, pixels.ToArray()));
+    /// <remarks>A picture written in one piece also looks good when it is shown much smaller; one filled bit by bit doesn't.</remarks>
+    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    {
+        if (x < 0 || y < 0 || x + width > Width || y + height > Height || pixels.Length < width * height * 4)
+            throw new ArgumentException($"{width} x {height} pixels ({pixels.Length} bytes) at {x}, {y} don't fit into the texture \"{Name}\" of {Width} x {Height}.");
+        if (Card.IsMissing || IsDestroyed) return;
+        if (width == Width && height == Height) Pending.Clear();
+
+        var stride = width * 4;
+        var upwards = new byte[stride * height];
+        for (var row = 0; row < height; row++) pixels.Slice(row * stride, stride).CopyTo(upwards.AsSpan((height - 1 - row) * stride));
+        Pending.Enqueue(new TextureWrite(x, Height - y - height, width, height, upwards));
+    }
+
+    /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the texture any more.</summary>
+    public virtual void Destroy()
+    {
+        IsDestroyed = true;
+        Pending.Clear();
+        OnCard?.Release();
+        OnCard = null;
+    }
 }
 
+/// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left.</summary>
 readonly record struct TextureWrite(int X, int Y, int Width, int Height, byte[] Pixels);

@@ -13,8 +13,8 @@ public struct Vertex
     /// <summary>A packed <see cref="Engine.Color"/> that multiplies the texture.</summary>
     public uint Color;
 
-    /// <summary>Which of the batch's textures; the draw list fills it in.</summary>
-    internal byte Slot;
+    /// <summary>Which of the draw call's textures in the lower three bits, which clip in the others; the draw list fills it in.</summary>
+    internal byte SlotAndClip;
 
     /// <summary>How far the colour goes to white, for flashes.</summary>
     public byte Whiten;

@@ -8,8 +8,9 @@ public enum InputKind { PointerMove, PointerDown, PointerUp, Wheel, KeyDown, Key
 /// <summary>Something that a person did. The host posts them, and so do tests.</summary>
 /// <param name="Position">In pixels from the lower left of the window.</param>
 /// <param name="Pointer">0 is the mouse or the first finger.</param>
+/// <param name="Repeats">The key is held and types again.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0);
+    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false);
 
 public enum Key
 {
@@ -42,9 +43,12 @@ public static class Input
     public static bool Pressed(Key key)
     {
         foreach (var happened in State.Now)
-            if (happened.Kind == InputKind.KeyDown && happened.Key == key) return true;
+            if (happened.Kind == InputKind.KeyDown && happened.Key == key && !happened.Repeats) return true;
         return false;
     }
+
+    /// <summary>Somebody types into a field: the window then sends text as well as keys.</summary>
+    public static bool WantsText { get => State.WantsText; set => State.WantsText = value; }
 
     /// <summary>Hands over an event for the next frame.</summary>
     public static void Post(InputEvent happened) => State.Coming.Add(happened);
@@ -67,6 +71,7 @@ sealed class InputState
     public List<InputEvent> Now = [], Coming = [];
     public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];
     public readonly HashSet<Key> Keys = [];
+    public bool WantsText;
 
     public int HeldCount
     {

@@ -22,6 +22,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     /// <summary>Four bytes, red first, as vertices hold them.</summary>
     public uint Pack() => Byte(R) | Byte(G) << 8 | Byte(B) << 16 | Byte(A) << 24;
 
+    public static Color Unpack(uint packed) =>
+        new((packed & 255) / 255f, (packed >> 8 & 255) / 255f, (packed >> 16 & 255) / 255f, (packed >> 24) / 255f);
+
     /// <summary>Reads "#rgb", "#rrggbb" or "#rrggbbaa"; the "#" may be left out.</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {

@@ -51,6 +51,9 @@ public abstract class Component : Living
     protected virtual void OnStart() { }
     protected virtual void OnFixedStep() { }
     protected virtual void OnUpdate() { }
+
+    /// <summary>After updates and routines, before late updates: clips, skeletons and particles move here.</summary>
+    protected virtual void OnAnimate() { }
     protected virtual void OnLateUpdate() { }
     protected virtual void OnDisable() { }
     protected virtual void OnDestroy() { }
@@ -81,6 +84,7 @@ public abstract class Component : Living
     internal void CallStart() => OnStart();
     internal void CallFixedStep() => OnFixedStep();
     internal void CallUpdate() => OnUpdate();
+    internal void CallAnimate() => OnAnimate();
     internal void CallLateUpdate() => OnLateUpdate();
     internal void CallDisable() => OnDisable();
     internal void CallDestroy() => OnDestroy();

@@ -12,6 +12,7 @@ enum Hooks : byte
     Update = 4,
     LateUpdate = 8,
     HierarchyChanged = 16,
+    Animate = 32,
 }
 
 static class HookTable
@@ -25,7 +26,8 @@ static class HookTable
             if (Known.TryGetValue(type, out var hooks)) return hooks;
             return Known[type] =
                 Overrides("OnStart", Hooks.Start) | Overrides("OnFixedStep", Hooks.FixedStep) | Overrides("OnUpdate", Hooks.Update)
-                | Overrides("OnLateUpdate", Hooks.LateUpdate) | Overrides("OnHierarchyChanged", Hooks.HierarchyChanged);
+                | Overrides("OnLateUpdate", Hooks.LateUpdate) | Overrides("OnHierarchyChanged", Hooks.HierarchyChanged)
+                | Overrides("OnAnimate", Hooks.Animate);
         }
 
         Hooks Overrides(string name, Hooks hook) =>

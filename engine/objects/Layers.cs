@@ -27,6 +27,26 @@ public static class Layers
     }
 }
 
+/// <summary>A choice of layers, a bit each.</summary>
+public readonly record struct LayerMask(int Bits)
+{
+    public static implicit operator int(LayerMask mask) => mask.Bits;
+    public static implicit operator LayerMask(int bits) => new(bits);
+
+    /// <summary>Reads names separated by commas.</summary>
+    public static LayerMask Parse(string names)
+    {
+        try
+        {
+            return Layers.Mask(names.Split(',', StringSplitOptions.TrimEntries));
+        }
+        catch (ArgumentException unknown)
+        {
+            throw new FormatException(unknown.Message);
+        }
+    }
+}
+
 public static class Tags
 {
     public const string Untagged = "Untagged";

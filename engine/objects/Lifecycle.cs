@@ -3,16 +3,13 @@ namespace Engine;
 /// <summary>Brings components through their stages; the only place that calls their life hooks.</summary>
 static class Lifecycle
 {
-    /// <summary>A tree has come into the world: attach all of it, then wake what is active.</summary>
-    public static void Enter(SceneObject root)
+    /// <summary>Trees have come into the world: attach all of them, then wake what is active.</summary>
+    public static void Enter(params ReadOnlySpan<SceneObject> roots)
     {
-        Each(root, static component =>
-        {
-            if (component.Stage.HasFlag(Stage.Attached)) return;
-            component.Stage |= Stage.Attached;
-            Guard(component, static c => c.CallAttach());
-        });
-        Refresh(root);
+        foreach (var root in roots) Each(root, Join);
+        foreach (var root in roots)
+            if (root.ActiveInHierarchy) Each(root, Create, activeOnly: true);
+        foreach (var root in roots) Refresh(root);
     }
 
     /// <summary>Brings every component of the tree to the stage that its object's activity asks for: all are created before any is enabled.</summary>
@@ -45,10 +42,18 @@ static class Lifecycle
     public static void Attach(Component component)
     {
         if (!component.Object.InWorld) return;
-        component.Stage |= Stage.Attached;
-        Guard(component, static c => c.CallAttach());
+        Join(component);
         Refresh(component);
     }
+
+    static void Join(Component component)
+    {
+        if (component.Stage.HasFlag(Stage.Attached)) return;
+        component.Stage |= Stage.Attached;
+        Guard(component, static c => c.CallAttach());
+    }
+
+    public static void Quit(SceneObject root) => Each(root, static component => Guard(component, static c => c.CallQuit()));
 
     static void Create(Component component)
     {

@@ -131,12 +131,19 @@ public sealed class SceneObject : Living
     /// <summary>A deep copy named "...(Clone)": authored values only, references into the tree turned to the copy's own parts.</summary>
     public SceneObject Copy(Transform? parent = null, bool keepWorld = false)
     {
-        var copies = new Dictionary<object, object>();
-        var copy = CopyTree(copies);
+        var copy = Twin();
         copy.Name = Name + "(Clone)";
-        foreach (var (from, to) in copies) Authoring.Copy(from, to, copies);
         if (parent is not null) copy.Transform.SetParent(parent, keepWorld);
         else copy.Enter(Scenes.Active);
+        return copy;
+    }
+
+    /// <summary>A copy outside the world.</summary>
+    internal SceneObject Twin()
+    {
+        var copies = new Dictionary<object, object>();
+        var copy = CopyTree(copies);
+        foreach (var (from, to) in copies) Authoring.Copy(from, to, copies);
         return copy;
     }
 

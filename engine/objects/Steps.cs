@@ -1,10 +1,10 @@
 namespace Engine;
 
-/// <summary>Where a running component stands in the three step lists; -1 where it has no such step.</summary>
+/// <summary>Where a running component stands in the step lists; -1 where it has no such step.</summary>
 struct StepSlots
 {
-    public int Fixed, Update, Late;
-    public static readonly StepSlots None = new() { Fixed = -1, Update = -1, Late = -1 };
+    public int Fixed, Update, Animate, Late;
+    public static readonly StepSlots None = new() { Fixed = -1, Update = -1, Animate = -1, Late = -1 };
 }
 
 /// <summary>The components that take one kind of step, in the order in which they were enabled.</summary>

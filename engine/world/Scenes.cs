@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine.Content;
 
 namespace Engine;
 
@@ -37,6 +38,24 @@ public static class Scenes
     {
         var scene = new Scene(name);
         List.Loaded.Add(scene);
+        return scene;
+    }
+
+    /// <summary>Loads a scene from its file. It takes the place of all others, or joins them.</summary>
+    public static SceneLoad Load(string name, bool additive = false) => new(name, additive);
+
+    /// <summary>Brings the file's objects into the world together: all are created before any is enabled or started.</summary>
+    internal static Scene Begin(SceneFile file, bool additive)
+    {
+        var roots = file.Make();
+        var scene = Create(file.Name);
+        if (!additive)
+        {
+            Active = scene;
+            foreach (var other in List.Loaded.Where(other => other != scene).ToArray()) Unload(other);
+        }
+        foreach (var root in roots) root.MoveTo(scene);
+        Lifecycle.Enter(roots);
         return scene;
     }
 

@@ -6,6 +6,7 @@ sealed class StepPlan
     readonly List<Component> starting = [];
     readonly StepList fixedSteps = new(static c => c.CallFixedStep(), static c => c.Slots.Fixed, static (c, slot) => c.Slots.Fixed = slot);
     readonly StepList updates = new(static c => c.CallUpdate(), static c => c.Slots.Update, static (c, slot) => c.Slots.Update = slot);
+    readonly StepList animations = new(static c => c.CallAnimate(), static c => c.Slots.Animate, static (c, slot) => c.Slots.Animate = slot);
     readonly StepList lateUpdates = new(static c => c.CallLateUpdate(), static c => c.Slots.Late, static (c, slot) => c.Slots.Late = slot);
 
     /// <summary>A component is enabled: it starts before its first step.</summary>
@@ -19,6 +20,7 @@ sealed class StepPlan
     {
         fixedSteps.Remove(component);
         updates.Remove(component);
+        animations.Remove(component);
         lateUpdates.Remove(component);
     }
 
@@ -47,12 +49,15 @@ sealed class StepPlan
 
     public void Update() => updates.Run();
 
+    public void Animate() => animations.Run();
+
     public void LateUpdate() => lateUpdates.Run();
 
     void Schedule(Component component)
     {
         if (component.Hooks.HasFlag(Hooks.FixedStep)) fixedSteps.Add(component);
         if (component.Hooks.HasFlag(Hooks.Update)) updates.Add(component);
+        if (component.Hooks.HasFlag(Hooks.Animate)) animations.Add(component);
         if (component.Hooks.HasFlag(Hooks.LateUpdate)) lateUpdates.Add(component);
     }
 }

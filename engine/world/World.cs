@@ -3,7 +3,7 @@ namespace Engine;
 /// <summary>One running world: its scenes, clocks and everything that waits for a frame. Tests start a fresh one each.</summary>
 /// <remarks>
 /// A frame runs in this order: interface events and tasks that waited for the frame, fixed steps, updates, routines, animation,
-/// late updates, drawing, end-of-frame routines, deferred destruction.
+/// late updates, interface layout, drawing, end-of-frame routines, deferred destruction.
 /// </remarks>
 public sealed class World
 {
@@ -13,7 +13,7 @@ public sealed class World
     internal readonly Clock Clock = new();
     internal readonly SceneList Scenes = new();
     internal readonly FrameTasks Tasks = new();
-    readonly List<FrameStep> extras = [];
+    readonly List<Action>[] extras = [[], [], [], [], []];
 
     public static World Current { get; private set; } = new();
 
@@ -31,11 +31,7 @@ public sealed class World
     }
 
     /// <summary>Adds a step of an engine part or of the host to every frame, such as animation or drawing.</summary>
-    public void Each(FrameMoment moment, Action step)
-    {
-        var at = extras.FindLastIndex(extra => extra.Moment <= moment) + 1;
-        extras.Insert(at, new FrameStep(moment, step));
-    }
+    public void Each(FrameMoment moment, Action step) => extras[(int)moment].Add(step);
 
     /// <summary>Runs one frame that lasted this many real seconds.</summary>
     public void Step(float realSeconds)
@@ -48,8 +44,10 @@ public sealed class World
         while (Clock.TakeFixedStep()) Steps.FixedStep();
         Steps.Update();
         Routines.Run(atFrameEnd: false);
+        Steps.Animate();
         Run(FrameMoment.Animation);
         Steps.LateUpdate();
+        Run(FrameMoment.Layout);
         Run(FrameMoment.Drawing);
         Routines.Run(atFrameEnd: true);
         DestroyDoomed();
@@ -58,8 +56,8 @@ public sealed class World
 
     void Run(FrameMoment moment)
     {
-        foreach (var extra in extras)
-            if (extra.Moment == moment) extra.Step();
+        var steps = extras[(int)moment];
+        for (var i = 0; i < steps.Count; i++) steps[i]();   // a step may add others
     }
 
     void DestroyDoomed()
@@ -75,12 +73,10 @@ public sealed class World
     /// <summary>Tells every object that the program ends, then destroys all of them.</summary>
     void End()
     {
-        foreach (var root in Scenes.AllRoots()) Lifecycle.Each(root.Object, static component => component.CallQuit());
+        foreach (var root in Scenes.AllRoots()) Lifecycle.Quit(root.Object);
         foreach (var root in Scenes.AllRoots()) root.Object.DestroyNow();
         Tasks.Clear();
     }
-
-    readonly record struct FrameStep(FrameMoment Moment, Action Step);
 }
 
-public enum FrameMoment { Input, Animation, Drawing, End }
+public enum FrameMoment { Input, Animation, Layout, Drawing, End }

@@ -11,6 +11,7 @@ public abstract class WorldTest : IDisposable
     protected WorldTest()
     {
         World.Renew();
+        Folders.Persistent = FreshFolder();
         Log.Written += Note;
     }
 
@@ -18,6 +19,13 @@ public abstract class WorldTest : IDisposable
     protected static void Step(int frames = 1, float seconds = Time.FixedStep)
     {
         for (var i = 0; i < frames; i++) World.Current.Step(seconds);
+    }
+
+    static string FreshFolder()
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "persistent");
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        return folder;
     }
 
     void Note(LogLevel level, string text)

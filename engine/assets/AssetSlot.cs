@@ -1,0 +1,58 @@
+namespace Engine.Content;
+
+/// <summary>An asset of the manifest on its way into memory: read on a worker thread, made on the main thread.</summary>
+sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path, System.IO.Path.Combine(store.Folder, entry.File))
+{
+    Task<object>? reading;
+
+    public override string Details => entry.Details;
+    public object? Asset { get; private set; }
+
+    /// <summary>How many have loaded it and not released it.</summary>
+    public int Users { get; set; }
+
+    /// <summary>Starts to read the file and those of all that the asset refers to; what is still being read joins the list.</summary>
+    public void Begin(List<Task> underWay)
+    {
+        if (Asset is not null) return;
+        reading ??= Task.Run(() => entry.Kind.Read(this));
+        underWay.Add(reading);
+        foreach (var need in entry.Needs) store.Slot(need).Begin(underWay);
+    }
+
+    /// <summary>The asset, waited for if need be; none when it can't be read.</summary>
+    public object? Finish()
+    {
+        if (Asset is not null) return Asset;
+        if (reading is null && entry.Needs.Length > 0) Begin([]);   // so that they are read side by side
+        try
+        {
+            foreach (var need in entry.Needs) store.Slot(need).Finish();
+            var read = reading?.GetAwaiter().GetResult() ?? entry.Kind.Read(this);
+            return Asset = entry.Kind.Build?.Invoke(this, read) ?? read;
+        }
+        catch (Exception failure)
+        {
+            Log.Error($"The {entry.Kind.Name} \"{Path}\" can't be loaded. {failure}");
+            return null;
+        }
+        finally
+        {
+            reading = null;
+        }
+    }
+
+    /// <summary>Finishes it for somebody who will release it.</summary>
+    public object? Use()
+    {
+        var asset = Finish();
+        if (asset is not null) Users++;
+        return asset;
+    }
+
+    public void Forget() => Asset = null;
+
+    public void Restore(object asset) => Asset = asset;
+
+    public override object? Refer(Type type, string address, int line) => store.Find(type, address)?.Finish();
+}

@@ -1,0 +1,56 @@
+namespace Engine.Content;
+
+/// <summary>Everything that content files became: pictures, templates, sounds, tables. Asked for by address or label.</summary>
+/// <remarks>
+/// An address is any trailing part of an asset's path, in any letter case, with or without an ending. The type tells apart what
+/// shares a name; asking for the wrong type gives none. What was loaded stays until it is released as often as it was loaded,
+/// <see cref="UnloadUnused"/> is called, and nothing in the program holds it any more.
+/// </remarks>
+public static class Assets
+{
+    static AssetStore? store;
+
+    static Assets() => World.Renewed += static () => store = null;
+
+    /// <summary>Lets loads end with the next frame however long they take, so that tests run the same each time.</summary>
+    public static bool Steady { get; set; }
+
+    static AssetStore Store => store ??= new AssetStore(FindFolder());
+
+    /// <summary>Uses the built content of another folder.</summary>
+    public static void Open(string folder) => store = new AssetStore(folder);
+
+    /// <summary>The asset, waited for; none when there is none of that type and address.</summary>
+    public static T? Load<T>(string address) where T : class => (T?)Store.Find(typeof(T), address)?.Use();
+
+    public static Operation<T?> LoadAsync<T>(string address) where T : class =>
+        new AssetLoad<T?>([Store.Find(typeof(T), address)], static assets => (T?)assets[0]);
+
+    /// <summary>Answers by position, with none for what is missing.</summary>
+    public static Operation<T?[]> LoadAsync<T>(IEnumerable<string> addresses) where T : class =>
+        new AssetLoad<T?[]>([.. addresses.Select(static address => Store.Find(typeof(T), address))], All<T?>);
+
+    /// <summary>Every asset of the type that carries the label.</summary>
+    public static Operation<T[]> LoadLabel<T>(string label) where T : class =>
+        new AssetLoad<T[]>(Store.Labelled(typeof(T), label), static assets => [.. assets.OfType<T>()]);
+
+    /// <summary>Takes one load back.</summary>
+    public static void Release(object asset)
+    {
+        if (Store.Holding(asset) is { Users: > 0 } slot) slot.Users--;
+    }
+
+    /// <summary>Lets go of all that is released and that nothing in the program holds; tells how many assets went.</summary>
+    public static int UnloadUnused() => Store.UnloadUnused();
+
+    static T[] All<T>(object?[] assets) => [.. assets.Select(static asset => (T)asset!)];
+
+    /// <summary>A published program has its content beside it; one that was just built knows where the build put it.</summary>
+    static string FindFolder()
+    {
+        var beside = Path.Combine(AppContext.BaseDirectory, "content");
+        if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
+        return AppContext.GetData("Tansy.Content") is string built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built
+            : throw new DirectoryNotFoundException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+    }
+}

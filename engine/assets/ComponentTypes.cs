@@ -1,0 +1,65 @@
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Engine.Content;
+
+/// <summary>The component classes by the names that markup uses.</summary>
+/// <remarks>
+/// The build notes where the classes lie that content uses. So the running game looks up these few, and goes through all
+/// types only for a name that is not among them.
+/// </remarks>
+public static class ComponentTypes
+{
+    public const string IndexFile = "components.txt";
+
+    static readonly Dictionary<string, Type> Known = [];
+    static Dictionary<string, string> index = [];
+    static ILookup<string, Type>? all;
+
+    /// <summary>What the index says about every class that markup has named so far.</summary>
+    public static IEnumerable<string> Index
+    {
+        get
+        {
+            lock (Known) return [.. Known.Select(static named => $"{named.Key}\t{named.Value.AssemblyQualifiedName}").Order()];
+        }
+    }
+
+    internal static void UseIndex(string file)
+    {
+        if (!File.Exists(file)) return;
+        index = File.ReadLines(file).Select(static line => line.Split('\t')).ToDictionary(static parts => parts[0], static parts => parts[1]);
+    }
+
+    /// <summary>The class that the element names. Where several share a name, the full one tells them apart: "Engine.UI.Text".</summary>
+    internal static Type Of(XElement element)
+    {
+        var name = element.Name.LocalName;
+        lock (Known)
+        {
+            if (Known.TryGetValue(name, out var known)) return known;
+            return Known[name] = (index.TryGetValue(name, out var place) ? Type.GetType(place) : null) ?? Search(element, name);
+        }
+    }
+
+    static Type Search(XElement element, string name)
+    {
+        all ??= FindAll();
+        var found = all[name[(name.LastIndexOf('.') + 1)..]].Where(type => !name.Contains('.') || type.FullName == name).ToList();
+        return found.Count switch
+        {
+            1 => found[0],
+            0 => throw new ContentException(element, $"There is no component \"{name}\".{Guess.Of(name, all.Select(static named => named.Key))}"),
+            _ => throw new ContentException(element, $"\"{name}\" can be {string.Join(" or ", found.Select(static type => type.FullName))}. Write the full name."),
+        };
+    }
+
+    static ILookup<string, Type> FindAll() => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(static assembly => assembly == typeof(Component).Assembly || References(assembly, typeof(Component).Assembly))
+        .SelectMany(static assembly => assembly.GetTypes())
+        .Where(static type => type.IsSubclassOf(typeof(Component)) && type is { IsAbstract: false, ContainsGenericParameters: false } && !type.IsAssignableTo(typeof(Transform)))
+        .ToLookup(static type => type.Name);
+
+    static bool References(Assembly assembly, Assembly other) =>
+        Array.Exists(assembly.GetReferencedAssemblies(), name => name.Name == other.GetName().Name);
+}

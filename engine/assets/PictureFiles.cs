@@ -1,0 +1,33 @@
+using System.Globalization;
+using System.Numerics;
+using Engine.Drawing;
+using SkiaSharp;
+
+namespace Engine.Content;
+
+/// <summary>Reads the pages that the build packs pictures on, and finds the pictures on them.</summary>
+static class PictureFiles
+{
+    public static Texture Texture(ContentFile file)
+    {
+        using var codec = SKCodec.Create(file.Location) ?? throw file.Error(0, "This is no picture.");
+        var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        using var bitmap = SKBitmap.Decode(codec, size);
+        var texture = new Texture(size.Width, size.Height, file.Name) { Repeats = file.Details == "repeat" };
+        texture.Write(0, 0, size.Width, size.Height, bitmap.GetPixelSpan());
+        return texture;
+    }
+
+    /// <summary>The details name the page; then come the corners on it, the size, the border and the pivot.</summary>
+    public static Sprite Sprite(ContentFile file, object details)
+    {
+        var parts = ((string)details).Split(' ');
+        var texture = (Texture?)file.Refer(typeof(Texture), parts[0], 0) ?? throw file.Error(0, $"The page \"{parts[0]}\" is missing.");
+        var facts = Array.ConvertAll(parts[1..], static part => float.Parse(part, CultureInfo.InvariantCulture));
+        return new Sprite(texture, file.Name, new Vector2(facts), new Vector2(facts.AsSpan(2)), new Vector2(facts.AsSpan(4)))
+        {
+            Border = new Vector4(facts.AsSpan(6)),
+            Pivot = new Vector2(facts.AsSpan(10)),
+        };
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>The air of a scene: the soft light from the sky and back from the ground, and the haze over what is far away. The newest one holds.</summary>
+public sealed class Atmosphere : Component
+{
+    static readonly Atmosphere Usual = new();
+
+    static List<Atmosphere> All => PerWorld<List<Atmosphere>>.Current;
+
+    public static Atmosphere? Current => All.Count > 0 ? All[^1] : null;
+
+    [Authored] public Color Sky { get; set; } = new(0.52f, 0.55f, 0.64f);
+    [Authored] public Color Ground { get; set; } = new(0.5f, 0.42f, 0.42f);
+
+    /// <summary>The colour of the haze; clear means none.</summary>
+    [Authored] public Color Fog { get; set; } = Color.Clear;
+
+    /// <summary>How far away the haze begins, and where it hides everything.</summary>
+    [Authored] public float FogStart { get; set; } = 20;
+    [Authored] public float FogEnd { get; set; } = 60;
+
+    internal static void Fill(ref FrameValues values)
+    {
+        var air = Current ?? Usual;
+        values.Sky = air.Sky.ToVector();
+        values.Ground = air.Ground.ToVector();
+        values.Fog = air.Fog.ToVector();
+        values.FogRange = new Vector4(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f), 0, 0);
+    }
+
+    internal override void Enlist() => All.Add(this);
+
+    internal override void Delist() => All.Remove(this);
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Engine.Drawing;
+
+/// <summary>One draw call: a run of flat geometry, or a mesh in one or more places.</summary>
+struct DrawCommand
+{
+    public Material Material;
+    public Mesh? Mesh;
+
+    /// <summary>Corner numbers of flat geometry, or places of the mesh.</summary>
+    public int First, Count;
+    public TextureSlots Textures;
+    public Depth Depth;
+
+    /// <summary>A solid shape fades: it must not show its own far side.</summary>
+    public bool Fades;
+    public MaskState Mask;
+
+    /// <summary>The page of clips that its vertices name; -1 while none of them is clipped.</summary>
+    public int ClipPage;
+
+    /// <summary>To do before it: forget how near the things below are, and these bits of old masks.</summary>
+    public bool WipesDepth;
+    public byte WipesMasks;
+}
+
+[InlineArray(Count)]
+struct TextureSlots
+{
+    public const int Count = 8;
+    Texture? first;
+
+    /// <summary>How many slots are taken; at least one, for geometry without a texture of its own.</summary>
+    public readonly int Used
+    {
+        get
+        {
+            var used = 1;
+            while (used < Count && this[used] is not null) used++;
+            return used;
+        }
+    }
+
+    public bool TryPlace(Texture texture, out byte slot)
+    {
+        for (slot = 0; slot < Count; slot++)
+        {
+            if (this[slot] == texture) return true;
+            if (this[slot] is not null) continue;
+            this[slot] = texture;
+            return true;
+        }
+        return false;
+    }
+}
+
+/// <summary>Where a mesh stands and how it is tinted: the columns of its matrix, as the shader reads them.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+readonly struct MeshPlace(in Matrix4x4 placement, uint color, int clip)
+{
+    public readonly Vector4 X = new(placement.M11, placement.M21, placement.M31, placement.M41);
+    public readonly Vector4 Y = new(placement.M12, placement.M22, placement.M32, placement.M42);
+    public readonly Vector4 Z = new(placement.M13, placement.M23, placement.M33, placement.M43);
+    public readonly uint Color = color;
+    public readonly int Clip = clip;
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+public enum LightKind
+{
+    /// <summary>Shines the same way everywhere, along the object's z.</summary>
+    Sun,
+
+    /// <summary>Shines around itself, up to its range.</summary>
+    Lamp,
+}
+
+/// <summary>A light on solid shapes. A world without a sun of its own gets a friendly one.</summary>
+public sealed class Light : Component
+{
+    static List<Light> All => PerWorld<List<Light>>.Current;
+
+    [Authored] public LightKind Kind { get; set; }
+    [Authored] public Color Color { get; set; } = new(1, 0.93f, 0.8f);
+    [Authored] public float Brightness { get; set; } = 1;
+    [Authored] public float Range { get; set; } = 5;
+
+    /// <summary>Tells the shaders about the sun and the first lamps.</summary>
+    internal static void Shine(ref FrameValues values)
+    {
+        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), 0);
+        values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
+        var lamps = 0;
+        foreach (var light in All)
+        {
+            var color = light.Color.ToVector() * light.Brightness;
+            if (light.Kind == LightKind.Sun)
+            {
+                values.SunWay = new Vector4(light.Transform.Forward, 0);
+                values.SunColor = color;
+            }
+            else if (lamps < LampValues.Most)
+            {
+                values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
+                values.Lamps[2 * lamps + 1] = color;
+                lamps++;
+            }
+        }
+    }
+
+    internal override void Enlist() => All.Add(this);
+
+    internal override void Delist() => All.Remove(this);
+}

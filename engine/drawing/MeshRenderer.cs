@@ -1,0 +1,24 @@
+namespace Engine.Drawing;
+
+/// <summary>Shows a solid shape.</summary>
+public sealed class MeshRenderer : Renderer
+{
+    [Authored] public Mesh? Mesh { get; set; }
+
+    /// <summary>What it is made of; the lit material of the shape's own colours unless set.</summary>
+    [Authored] public Material Material { get; set; } = Material.Lit;
+
+    /// <summary>Multiplies the shape's colours; with a lower alpha it fades.</summary>
+    [Authored] public Color Color { get; set; } = Color.White;
+
+    internal override bool IsSolid => Color.A >= 1 && Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
+
+    internal override int Likeness => HashCode.Combine(Mesh, Material);
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (!Mesh.Alive()) return;
+        var placement = Transform.WorldMatrix;
+        if (list.Sees(Mesh.Min, Mesh.Max, placement)) list.AddMesh(Mesh, Material, placement, Color);
+    }
+}

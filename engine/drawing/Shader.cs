@@ -1,0 +1,41 @@
+using Engine.Content;
+
+namespace Engine.Drawing;
+
+/// <summary>How a surface gets its colour: a text in GLSL that gives <c>vec4 surface()</c>. Materials name it.</summary>
+/// <remarks>shaders/Surface.glsl shows what the text has at hand. The same text serves flat geometry and meshes.</remarks>
+public sealed class Shader
+{
+    static readonly Dictionary<string, Shader> All = [];
+
+    static Shader()
+    {
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit"]) Add(name, BuiltIn(name));
+    }
+
+    Shader(string name, string surface) => (Name, Surface) = (name, surface);
+
+    public string Name { get; }
+    internal string Surface { get; }
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[ProgramKind.Count];
+
+    /// <summary>Makes a shader known by its name, in place of an older one.</summary>
+    public static void Add(string name, string surface) => All[name] = new Shader(name, surface);
+
+    public static bool Exists(string name) => All.ContainsKey(name);
+
+    /// <summary>The shader of that name; a missing one is told once and drawn flat.</summary>
+    internal static Shader Find(string name)
+    {
+        if (All.TryGetValue(name, out var shader)) return shader;
+        if (Assets.Load<DataFile>($"shaders/{name}.glsl") is { } file) return All[name] = new Shader(name, file.Text);
+        Log.Error($"There is no shader \"{name}\". There are: {string.Join(", ", All.Keys)}.");
+        return All[name] = All["Flat"];
+    }
+
+    internal static string BuiltIn(string name)
+    {
+        using var stream = typeof(Shader).Assembly.GetManifestResourceStream(name + ".glsl")!;
+        return new StreamReader(stream).ReadToEnd();
+    }
+}

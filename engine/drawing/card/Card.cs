@@ -1,0 +1,58 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Engine.Drawing;
+
+/// <summary>The graphics card: what lies on it, and the parts that draw with it.</summary>
+sealed class Card
+{
+    /// <summary>Null until a host has opened one, and where there is none.</summary>
+    public static Card? Current { get; set; }
+
+    /// <summary>There is none and none will come, so nothing needs to be kept for it.</summary>
+    public static bool IsMissing { get; set; }
+
+    readonly ConcurrentQueue<CardThing> dropped = new();
+
+    public Card(GL gl)
+    {
+        Gl = gl;
+        var name = Device.GraphicsName = gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader");
+        Textures = new CardTextures(this);
+        Targets = new CardTargets(this);
+        Painter = new Painter(this);
+    }
+
+    public GL Gl { get; }
+
+    /// <summary>The processor plays the graphics card.</summary>
+    public bool IsSoftware { get; }
+    public CardTextures Textures { get; }
+    public CardTargets Targets { get; }
+    public Painter Painter { get; }
+
+    public void Drop(CardThing thing) => dropped.Enqueue(thing);
+
+    /// <summary>Frees what nothing refers to any more.</summary>
+    public void Sweep()
+    {
+        while (dropped.TryDequeue(out var thing)) thing.Free(Gl);
+    }
+}
+
+/// <summary>Something that lies on the graphics card for an object of the program, and leaves soon after that object.</summary>
+abstract class CardThing(Card card)
+{
+    public readonly Card Card = card;
+
+    ~CardThing() => Card.Drop(this);
+
+    public void Release()
+    {
+        GC.SuppressFinalize(this);
+        Card.Drop(this);
+    }
+
+    public abstract void Free(GL gl);
+}

@@ -1,0 +1,69 @@
+using Silk.NET.OpenGL;
+
+namespace Engine.Drawing;
+
+sealed class CardMesh(Card card, uint layout, uint corners, uint triangles) : CardThing(card)
+{
+    public readonly uint Layout = layout, Corners = corners, Triangles = triangles;
+    public int Version = -1;
+
+    public override void Free(GL gl)
+    {
+        gl.DeleteVertexArray(Layout);
+        gl.DeleteBuffer(Corners);
+        gl.DeleteBuffer(Triangles);
+    }
+}
+
+/// <summary>The meshes on the card, and the buffer with the places where they stand.</summary>
+sealed unsafe class CardMeshes(Card card)
+{
+    const uint PlaceAttribute = 4;
+    readonly GL gl = card.Gl;
+    readonly uint places = card.Gl.GenBuffer();
+
+    public void SetPlaces(ReadOnlySpan<MeshPlace> all)
+    {
+        if (all.IsEmpty) return;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, places);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, all, BufferUsageARB.StreamDraw);
+    }
+
+    public void Draw(Mesh mesh, int firstPlace, int count)
+    {
+        if (mesh.IsDestroyed || mesh.Indices.Length == 0) return;
+        if (mesh.OnCard?.Card != card) Create(mesh);
+        gl.BindVertexArray(mesh.OnCard!.Layout);
+        if (mesh.OnCard.Version != mesh.Version) Upload(mesh, mesh.OnCard);
+
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, places);
+        var from = firstPlace * sizeof(MeshPlace);
+        for (var column = 0; column < 3; column++)
+            gl.VertexAttribPointer(PlaceAttribute + (uint)column, 4, VertexAttribPointerType.Float, false, (uint)sizeof(MeshPlace), (void*)(from + column * 16));
+        gl.VertexAttribPointer(PlaceAttribute + 3, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(MeshPlace), (void*)(from + 48));
+        gl.VertexAttribIPointer(PlaceAttribute + 4, 1, VertexAttribIType.Int, (uint)sizeof(MeshPlace), (void*)(from + 52));
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)mesh.Indices.Length, DrawElementsType.UnsignedInt, null, (uint)count);
+    }
+
+    void Create(Mesh mesh)
+    {
+        mesh.OnCard = new CardMesh(card, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        gl.BindVertexArray(mesh.OnCard.Layout);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, mesh.OnCard.Triangles);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Corners);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, (uint)sizeof(MeshVertex), (void*)0);
+        gl.VertexAttribPointer(1, 3, VertexAttribPointerType.Float, false, (uint)sizeof(MeshVertex), (void*)12);
+        gl.VertexAttribPointer(2, 2, VertexAttribPointerType.Float, false, (uint)sizeof(MeshVertex), (void*)24);
+        gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(MeshVertex), (void*)32);
+        for (var attribute = 0u; attribute < PlaceAttribute + 5; attribute++) gl.EnableVertexAttribArray(attribute);
+        for (var attribute = PlaceAttribute; attribute < PlaceAttribute + 5; attribute++) gl.VertexAttribDivisor(attribute, 1);
+    }
+
+    void Upload(Mesh mesh, CardMesh onCard)
+    {
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Corners);
+        gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.StaticDraw);
+        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.StaticDraw);
+        onCard.Version = mesh.Version;
+    }
+}

@@ -1,0 +1,95 @@
+using Silk.NET.OpenGL;
+
+namespace Engine.Drawing;
+
+sealed class CardTexture(Card card, uint id) : CardThing(card)
+{
+    public readonly uint Id = id;
+
+    /// <summary>The picture came in one piece and has smaller copies of itself.</summary>
+    public bool HasSmaller;
+
+    public override void Free(GL gl)
+    {
+        Card.Textures.Unbind(Id);
+        gl.DeleteTexture(Id);
+    }
+}
+
+/// <summary>The textures on the card, and what is bound where.</summary>
+sealed unsafe class CardTextures(Card card)
+{
+    const int Units = 16;
+    const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
+    const int SmallerCopies = 3;   // more would mix neighbours of an atlas
+
+    readonly GL gl = card.Gl;
+    readonly uint[] bound = new uint[Units];
+    int active = -1;
+
+    /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
+    public void Bind(Texture texture, int unit)
+    {
+        if (texture.IsDestroyed) texture = Texture.Clear;
+        if (texture.OnCard?.Card != card) Create(texture);
+        if (texture.Pending.Count > 0) Upload(texture);
+        if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
+    }
+
+    public CardTexture Create(Texture texture)
+    {
+        var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
+        Bind(onCard.Id, Spare);
+        // What a card puts there by itself may be anything.
+        var first = texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
+        if (texture == Texture.White) first.AsSpan().Fill(255);
+        fixed (byte* pixels = first)
+            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
+        Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
+        Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        Set(TextureParameterName.TextureWrapT, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        return onCard;
+    }
+
+    public void Unbind(uint id)
+    {
+        for (var unit = 0; unit < Units; unit++)
+            if (bound[unit] == id) bound[unit] = 0;
+    }
+
+    void Upload(Texture texture)
+    {
+        var onCard = texture.OnCard!;
+        Bind(onCard.Id, Spare);
+        var whole = false;
+        while (texture.Pending.TryDequeue(out var write))
+        {
+            whole = Covers(write, texture);
+            fixed (byte* pixels = write.Pixels)
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, (uint)write.Width, (uint)write.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        }
+        if (texture.Crisp) return;
+        if (whole)
+        {
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, SmallerCopies);
+            gl.GenerateMipmap(TextureTarget.Texture2D);
+        }
+        if (whole == onCard.HasSmaller) return;
+        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
+        onCard.HasSmaller = whole;
+    }
+
+    static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
+
+    void Bind(uint id, int unit)
+    {
+        if (active != unit) gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        active = unit;
+        gl.BindTexture(TextureTarget.Texture2D, id);
+        bound[unit] = id;
+    }
+
+    void Set(TextureParameterName name, GLEnum value) => gl.TexParameter(TextureTarget.Texture2D, name, (int)value);
+}

@@ -1,0 +1,41 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Engine.Drawing;
+
+/// <summary>What every shader knows about the picture; the block "Frame" in shaders/Frame.glsl, field by field.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+struct FrameValues
+{
+    public Matrix4x4 ViewProjection;
+
+    /// <summary>The place of the eye, and game time in seconds, which starts over every hour.</summary>
+    public Vector4 Eye;
+
+    /// <summary>Where the sun's light goes to, and its colour.</summary>
+    public Vector4 SunWay, SunColor;
+
+    /// <summary>The soft light from above and from below.</summary>
+    public Vector4 Sky, Ground;
+
+    /// <summary>The colour of the haze, and as alpha whether there is any; where it begins and where it hides all.</summary>
+    public Vector4 Fog, FogRange;
+
+    public LampValues Lamps;
+    public ClipValues Clips;
+}
+
+/// <summary>A lamp's place and reach, then its colour.</summary>
+[InlineArray(Most * 2)]
+struct LampValues
+{
+    public const int Most = 8;
+    Vector4 first;
+}
+
+[InlineArray(Drawing.Clips.PerPage)]
+struct ClipValues
+{
+    ClipRows first;
+}

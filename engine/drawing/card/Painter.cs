@@ -1,0 +1,209 @@
+using System.Numerics;
+using Silk.NET.OpenGL;
+
+namespace Engine.Drawing;
+
+/// <summary>Turns draw lists into calls to the graphics card.</summary>
+sealed unsafe class Painter
+{
+    readonly Card card;
+    readonly GL gl;
+    readonly CardMeshes meshes;
+    readonly uint flatLayout, corners, triangles, frameBlock;
+    readonly DrawList coverList = new();
+    FrameValues frame;
+    SurfaceState? heeded;   // what the card is set to
+    int clipPage;
+
+    public Painter(Card card)
+    {
+        this.card = card;
+        gl = card.Gl;
+        meshes = new CardMeshes(card);
+        (flatLayout, corners, triangles, frameBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        LayOutCorners();
+        gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
+        gl.Enable(EnableCap.Blend);
+        gl.DepthFunc(DepthFunction.Lequal);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        for (var side = 0; side < 4; side++) gl.Enable(EnableCap.ClipDistance0 + side);
+    }
+
+    /// <summary>Draw calls since the frame began.</summary>
+    public int Calls { get; private set; }
+
+    public void BeginFrame()
+    {
+        Calls = 0;
+        Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
+    }
+
+    public void Paint(RenderTexture target, DrawList list, in FrameValues values, Color? background)
+    {
+        Begin(target, background);
+        frame = values;
+        Send(list);
+        foreach (ref readonly var command in list.Commands) Do(command, list);
+        if (target != card.Targets.Screen) card.Targets.Join(target);
+    }
+
+    /// <summary>Covers a whole texture with another one.</summary>
+    public void Cover(RenderTexture target, Texture source, Material material)
+    {
+        coverList.Begin(null!, Matrix4x4.Identity);
+        var quad = coverList.AddQuads(source, 1, material);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
+        Paint(target, coverList, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
+    }
+
+    void Begin(RenderTexture target, Color? background)
+    {
+        var buffers = card.Targets.Ready(target);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffers.Samples);
+        gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
+        gl.ColorMask(true, true, true, true);
+        gl.DepthMask(true);
+        gl.StencilMask(255);
+        heeded = null;
+        var wiped = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        if (background is { } color)
+        {
+            gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
+            wiped |= ClearBufferMask.ColorBufferBit;
+        }
+        gl.Clear(wiped);
+    }
+
+    void Send(DrawList list)
+    {
+        gl.BindVertexArray(flatLayout);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, list.Vertices, BufferUsageARB.StreamDraw);
+        gl.BufferData(BufferTargetARB.ElementArrayBuffer, list.Indices, BufferUsageARB.StreamDraw);
+        meshes.SetPlaces(list.Places);
+        clipPage = -1;
+        SendFrame();
+    }
+
+    void Do(in DrawCommand command, DrawList list)
+    {
+        if (command.ClipPage >= 0 && command.ClipPage != clipPage)
+        {
+            clipPage = command.ClipPage;
+            var rows = list.Clips.OnPage(clipPage);
+            for (var i = 0; i < rows.Length; i++) frame.Clips[i] = rows[i];
+            SendFrame();
+        }
+        Wipe(command);
+        Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
+
+        Program(command).Use(command.Material);
+        Calls++;
+        if (command.Mesh is not null)
+        {
+            if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
+            meshes.Draw(command.Mesh, command.First, command.Count);
+            return;
+        }
+        for (var slot = 0; slot < TextureSlots.Count; slot++)
+            if (command.Textures[slot] is { } texture) card.Textures.Bind(texture, slot);
+        gl.BindVertexArray(flatLayout);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    /// <summary>Leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
+    void DrawNearest(in DrawCommand command)
+    {
+        gl.ColorMask(false, false, false, false);
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        gl.ColorMask(true, true, true, true);
+        Calls++;
+    }
+
+    ShaderProgram Program(in DrawCommand command)
+    {
+        // A software card reads every texture that the shader could mean, so it gets a shader for as many as there are.
+        var pictures = card.IsSoftware ? (int)BitOperations.RoundUpToPowerOf2((uint)command.Textures.Used) : TextureSlots.Count;
+        var kind = new ProgramKind(command.Mesh is not null, pictures);
+        var shader = Shader.Find(command.Material.Shader);
+        ref var program = ref shader.Programs[kind.Index];
+        if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
+        return program;
+    }
+
+    void Wipe(in DrawCommand command)
+    {
+        if (command.WipesDepth)
+        {
+            gl.DepthMask(true);
+            heeded = null;
+            gl.Clear(ClearBufferMask.DepthBufferBit);
+        }
+        if (command.WipesMasks != 0)
+        {
+            gl.StencilMask(command.WipesMasks);
+            heeded = null;
+            gl.Clear(ClearBufferMask.StencilBufferBit);
+        }
+    }
+
+    /// <summary>Sets what hides the surface, nearer things and masks, and how it meets what is below.</summary>
+    void Heed(in SurfaceState state)
+    {
+        if (state == heeded) return;
+        heeded = state;
+        Mix(state.Blend);
+        Switch(EnableCap.DepthTest, state.Depth != Depth.Ignore);
+        gl.DepthMask(state.Depth == Depth.TestAndWrite);
+
+        var mask = state.Mask;
+        Switch(EnableCap.StencilTest, mask != default);
+        gl.StencilMask(mask.Shapes);
+        gl.StencilFunc(StencilFunction.Equal, mask.Inside | mask.Shapes, mask.Heeds);
+        Switch(EnableCap.SampleAlphaToCoverage, mask.Shapes != 0);
+        var seen = mask.Shapes == 0;
+        gl.ColorMask(seen, seen, seen, seen);
+    }
+
+    void Mix(Blend blend)
+    {
+        switch (blend)
+        {
+            case Blend.Cover: gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
+            case Blend.Add: gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.One, BlendingFactor.Zero, BlendingFactor.One); break;
+            case Blend.Multiply: gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.OneMinusSrcAlpha); break;
+            case Blend.Opaque: gl.BlendFunc(BlendingFactor.One, BlendingFactor.Zero); break;
+        }
+    }
+
+    void Switch(EnableCap what, bool on)
+    {
+        if (on) gl.Enable(what);
+        else gl.Disable(what);
+    }
+
+    void SendFrame()
+    {
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBlock);
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameValues), in frame, BufferUsageARB.StreamDraw);
+    }
+
+    void LayOutCorners()
+    {
+        gl.BindVertexArray(flatLayout);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, triangles);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        var size = (uint)sizeof(Vertex);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, size, (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, size, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, size, (void*)20);
+        gl.VertexAttribIPointer(3, 4, VertexAttribIType.UnsignedByte, size, (void*)24);
+        gl.VertexAttribPointer(4, 2, VertexAttribPointerType.Float, false, size, (void*)28);
+        for (var attribute = 0u; attribute < 5; attribute++) gl.EnableVertexAttribArray(attribute);
+    }
+
+    readonly record struct SurfaceState(Blend Blend, Depth Depth, MaskState Mask);
+}

@@ -1,0 +1,125 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Silk.NET.OpenGL;
+
+namespace Engine.Drawing;
+
+/// <summary>What a shader is made ready for: flat geometry or meshes, and 1, 2, 4 or 8 textures in a draw call.</summary>
+readonly record struct ProgramKind(bool IsMesh, int Pictures)
+{
+    public const int Count = 8;
+    public int Index => (IsMesh ? 1 : 0) | BitOperations.Log2((uint)Pictures) << 1;
+
+    public string Switches => $"#define PICTURES {Pictures}\n{(IsMesh ? "#define MESH\n" : "")}";
+}
+
+/// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
+sealed partial class ShaderProgram
+{
+    const int FirstOwnUnit = TextureSlots.Count;
+
+    static ReadOnlySpan<int> Slots => [0, 1, 2, 3, 4, 5, 6, 7];
+
+    readonly GL gl;
+    readonly uint id;
+    readonly List<Value> values = [];
+    readonly List<(string Name, int Unit)> textures = [];
+    Material? shown;
+    int shownVersion;
+
+    ShaderProgram(Card card, uint id)
+    {
+        Card = card;
+        gl = card.Gl;
+        this.id = id;
+        gl.UseProgram(id);
+        gl.UniformBlockBinding(id, gl.GetUniformBlockIndex(id, "Frame"), 0);
+        gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms, out var count);
+        for (var i = 0u; i < count; i++) Note(gl.GetActiveUniform(id, i, out var size, out var type), size, type);
+    }
+
+    public Card Card { get; }
+
+    /// <summary>Makes the program; one that fails is told with its line and drawn flat instead.</summary>
+    public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
+    {
+        var gl = card.Gl;
+        var frame = Shader.BuiltIn("Frame") + kind.Switches;
+        var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.BuiltIn("Corners"), out var cornerFault);
+        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
+        var id = gl.CreateProgram();
+        gl.AttachShader(id, corners);
+        gl.AttachShader(id, surface);
+        gl.LinkProgram(id);
+        gl.DeleteShader(corners);
+        gl.DeleteShader(surface);
+        gl.GetProgram(id, ProgramPropertyARB.LinkStatus, out var linked);
+        if (linked != 0) return new ShaderProgram(card, id);
+
+        var fault = surfaceFault + cornerFault;
+        if (fault == "") fault = gl.GetProgramInfoLog(id);
+        gl.DeleteProgram(id);
+        if (shader.Name == "Flat") throw new InvalidOperationException($"This graphics card can't draw: {fault}");
+        Log.Error($"Shader \"{shader.Name}\", {FaultPlace().Replace(fault.Trim(), "line $1: ")}");
+        return Build(card, Shader.Find("Flat"), kind);
+    }
+
+    /// <summary>Draws with this program and the material's values; what the material leaves out is as the shader's text has it.</summary>
+    public void Use(Material material)
+    {
+        gl.UseProgram(id);
+        foreach (var (name, unit) in textures) Card.Textures.Bind(material.Textures.GetValueOrDefault(name, Texture.White), unit);
+        if (shown == material && shownVersion == material.Version) return;
+        (shown, shownVersion) = (material, material.Version);
+        foreach (var value in values) Set(value, material.Values.GetValueOrDefault(value.Name, value.Initial));
+    }
+
+    void Note(string name, int size, UniformType type)
+    {
+        var place = gl.GetUniformLocation(id, name);
+        if (place < 0) return;   // a part of the block "Frame"
+        if (type != UniformType.Sampler2D)
+        {
+            Span<float> initial = stackalloc float[4];
+            gl.GetUniform(id, place, initial);
+            values.Add(new Value(name, place, type, new Vector4(initial)));
+        }
+        else if (name == "pictures[0]")
+        {
+            gl.Uniform1(place, Slots[..size]);
+        }
+        else
+        {
+            textures.Add((name, FirstOwnUnit + textures.Count));
+            gl.Uniform1(place, textures[^1].Unit);
+        }
+    }
+
+    void Set(in Value value, Vector4 to)
+    {
+        switch (value.Type)
+        {
+            case UniformType.Float: gl.Uniform1(value.Place, to.X); break;
+            case UniformType.FloatVec2: gl.Uniform2(value.Place, to.X, to.Y); break;
+            case UniformType.FloatVec3: gl.Uniform3(value.Place, to.X, to.Y, to.Z); break;
+            case UniformType.FloatVec4: gl.Uniform4(value.Place, to.X, to.Y, to.Z, to.W); break;
+            case UniformType.Int or UniformType.Bool: gl.Uniform1(value.Place, (int)to.X); break;
+        }
+    }
+
+    static uint Compile(GL gl, ShaderType stage, string text, out string fault)
+    {
+        var id = gl.CreateShader(stage);
+        gl.ShaderSource(id, text);
+        gl.CompileShader(id);
+        gl.GetShader(id, ShaderParameterName.CompileStatus, out var compiled);
+        fault = compiled != 0 ? "" : gl.GetShaderInfoLog(id);
+        return id;
+    }
+
+    /// <summary>Makers of drivers write "0:12(5): error:", "0(12) : error" or "ERROR: 0:12:".</summary>
+    [GeneratedRegex(@"(?:ERROR: )?\b0[:(](\d+)\)?(?:\(\d+\))?\s*:\s*")]
+    private static partial Regex FaultPlace();
+
+    readonly record struct Value(string Name, int Place, UniformType Type, Vector4 Initial);
+}

@@ -1,0 +1,3 @@
+vec4 surface() {
+    return withLooks(picture(uv) * tint);
+}

@@ -1,0 +1,12 @@
+#version 330 core
+
+// What every shader knows about the picture. FrameValues fills it in.
+layout(std140) uniform Frame {
+    mat4 viewProjection;
+    vec4 eye;               // its place; w is the game time in seconds
+    vec4 sunWay, sunColor;
+    vec4 sky, ground;
+    vec4 fog, fogRange;
+    vec4 lamps[16];         // place and reach, then colour
+    vec4 clips[62];         // how far across a clip a point lies, then how far up
+};

@@ -1,0 +1,47 @@
+// What a surface has at hand. A shader's own text follows and gives vec4 surface(), the colour with its alpha multiplied in.
+in vec3 place;
+in vec3 normal;
+in vec2 uv;
+in vec4 tint;
+in vec3 looks;
+in vec2 extra;
+flat in int slot;
+out vec4 result;
+
+#ifdef MESH
+uniform sampler2D _BaseMap;
+
+vec4 picture(vec2 at) { return texture(_BaseMap, at); }
+#else
+uniform sampler2D pictures[PICTURES];
+
+vec4 picture(vec2 at) {
+#if PICTURES > 1
+    if (slot == 1) return texture(pictures[1], at);
+#endif
+#if PICTURES > 2
+    if (slot == 2) return texture(pictures[2], at);
+    if (slot == 3) return texture(pictures[3], at);
+#endif
+#if PICTURES > 4
+    if (slot == 4) return texture(pictures[4], at);
+    if (slot == 5) return texture(pictures[5], at);
+    if (slot == 6) return texture(pictures[6], at);
+    if (slot == 7) return texture(pictures[7], at);
+#endif
+    return texture(pictures[0], at);
+}
+#endif
+
+// Turns a colour white, grey or into light, as the corner asks.
+vec4 withLooks(vec4 color) {
+    color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), looks.y);
+    color.rgb = mix(color.rgb, vec3(color.a), looks.x);
+    return vec4(color.rgb, color.a * (1 - looks.z));
+}
+
+vec4 surface();
+
+void main() {
+    result = surface();
+}

@@ -1,0 +1,88 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+using Engine.Drawing;
+
+namespace Engine;
+
+public enum HostMode
+{
+    /// <summary>A real window that a person plays in.</summary>
+    Window,
+
+    /// <summary>Real pictures without a window or a display server; whoever wants to see them reads them.</summary>
+    Offscreen,
+
+    /// <summary>No pictures at all; everything else runs.</summary>
+    None,
+}
+
+/// <param name="Width">The size of the picture in pixels; 0 takes what suits the screen.</param>
+public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0);
+
+/// <summary>Runs the world: shows its pictures, hands it what the person does, and keeps the pace.</summary>
+public sealed class Host : IDisposable
+{
+    readonly Window? window;
+    readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
+
+    public Host(HostOptions options)
+    {
+        if (options.Width > 0) Screen.Resize(options.Width, options.Height);
+        App.IsQuitting = false;
+        window = options.Mode switch
+        {
+            HostMode.Window => Window.Open(options),
+            HostMode.Offscreen => Window.OpenHidden(options),
+            _ => null,
+        };
+        Card.Current = window?.Card;
+        Card.IsMissing = window is null;
+        World.Renewed += Attach;
+        Attach();
+    }
+
+    /// <summary>Whether pictures are drawn: false in the mode without, and where this machine has no GL.</summary>
+    public bool HasPictures => window is not null;
+
+    /// <summary>Plays until the window is closed or the game quits; then every object hears of it, and all are destroyed.</summary>
+    public void Run()
+    {
+        // A person at the terminal, or a desktop that shuts down, ends it as cleanly as the close button does.
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
+        var pace = new Pace(window);
+        var last = Stopwatch.GetTimestamp();
+        while (!App.IsQuitting)
+        {
+            window?.TakeEvents();
+            var now = Stopwatch.GetTimestamp();
+            World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            last = now;
+            pace.Wait();
+        }
+        World.Renew();
+    }
+
+    public void Dispose()
+    {
+        World.Renewed -= Attach;
+        Card.Current = null;
+        window?.Close();
+        Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
+    }
+
+    static void QuitInstead(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        App.Quit();
+    }
+
+    void Attach() => World.Current.Each(FrameMoment.Drawing, Draw);
+
+    void Draw()
+    {
+        if (Card.Current is not { } card || window is not { IsSeen: true }) return;
+        Camera.RenderAll(card);
+        window.Show();
+    }
+}

@@ -1,0 +1,23 @@
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>Spaces the frames evenly. It sleeps instead of spinning, and leaves the waiting to the screen where that keeps the same pace.</summary>
+sealed class Pace(Window? window)
+{
+    const ulong Second = 1_000_000_000;
+    const int UnseenRate = 10;   // a game that nobody sees only has to stay alive
+
+    ulong due = SDL_GetTicksNS();
+
+    public void Wait()
+    {
+        var rate = Math.Max(window is { IsSeen: false } ? UnseenRate : Time.TargetFrameRate, 1);
+        var length = Second / (ulong)rate;
+        due += length;
+        var now = SDL_GetTicksNS();
+        var screenWaited = window is not null && window.FollowScreen(rate) && now + length / 8 > due;
+        if (now >= due || screenWaited) due = now;   // a late frame isn't made up for
+        else SDL_DelayNS(due - now);
+    }
+}

@@ -1,0 +1,124 @@
+using Engine.Drawing;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Engine;
+
+/// <summary>A window with a graphics card behind it; a hidden one only makes pictures.</summary>
+sealed unsafe class Window
+{
+    const float DesignAspect = 1080f / 1920;
+    static Window? hidden;   // tests open many hosts; what lies on the card stays valid from one to the next
+
+    readonly SDL_Window* window;
+    readonly SDL_GLContextState* context;
+    readonly WindowInput input;
+    bool followsScreen;
+
+    Window(HostOptions options, int width, int height, SDL_WindowFlags flags)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        window = SDL_CreateWindow(options.Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        context = window is null ? null : SDL_GL_CreateContext(window);
+        if (context is null) throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
+        Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
+        input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
+    }
+
+    public Card Card { get; }
+
+    /// <summary>Whether somebody can see the pictures.</summary>
+    public bool IsSeen => this == hidden
+        || (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
+
+    public static Window Open(HostOptions options)
+    {
+        Start(driver: null);
+        var (width, height) = options.Width > 0 ? (options.Width, options.Height) : FittingSize();
+        var opened = new Window(options, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        SDL_SetWindowMinimumSize(opened.window, 270, 480);
+        opened.input.TakeSize();
+        (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
+        App.Browser = static url => SDL_OpenURL(url);
+        return opened;
+    }
+
+    /// <summary>Null where no GL can be had.</summary>
+    public static Window? OpenHidden(HostOptions options)
+    {
+        if (hidden is not null)
+        {
+            SDL_GL_MakeCurrent(hidden.window, hidden.context);
+            return hidden;
+        }
+        hidden = TryHidden(options, "offscreen");
+        var mayOpenWindows = !OperatingSystem.IsMacOS() || SDL_IsMainThread();   // macOS stops the program otherwise
+        return hidden ??= mayOpenWindows ? TryHidden(options, driver: null) : null;
+    }
+
+    /// <summary>Lets new pictures wait for the screen where it shows as many a second as are made. Tells whether it does.</summary>
+    public bool FollowScreen(int rate)
+    {
+        if (this == hidden) return false;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var fits = mode is not null && MathF.Abs(mode->refresh_rate - rate) < 0.05f * rate;
+        if (fits != followsScreen) SDL_GL_SetSwapInterval(fits ? 1 : 0);
+        return followsScreen = fits;
+    }
+
+    public void TakeEvents() => input.Take();
+
+    public void Show()
+    {
+        if (this == hidden) return;
+        Card.Targets.ShowInWindow();
+        SDL_GL_SwapWindow(window);
+    }
+
+    public void Close()
+    {
+        SDL_GL_MakeCurrent(window, null);
+        if (this == hidden) return;
+        SDL_GL_DestroyContext(context);
+        SDL_DestroyWindow(window);
+        (Clipboard.Read, Clipboard.Write) = (null, null);
+        App.Browser = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    static Window? TryHidden(HostOptions options, string? driver)
+    {
+        try
+        {
+            Start(driver);
+            return new Window(options, 64, 64, SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        }
+        catch (InvalidOperationException failure)
+        {
+            Log.Warning(failure.Message);
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+            return null;
+        }
+    }
+
+    static void Start(string? driver)
+    {
+        if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"No display can be reached: {SDL_GetError()}");
+    }
+
+    /// <summary>As tall as the desktop has room for, in the shape of the design.</summary>
+    static (int Width, int Height) FittingSize()
+    {
+        SDL_Rect free;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) return (540, 960);
+        var height = Math.Min(free.h * 0.9f, free.w * 0.9f / DesignAspect);
+        return ((int)(height * DesignAspect), (int)height);
+    }
+}

@@ -1,0 +1,82 @@
+using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+using Microsoft.Win32;
+
+namespace Engine;
+
+/// <summary>Facts about the machine.</summary>
+public static class Device
+{
+    const int Megabyte = 1024 * 1024;
+    const int UsualFrequency = 3000;   // where the system does not tell
+    static int? memory;
+
+    static Device()
+    {
+        World.Renewed += static () => memory = null;
+        MemoryWatch.Start();
+    }
+
+    /// <summary>The system is short of memory: drop what can be loaded again.</summary>
+    public static event Action? LowMemory;
+
+    public static string Model { get; } = FirstLine("/sys/class/dmi/id/product_name") ?? RuntimeInformation.RuntimeIdentifier;
+    public static string Name => Environment.MachineName;
+    public static string System => RuntimeInformation.OSDescription;
+
+    /// <summary>Stays the same for this player on this machine, and tells nothing about either.</summary>
+    public static string UniqueId { get; } = MakeUniqueId();
+
+    public static int ProcessorCount => Environment.ProcessorCount;
+
+    /// <summary>In MHz.</summary>
+    public static int ProcessorFrequency { get; } = ReadFrequency();
+
+    /// <summary>In megabytes. A test may set it for its world.</summary>
+    public static int Memory
+    {
+        get => memory ?? (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
+        set => memory = value;
+    }
+
+    /// <summary>Told by the host, once it has a window.</summary>
+    public static string GraphicsName { get; set; } = "";
+
+    /// <summary>In megabytes; told by the host, 0 while nobody knows.</summary>
+    public static int GraphicsMemory { get; set; }
+
+    public static void TellLowMemory() => LowMemory?.Invoke();
+
+    static string MakeUniqueId()
+    {
+        var machine = OperatingSystem.IsWindows()
+            ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
+            : FirstLine("/etc/machine-id");
+        var known = $"{machine ?? Environment.MachineName}/{Environment.UserName}";
+        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(known)))[..32];
+    }
+
+    static int ReadFrequency()
+    {
+        if (OperatingSystem.IsWindows())
+            return Registry.GetValue(@"HKEY_LOCAL_MACHINE\HARDWARE\DESCRIPTION\System\CentralProcessor\0", "~MHz", null) as int? ?? UsualFrequency;
+        if (int.TryParse(FirstLine("/sys/devices/system/cpu/cpu0/cpufreq/cpuinfo_max_freq"), out var kilohertz)) return kilohertz / 1000;
+        if (!File.Exists("/proc/cpuinfo")) return UsualFrequency;
+        var line = File.ReadLines("/proc/cpuinfo").FirstOrDefault(static line => line.StartsWith("cpu MHz"));
+        return double.TryParse(line?.Split(':')[^1], CultureInfo.InvariantCulture, out var megahertz) ? (int)megahertz : UsualFrequency;
+    }
+
+    static string? FirstLine(string path)
+    {
+        try
+        {
+            return File.Exists(path) && File.ReadLines(path).FirstOrDefault() is { Length: > 0 } line ? line.Trim() : null;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return null;
+        }
+    }
+}

@@ -1,0 +1,45 @@
+using System.Net;
+using System.Text;
+
+namespace Engine;
+
+/// <summary>Fetches things from the web without holding up a frame.</summary>
+public static class Http
+{
+    static readonly HttpClient Client = new(new SocketsHttpHandler { AutomaticDecompression = DecompressionMethods.All }) { Timeout = Timeout.InfiniteTimeSpan };
+
+    /// <summary>Starts to fetch the address. Await the request, or yield it in a routine; it never throws.</summary>
+    public static Operation<HttpResult> Get(string url, float timeout = 30) => new HttpGet(() => Fetch(url, timeout));
+
+    static async Task<HttpResult> Fetch(string url, float timeout)
+    {
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
+        try
+        {
+            using var answer = await Client.GetAsync(url, limit.Token);
+            return new HttpResult((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token), "");
+        }
+        catch (OperationCanceledException)
+        {
+            return new HttpResult(0, [], $"No answer within {timeout} seconds.");
+        }
+        catch (Exception failure) when (failure is HttpRequestException or InvalidOperationException or UriFormatException or NotSupportedException)
+        {
+            return new HttpResult(0, [], failure.Message);
+        }
+    }
+}
+
+/// <summary>A request under way.</summary>
+sealed class HttpGet : Operation<HttpResult>
+{
+    public HttpGet(Func<Task<HttpResult>> fetch) => Task.Run(async () => Finish(await fetch()));
+}
+
+/// <param name="Status">The server's status code; 0 when no answer came.</param>
+/// <param name="Error">Why no answer came.</param>
+public readonly record struct HttpResult(int Status, byte[] Bytes, string Error)
+{
+    public bool IsOk => Status is >= 200 and < 300;
+    public string Text => Encoding.UTF8.GetString(Bytes);
+}

@@ -1,0 +1,98 @@
+using System.Buffers.Binary;
+
+namespace Engine.Sound;
+
+/// <summary>IMA ADPCM: four bits a sample tell how far it lies from the one before, in steps that grow and shrink with the sound.</summary>
+static class Adpcm
+{
+    const int Header = 4;   // bytes a channel: the first sample and the step it begins with
+    const int Group = 8;    // samples of a channel that lie together
+
+    static ReadOnlySpan<short> Steps =>
+    [
+        7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 19, 21, 23, 25, 28, 31, 34, 37, 41, 45, 50, 55, 60, 66, 73, 80, 88, 97, 107, 118, 130, 143,
+        157, 173, 190, 209, 230, 253, 279, 307, 337, 371, 408, 449, 494, 544, 598, 658, 724, 796, 876, 963, 1060, 1166, 1282, 1411, 1552,
+        1707, 1878, 2066, 2272, 2499, 2749, 3024, 3327, 3660, 4026, 4428, 4871, 5358, 5894, 6484, 7132, 7845, 8630, 9493, 10442, 11487,
+        12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767,
+    ];
+
+    static ReadOnlySpan<sbyte> Growth => [-1, -1, -1, -1, 2, 4, 6, 8];
+
+    public static int FramesIn(int block, int channels) => (block / channels - Header) * 2 + 1;
+
+    public static short[] Unpack(ReadOnlySpan<byte> data, int channels, int frames, int block)
+    {
+        var samples = new short[frames * channels];
+        var perBlock = FramesIn(block, channels);
+        for (var first = 0; first < frames && data.Length >= Header * channels; first += perBlock, data = data[Math.Min(block, data.Length)..])
+            for (var channel = 0; channel < channels; channel++)
+            {
+                var head = data[(channel * Header)..];
+                var state = new State(BinaryPrimitives.ReadInt16LittleEndian(head), Math.Min(head[2], (byte)(Steps.Length - 1)));
+                samples[first * channels + channel] = (short)state.Sample;
+                for (var i = 1; i < Math.Min(perBlock, frames - first); i++)
+                {
+                    var (place, high) = Place(i - 1, channel, channels);
+                    if (place >= data.Length) break;
+                    state.Take(high ? data[place] >> 4 : data[place] & 15);
+                    samples[(first + i) * channels + channel] = (short)state.Sample;
+                }
+            }
+        return samples;
+    }
+
+    public static byte[] Pack(ReadOnlySpan<short> samples, int channels, int block)
+    {
+        var frames = samples.Length / channels;
+        var perBlock = FramesIn(block, channels);
+        var blocks = (frames + perBlock - 1) / perBlock;
+        var data = new byte[blocks * block];
+        for (var channel = 0; channel < channels; channel++)
+        {
+            var step = 0;
+            for (var one = 0; one < blocks; one++)
+            {
+                var into = data.AsSpan(one * block, block);
+                var state = new State(samples[one * perBlock * channels + channel], step);
+                BinaryPrimitives.WriteInt16LittleEndian(into[(channel * Header)..], (short)state.Sample);
+                into[channel * Header + 2] = (byte)step;
+                for (var i = 1; i < Math.Min(perBlock, frames - one * perBlock); i++)
+                {
+                    var code = state.Nearest(samples[(one * perBlock + i) * channels + channel]);
+                    state.Take(code);
+                    var (place, high) = Place(i - 1, channel, channels);
+                    into[place] |= (byte)(high ? code << 4 : code);
+                }
+                step = state.Step;
+            }
+        }
+        return data;
+    }
+
+    /// <summary>The byte of a block that holds a sample's code, and which half of it.</summary>
+    static (int Place, bool High) Place(int sample, int channel, int channels) =>
+        (Header * channels + (sample / Group * channels + channel) * Group / 2 + sample % Group / 2, sample % 2 == 1);
+
+    struct State(int sample, int step)
+    {
+        public int Sample = sample, Step = step;
+
+        /// <summary>The code's lower three bits count halves, quarters and eighths of the step; the fourth means downwards.</summary>
+        public void Take(int code)
+        {
+            var step = Steps[Step];
+            var way = step >> 3;
+            if ((code & 4) != 0) way += step;
+            if ((code & 2) != 0) way += step >> 1;
+            if ((code & 1) != 0) way += step >> 2;
+            Sample = Math.Clamp(Sample + ((code & 8) != 0 ? -way : way), short.MinValue, short.MaxValue);
+            Step = Math.Clamp(Step + Growth[code & 7], 0, Steps.Length - 1);
+        }
+
+        public readonly int Nearest(int wanted)
+        {
+            var way = wanted - Sample;
+            return (way < 0 ? 8 : 0) | Math.Min(Math.Abs(way) * 4 / Steps[Step], 7);
+        }
+    }
+}

@@ -1,0 +1,82 @@
+namespace Engine.Sound;
+
+/// <summary>One posted event while it sounds.</summary>
+sealed class PlayingEvent : IVoiceOwner
+{
+    Voice? voice;
+    Glide fade;
+    float volume;
+    bool stopping, pausing;
+    Action? ended;
+
+    public uint Id { get; private set; }
+    public SoundEvent Event { get; private set; } = null!;
+    public SceneObject On { get; private set; } = null!;
+    public bool IsOver => voice is null;
+    public bool IsLeaving => stopping || IsOver;
+
+    public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded)
+    {
+        (Id, Event, On, ended) = (id, what, on, whenEnded);
+        stopping = pausing = false;
+        fade = new Glide(what.Fade > 0 ? 0 : 1);
+        fade.To(1, what.Fade);
+        volume = what.Volume * (1 - what.VolumeSpread * Random.Shared.NextSingle());
+        voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master);
+        if (voice is null) return;
+        voice.Loop = what.Loop;
+        voice.Pitch = MathF.Pow(2, what.PitchSpread * (2 * Random.Shared.NextSingle() - 1) / 12);
+    }
+
+    public void Go() => voice?.Go();
+
+    public void Stop(float seconds)
+    {
+        stopping = true;
+        if (voice is { Paused: true }) voice.Stop(notify: true);
+        else fade.To(0, Math.Max(seconds, Event.Fade));
+    }
+
+    public void Pause(float seconds)
+    {
+        pausing = true;
+        fade.To(0, seconds);
+    }
+
+    public void Resume(float seconds)
+    {
+        if (!pausing || voice is null) return;
+        pausing = voice.Paused = false;
+        fade.To(1, seconds);
+    }
+
+    public void Seek(float seconds)
+    {
+        if (voice is not null) voice.Time = seconds;
+    }
+
+    public void SeekPart(float part)
+    {
+        if (voice is not null) voice.Time = part * voice.Clip.Length;
+    }
+
+    /// <summary>Brings the voice to the volume of this moment.</summary>
+    public void Advance(float seconds, float busVolume)
+    {
+        if (voice is null) return;
+        fade.Advance(seconds);
+        voice.Volume = volume * fade.Value * busVolume;
+        if (fade.Value > 0) return;
+        if (stopping) voice.Stop(notify: true);
+        else voice.Paused = pausing;
+    }
+
+    public Action? TakeNotice()
+    {
+        var notice = ended;
+        ended = null;
+        return notice;
+    }
+
+    void IVoiceOwner.OnVoiceEnded() => voice = null;
+}

@@ -1,0 +1,141 @@
+namespace Engine.Sound;
+
+/// <summary>One clip as it sounds: the game starts and steers it, the mixing thread moves it on and ends it.</summary>
+/// <remarks>Neither thread waits for the other: only the game takes a free voice, only the mixer makes it free again.</remarks>
+sealed class Voice
+{
+    volatile bool busy;
+    long seek = -1;
+    int delay;
+    double position;
+    float gain;
+    bool fresh;
+
+    public AudioClip Clip { get; private set; } = null!;
+    public AudioGroup Group { get; private set; } = null!;
+
+    /// <summary>Who hears of the end; none after a stop.</summary>
+    public IVoiceOwner? Owner { get; private set; }
+
+    /// <summary>Counts the plays of this voice in the order in which all voices started.</summary>
+    public long Serial { get; private set; }
+
+    public bool Stopping { get; private set; }
+    public float Volume { get; set; }
+    public float Pitch { get; set; }
+    public bool Loop { get; set; }
+    public bool Paused { get; set; }
+
+    public bool IsFree => !busy;
+
+    /// <summary>In seconds from the clip's start.</summary>
+    public float Time
+    {
+        get => (float)((seek >= 0 ? seek : position) / Clip.Rate);
+        set => Volatile.Write(ref seek, Math.Clamp((long)(value * Clip.Rate), 0, Clip.Frames - 1));
+    }
+
+    public void Start(long serial, IVoiceOwner? owner, AudioClip clip, AudioGroup group, float delaySeconds)
+    {
+        Serial = serial;
+        Owner = owner;
+        Clip = clip;
+        Group = group;
+        delay = (int)(delaySeconds * Mixer.Rate);
+        position = 0;
+        seek = -1;
+        fresh = true;
+        Stopping = Paused = Loop = false;
+        Volume = Pitch = 1;
+    }
+
+    /// <summary>Hands the voice to the mixing thread, once all is set.</summary>
+    public void Go() => busy = true;
+
+    /// <summary>Fades out within a block, so that nothing clicks.</summary>
+    public void Stop(bool notify)
+    {
+        if (!notify) Owner = null;
+        Stopping = true;
+    }
+
+    public IVoiceOwner? TakeOwner()
+    {
+        var owner = Owner;
+        Owner = null;
+        return owner;
+    }
+
+    /// <summary>Adds the next piece of the clip to the block, left and right in turn.</summary>
+    public void MixInto(Span<float> block)
+    {
+        var silent = Paused || Stopping;
+        var target = silent ? 0 : Volume * Group.Gain / short.MaxValue;
+        if (fresh) gain = target;   // a beginning sounds at once; every later change glides over one block
+        fresh = false;
+
+        if (!silent || gain > 0) Advance(block, target);
+        gain = target;
+        if (Stopping) busy = false;
+    }
+
+    void Advance(Span<float> block, float target)
+    {
+        var wanted = Interlocked.Exchange(ref seek, -1);
+        if (wanted >= 0) position = wanted;
+
+        var frames = block.Length / 2;
+        var slope = (target - gain) / frames;
+        var step = (double)Clip.Rate / Mixer.Rate * Pitch;
+        var first = Math.Min(delay, frames);
+        delay -= first;
+        for (var i = first; i < frames; i++)
+        {
+            if (position >= Clip.Frames)
+            {
+                if (!Loop)
+                {
+                    busy = false;
+                    return;
+                }
+                position %= Clip.Frames;
+            }
+            var volume = gain + slope * i;
+            if (Clip.Channels == 1)
+            {
+                var sample = Read(0, 1) * volume;
+                block[2 * i] += sample;
+                block[2 * i + 1] += sample;
+            }
+            else
+            {
+                block[2 * i] += Read(0, 2) * volume;
+                block[2 * i + 1] += Read(1, 2) * volume;
+            }
+            position += step;
+        }
+    }
+
+    /// <summary>The sample at the position, on a smooth curve through its four neighbours.</summary>
+    float Read(int channel, int channels)
+    {
+        var frame = (int)position;
+        var samples = Clip.Samples;
+        var at = (frame + AudioClip.Before) * channels + channel;
+        float here = samples[at];
+        var between = (float)(position - frame);
+        if (between == 0) return here;
+
+        float before = samples[at - channels], next = samples[at + channels], after = samples[at + 2 * channels];
+        var slope = (next - before) / 2;
+        var bend = before - 2.5f * here + 2 * next - after / 2;
+        var twist = (after - before) / 2 + 1.5f * (here - next);
+        return here + between * (slope + between * (bend + between * twist));
+    }
+}
+
+/// <summary>Hears on the main thread that its voice has ended.</summary>
+interface IVoiceOwner
+{
+    void OnVoiceEnded();
+}

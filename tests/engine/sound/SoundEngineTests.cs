@@ -1,0 +1,171 @@
+using Engine.Sound;
+using Xunit;
+
+namespace Tests.Engine.Sound;
+
+public sealed class SoundEngineTests : WorldTest
+{
+    readonly SoundEngine engine;
+    readonly SceneObject piece;
+
+    public SoundEngineTests() => (engine, piece) = (SoundEngine.Current, new SceneObject("Piece"));
+
+    SoundBank Load(params SoundEvent[] events)
+    {
+        var bank = new SoundBank { Events = [.. events] };
+        engine.Load(bank);
+        return bank;
+    }
+
+    static SoundEvent Event(string name, float seconds = 1, float level = 0.8f) =>
+        new() { Name = name, Clips = [Tone.Flat(level, (int)(Mixer.Rate * seconds))] };
+
+    [Fact]
+    public void A_post_tells_its_end_whether_it_rings_out_or_is_stopped()
+    {
+        var log = new List<string>();
+        Load(Event("Short", 0.1f), Event("Long", 5));
+        Assert.NotEqual(0u, engine.Post("Short", piece, () => log.Add("short")));
+        engine.Post("Long", piece, () => log.Add("long"));
+        Step(10);
+        Assert.Equal(["short"], log);
+        engine.Stop("Long", piece);
+        Step(3);
+        Assert.Equal(["short", "long"], log);
+    }
+
+    [Fact]
+    public void A_volume_is_the_product_of_the_parameters_for_all_for_the_object_and_for_the_playing_id()
+    {
+        Load(Event("Hum", 20));
+        var id = engine.Post("Hum", piece);
+        engine.SetParameter("SFX", 50);
+        engine.SetParameter("Music", 0);
+        Assert.Equal(0.2f, HearAfterFrame());
+        engine.SetParameter("SFX", 50, on: piece);
+        Assert.Equal(0.05f, HearAfterFrame());
+        engine.SetParameter("SFX", 100);
+        engine.SetParameter("SFX", 100, on: piece);
+        engine.SetParameter("SFX", 0, id: id, seconds: 1);
+        Step(30);
+        Assert.Equal(0.2f, HearAfterFrame(), 0.02f);
+        Step(31);
+        Assert.Equal(0, HearAfterFrame());
+    }
+
+    float HearAfterFrame()
+    {
+        engine.Render();
+        return Tone.Hear(600)[^1];
+    }
+
+    [Fact]
+    public void An_event_keeps_its_cool_down_and_its_number_of_voices()
+    {
+        var click = Event("Click", 10);
+        (click.Cooldown, click.Voices) = (0.1f, 2);
+        Load(click);
+        Assert.NotEqual(0u, engine.Post("Click", piece));
+        Assert.Equal(0u, engine.Post("Click", piece));
+        for (var i = 0; i < 3; i++)
+        {
+            Step(7);
+            Assert.NotEqual(0u, engine.Post("Click", piece));
+        }
+        Step(2);
+        Assert.Equal(2, Mixer.Current.VoiceCount);
+    }
+
+    [Fact]
+    public void Variation_never_plays_the_same_clip_twice_running()
+    {
+        var steps = Event("Steps");
+        steps.Clips = [Tone.Flat(0.1f, 10), Tone.Flat(0.2f, 10), Tone.Flat(0.3f, 10)];
+        Load(steps);
+        var heard = Enumerable.Range(0, 60).Select(_ =>
+        {
+            engine.Post("Steps", piece);
+            var level = Tone.Hear(20)[0];
+            Step();
+            return level;
+        }).ToList();
+        Assert.Equal(3, heard.Distinct().Count());
+        Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
+    }
+
+    [Fact]
+    public void One_tune_fades_into_the_next_and_is_not_started_twice()
+    {
+        SoundEvent Tune(string name) => new() { Name = name, Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true, Alone = true, Fade = 0.5f };
+        Load(Tune("Garden"), Tune("Level"));
+        var garden = engine.Post("Garden", piece);
+        Step(40);
+        Assert.Equal(garden, engine.Post("Garden", piece));
+        engine.Post("Level", piece);
+        Step(15);
+        Assert.Equal(2, Mixer.Current.VoiceCount);
+        Assert.InRange(HearAfterFrame(), 0.4f, 0.6f);
+        Step(20);
+        Assert.Equal(1, Mixer.Current.VoiceCount);
+    }
+
+    [Fact]
+    public void A_loop_ends_with_its_object_and_a_single_sound_rings_out()
+    {
+        var loop = Event("Loop", 0.1f);
+        loop.Loop = true;
+        Load(loop, Event("Once", 1));
+        engine.Post("Loop", piece);
+        engine.Post("Once", piece);
+        piece.DestroyNow();
+        Step(3);
+        Assert.Equal(1, Mixer.Current.VoiceCount);
+    }
+
+    [Fact]
+    public void A_bank_goes_when_its_last_user_has_unloaded_it()
+    {
+        var bank = Load(Event("Hum", 20));
+        engine.Load(bank);
+        engine.Post("Hum", piece);
+        engine.Unload(bank);
+        Assert.Equal(20, engine.Length("Hum"));
+        engine.Unload(bank);
+        Step(3);
+        Assert.Equal(0, Mixer.Current.VoiceCount);
+        Assert.Equal(0u, engine.Post("Hum", piece));
+        engine.Unload(bank);
+    }
+
+    [Fact]
+    public void A_suspended_engine_is_silent_and_goes_on_where_it_was()
+    {
+        var ended = false;
+        Load(Event("Hum", 1));
+        engine.Post("Hum", piece, () => ended = true);
+        Step(30);
+        engine.Suspend();
+        Step(120);
+        Assert.Equal(0, Tone.Hear(1)[0]);
+        Assert.False(ended);
+        engine.Wake();
+        Step(33);
+        Assert.True(ended);
+    }
+
+    [Fact]
+    public void Paused_events_resume_and_can_be_stopped_while_they_pause()
+    {
+        Load(Event("Hum", 20));
+        engine.Post("Hum", piece);
+        engine.Pause("Hum", piece);
+        Assert.Equal(0, HearAfterFrame());
+        engine.Resume("Hum", piece);
+        Assert.Equal(0.8f, HearAfterFrame());
+        engine.Pause("Hum", piece);
+        Step(2);
+        engine.Stop("Hum", piece);
+        Step(2);
+        Assert.Equal(0, Mixer.Current.VoiceCount);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+using Engine.Text;
+using Engine.Ui;
+using Xunit;
+
+namespace Tests.Engine.Ui;
+
+public class LayoutTests : UiTest
+{
+    /// <summary>Left, top, width and height of each child, counted from the upper left.</summary>
+    static string Boxes(SceneObject parent)
+    {
+        var boxes = new List<string>();
+        foreach (var child in parent.Transform.Children)
+        {
+            if (!child.Object.ActiveSelf) continue;
+            var rect = child.Object.Rect;
+            var corner = new Vector2(rect.LocalPosition.X + rect.Min.X - parent.Rect.Min.X, parent.Rect.Max.Y - rect.LocalPosition.Y - rect.Max.Y);
+            boxes.Add(FormattableString.Invariant($"{corner.X:0.#},{corner.Y:0.#},{rect.Width:0.#},{rect.Height:0.#}"));
+        }
+        return string.Join(' ', boxes);
+    }
+
+    SceneObject Group(float width, float height, params float[] widths)
+    {
+        var group = Place("Group", 0, 0, width, height);
+        foreach (var one in widths)
+        {
+            var element = Make<LayoutElement>("Element", 7, 7, one, 20, group);
+            (element.PreferredWidth, element.MinWidth, element.PreferredHeight) = (one, one / 2, 20);
+        }
+        return group;
+    }
+
+    [Theory]
+    //           align             controls expands  boxes
+    [InlineData(Align.UpperLeft, false, false, "10,5,40,20 55,5,60,20")]
+    [InlineData(Align.MiddleCenter, false, false, "47.5,40,40,20 92.5,40,60,20")]
+    [InlineData(Align.LowerRight, false, false, "85,75,40,20 130,75,60,20")]
+    [InlineData(Align.UpperLeft, true, true, "10,5,77.5,20 92.5,5,97.5,20")]
+    [InlineData(Align.MiddleCenter, false, true, "28.8,40,40,20 111.3,40,60,20")]   // in the middle of equal shares
+    public void A_row_lines_up_its_members(Align align, bool controls, bool expands, string boxes)
+    {
+        var group = Group(200, 100, 40, 60);
+        var row = group.Add<HorizontalGroup>();
+        (row.Padding, row.Spacing, row.Align) = (new Vector4(10, 5, 10, 5), 5, align);
+        (row.ControlsWidth, row.ExpandsWidth) = (controls, expands);
+        Step();
+        Assert.Equal(boxes, Boxes(group));
+    }
+
+    [Fact]
+    public void Members_shrink_to_their_least_size_where_room_is_short()
+    {
+        var group = Group(75, 100, 40, 60);
+        group.Add<HorizontalGroup>().ControlsWidth = true;
+        Step();
+        Assert.Equal("0,0,30,20 30,0,45,20", Boxes(group));
+    }
+
+    [Fact]
+    public void A_row_follows_members_that_come_go_move_and_change()
+    {
+        var group = Group(200, 20, 40, 60);
+        group.Add<HorizontalGroup>();
+        Step();
+        var (first, second) = (group.Transform.Child(0).Object, group.Transform.Child(1).Object);
+
+        second.Transform.SiblingIndex = 0;
+        Step();
+        Assert.Equal("0,0,60,20 60,0,40,20", Boxes(group));
+        first.Rect.Width = 50;
+        Place("New", 0, 0, 10, 20, group);
+        Step();
+        Assert.Equal("0,0,60,20 60,0,50,20 110,0,10,20", Boxes(group));
+        second.ActiveSelf = false;
+        Step();
+        Assert.Equal("0,0,50,20 50,0,10,20", Boxes(group));
+        first.Get<LayoutElement>()!.IgnoresLayout = true;
+        Step();
+        Assert.Equal("0,0,50,20 0,0,10,20", Boxes(group));
+    }
+
+    [Theory]
+    [InlineData(GridConstraint.Flexible, 0, "0,0,40,30 45,0,40,30 0,35,40,30 45,35,40,30 0,70,40,30")]
+    [InlineData(GridConstraint.FixedColumnCount, 3, "0,0,40,30 45,0,40,30 90,0,40,30 0,35,40,30 45,35,40,30")]
+    [InlineData(GridConstraint.FixedRowCount, 1, "0,0,40,30 45,0,40,30 90,0,40,30 135,0,40,30 180,0,40,30")]
+    public void A_grid_fills_row_after_row(GridConstraint constraint, int count, string boxes)
+    {
+        var group = Group(100, 100, 1, 1, 1, 1, 1);
+        var grid = group.Add<GridGroup>();
+        (grid.CellSize, grid.Spacing, grid.Constraint, grid.ConstraintCount) = (new Vector2(40, 30), new Vector2(5), constraint, count);
+        Step();
+        Assert.Equal(boxes, Boxes(group));
+    }
+
+    [Fact]
+    public void A_bubble_grows_with_its_text_at_once_when_asked_to()
+    {
+        var bubble = Place("Bubble", 0, 0, 10, 10);
+        var column = bubble.Add<VerticalGroup>();
+        (column.Padding, column.ControlsHeight, column.ControlsWidth) = (new Vector4(20), true, true);
+        var fitter = bubble.Add<ContentSizeFitter>();
+        (fitter.Horizontal, fitter.Vertical) = (SizeFit.Preferred, SizeFit.Preferred);
+        var text = Make<Text>("Text", 0, 0, 1, 1, bubble);
+        var element = text.Object.Add<LayoutElement>();
+
+        text.Content = "Hello";
+        Layout.Rebuild(bubble.Rect);
+        Assert.Equal(text.PreferredWidth + 40, bubble.Rect.Width, 0.01f);
+        var oneLine = bubble.Rect.Height;
+
+        element.PreferredWidth = 200;
+        text.Content = "Hello, this is much more than a line can hold";
+        Step();
+        Assert.Equal(240, bubble.Rect.Width, 0.01f);
+        Assert.Equal($"20,20,200,{bubble.Rect.Height - 40:0.#}", Boxes(bubble));
+        Assert.True(bubble.Rect.Height > 2 * oneLine - 40);
+        Assert.Equal(200, Layout.Preferred(text.Rect, 0));
+    }
+
+    [Theory]
+    [InlineData(AspectFit.WidthControlsHeight, 50, 25)]
+    [InlineData(AspectFit.FitInParent, 200, 100)]
+    [InlineData(AspectFit.CoverParent, 400, 200)]
+    public void A_picture_keeps_its_ratio(AspectFit mode, float width, float height)
+    {
+        var parent = Place("Parent", 0, 0, 200, 200);
+        var fitter = Make<AspectFitter>("Picture", 0, 0, 50, 50, parent);
+        (fitter.Mode, fitter.Ratio) = (mode, 2);
+        Step();
+        Assert.Equal(new Vector2(width, height), fitter.Object.Rect.Size);
+    }
+
+    [Theory]
+    [InlineData(1080, 1920, ScaleMatch.WidthOrHeight, 0, 1080, 1920)]
+    [InlineData(1080, 2400, ScaleMatch.WidthOrHeight, 0, 1080, 2400)]
+    [InlineData(2160, 1920, ScaleMatch.WidthOrHeight, 1, 2160, 1920)]
+    [InlineData(540, 480, ScaleMatch.Expand, 0, 2160, 1920)]
+    [InlineData(540, 480, ScaleMatch.Shrink, 0, 1080, 960)]
+    public void The_canvas_fits_every_window(int width, int height, ScaleMatch mode, float match, float wide, float high)
+    {
+        var scaler = Canvas.Get<CanvasScaler>()!;
+        (scaler.Mode, scaler.Match) = (mode, match);
+        global::Engine.Drawing.Screen.Resize(width, height);
+        Step();
+        var rect = Canvas.Object.Rect;
+        Assert.Equal(wide, rect.Width, 0.1f);
+        Assert.Equal(high, rect.Height, 0.1f);
+        var corner = Eye.WorldToScreen(rect.ToWorld(new Vector3(rect.Max, 0)));
+        Assert.Equal(width, corner.X, 0.01f);
+        Assert.Equal(height, corner.Y, 0.01f);
+    }
+}

@@ -1,0 +1,21 @@
+using Bench;
+using Engine;
+
+// Run with "dotnet run -c Release --project tools/bench". A display isn't needed.
+if (args is [DesignData.Argument])
+{
+    DesignData.Read();
+    return;
+}
+if (args is [var what])
+{
+    StartUp.ShowFirst(what);
+    return;
+}
+
+StartUp.Measure();
+DesignData.Measure();
+Scripts.Measure();
+using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+if (host.HasPictures) BusyFrames.Measure();
+else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

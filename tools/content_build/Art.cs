@@ -1,0 +1,136 @@
+using System.Globalization;
+using System.Numerics;
+using System.Xml.Linq;
+using Engine.Content;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace ContentBuild;
+
+/// <summary>Draws the SVG pictures of a folder in pixels and packs them onto few pages.</summary>
+/// <remarks>
+/// A picture is as large in the game as its width and height say. The root element can say more: <c>data-border</c>, what stays
+/// unstretched when it is sliced (left, bottom, right, top); <c>data-pivot</c>, the point that stands on the object's position
+/// (0, 0 is the lower left); <c>data-density</c>, pixels per unit; <c>data-page</c>, "own" for a texture of its own and "repeat"
+/// for one that starts over beyond its edge.
+/// </remarks>
+static class Art
+{
+    const float Density = 1.5f, BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
+    const int BackdropUnits = 640;
+    const int LargestOnPage = 1024;
+
+    public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, UsesGameCode = false };
+
+    static void Run(Job job)
+    {
+        var pictures = new Picture?[job.Sources.Count];
+        Parallel.For(0, pictures.Length, i =>
+        {
+            try
+            {
+                pictures[i] = Draw(job.Sources[i]);
+            }
+            catch (ContentException mistake)
+            {
+                job.Report(mistake);
+            }
+        });
+        var drawn = pictures.OfType<Picture>().ToList();
+        foreach (var single in drawn.Where(static picture => picture.OwnPage)) WritePage(job, single.Path, [(single, default)], single.Bitmap, single.Repeats);
+        WriteAtlas(job, [.. drawn.Where(static picture => !picture.OwnPage)]);
+        foreach (var picture in drawn) picture.Bitmap.Dispose();
+    }
+
+    static Picture Draw(Source source)
+    {
+        var root = source.Xml;
+        var size = new Vector2(Number(root, "width"), Number(root, "height"));
+        var density = root.Attribute("data-density") is null ? size.X > BackdropUnits || size.Y > BackdropUnits ? BackdropDensity : Density : Number(root, "data-density");
+        var page = (string?)root.Attribute("data-page");
+
+        using var svg = new SKSvg();
+        var drawing = svg.FromSvg(source.Text) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density), SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(bitmap.Width / size.X, bitmap.Height / size.Y);
+        canvas.DrawPicture(drawing);
+        return new Picture(source.Path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
+        {
+            OwnPage = page is not null || Math.Max(bitmap.Width, bitmap.Height) > LargestOnPage,
+            Repeats = page == "repeat",
+        };
+    }
+
+    static void WriteAtlas(Job job, List<Picture> pictures)
+    {
+        var pages = Packing.Pack(pictures, static picture => (picture.Bitmap.Width, picture.Bitmap.Height));
+        for (var i = 0; i < pages.Count; i++)
+        {
+            using var bitmap = new SKBitmap(new SKImageInfo(pages[i].Width, pages[i].Height, SKColorType.Rgba8888, SKAlphaType.Premul));
+            using (var canvas = new SKCanvas(bitmap))
+            {
+                canvas.Clear();
+                foreach (var (picture, place) in pages[i].Items) DrawWithMargin(canvas, picture.Bitmap, place);
+            }
+            WritePage(job, $"{job.Name}/page-{i + 1}", pages[i].Items, bitmap, repeats: false);
+        }
+    }
+
+    /// <summary>The outermost pixels go on into the margin, so that a picture shown smaller doesn't fade at its edge.</summary>
+    static void DrawWithMargin(SKCanvas canvas, SKBitmap bitmap, SKPointI place)
+    {
+        using var shader = bitmap.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, SKMatrix.CreateTranslation(place.X, place.Y));
+        using var paint = new SKPaint { Shader = shader, IsAntialias = false };
+        var area = SKRect.Create(place.X, place.Y, bitmap.Width, bitmap.Height);
+        area.Inflate(Packing.Margin, Packing.Margin);
+        canvas.DrawRect(area, paint);
+    }
+
+    static void WritePage(Job job, string path, IReadOnlyList<(Picture Picture, SKPointI Place)> items, SKBitmap bitmap, bool repeats)
+    {
+        var isOpaque = IsOpaque(bitmap);
+        var file = path + (isOpaque ? ".jpg" : ".png");
+        using var encoded = bitmap.Encode(isOpaque ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
+        job.Write("texture", path, file, encoded.AsSpan(), details: repeats ? "repeat" : "");
+        var (width, height) = (bitmap.Width, bitmap.Height);
+        foreach (var (picture, place) in items)
+        {
+            var (right, low) = (place.X + picture.Bitmap.Width, place.Y + picture.Bitmap.Height);
+            float[] facts =
+            [
+                (float)place.X / width, 1 - (float)low / height, (float)right / width, 1 - (float)place.Y / height,
+                picture.Size.X, picture.Size.Y, .. picture.Border, .. picture.Pivot,
+            ];
+            job.Add("sprite", picture.Path, file, $"{path} {string.Join(' ', facts)}", [new Reference("texture", path, picture.Path, 0)]);
+        }
+    }
+
+    static bool IsOpaque(SKBitmap bitmap)
+    {
+        var bytes = bitmap.GetPixelSpan();
+        for (var i = 3; i < bytes.Length; i += 4)
+            if (bytes[i] < byte.MaxValue) return false;
+        return true;
+    }
+
+    static float Number(XElement root, string name) => Numbers(root, name, "")[0];
+
+    static float[] Numbers(XElement root, string name, string otherwise)
+    {
+        var attribute = root.Attribute(name);
+        var parts = (attribute?.Value ?? otherwise).Split(',');
+        var numbers = new float[otherwise.Split(',').Length];
+        for (var i = 0; i < numbers.Length; i++)
+            if (parts.Length != numbers.Length || !float.TryParse(parts[i], CultureInfo.InvariantCulture, out numbers[i]))
+                throw new ContentException(attribute ?? (XObject)root, $"The picture needs {name}=\"...\" with {(numbers.Length == 1 ? "a number" : $"{numbers.Length} numbers")}.");
+        return numbers;
+    }
+
+    sealed record Picture(string Path, SKBitmap Bitmap, Vector2 Size, float[] Border, float[] Pivot)
+    {
+        public bool OwnPage { get; init; }
+        public bool Repeats { get; init; }
+    }
+}

@@ -1,0 +1,35 @@
+using Engine;
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>A file of the content folder, as the build reads it.</summary>
+/// <param name="root">The content folder.</param>
+/// <param name="relative">The file seen from there, with its ending: "lua/Booter.lua".</param>
+public sealed class Source(string root, string relative) : ContentFile(System.IO.Path.ChangeExtension(relative, null), System.IO.Path.GetFullPath(relative, root))
+{
+    readonly List<Reference> references = [];
+
+    public string Relative { get; } = relative;
+
+    /// <summary>The text, with the colours of the palette filled in.</summary>
+    public override string Text => Palette.Resolve(base.Text, this, root);
+
+    /// <summary>What the file refers to, noted while it was read.</summary>
+    public IReadOnlyList<Reference> References => references;
+
+    /// <summary>Gives the templates of this build, where a step knows them.</summary>
+    public Func<string, SceneObject?>? Templates { get; set; }
+
+    /// <summary>Another file of the content folder.</summary>
+    public Source Beside(string other) => new(root, other);
+
+    public override object? Refer(Type type, string address, int line)
+    {
+        references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));
+        return type == typeof(SceneObject) ? Templates?.Invoke(address) : null;
+    }
+}
+
+/// <summary>One asset's mention of another, checked when all are known.</summary>
+public sealed record Reference(string Kind, string Address, string File, int Line);

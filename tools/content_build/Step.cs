@@ -1,0 +1,37 @@
+using System.Text.RegularExpressions;
+
+namespace ContentBuild;
+
+/// <summary>One way from sources to assets.</summary>
+/// <param name="Takes">Its sources, as seen from the content folder: "tables/**.txt". Several are separated by spaces.</param>
+/// <param name="Run">Checks the sources of a job and writes their assets. Mistakes are thrown as <see cref="Engine.Content.ContentException"/>.</param>
+public sealed record Step(string Takes, Action<Job> Run)
+{
+    /// <summary>How many sources make one job: as few as can be checked without the others, since a job is done anew as a whole.</summary>
+    public Grouping By { get; init; } = Grouping.File;
+
+    /// <summary>Files that every job reads besides its own.</summary>
+    public string Reads { get; init; } = "";
+
+    /// <summary>The engine or game reads the sources to check them, so that a change of the code means to check anew.</summary>
+    public bool UsesGameCode { get; init; } = true;
+
+    /// <summary>A test for "**" (any folders and names) and "*" (any name).</summary>
+    public static Func<string, bool> Matcher(string patterns)
+    {
+        if (patterns.Length == 0) return static _ => false;
+        var alternatives = patterns.Split(' ').Select(static pattern =>
+            Regex.Escape(pattern).Replace(@"\*\*", ".*").Replace(@"\*", "[^/]*"));
+        var expression = new Regex($"^({string.Join('|', alternatives)})$");
+        return expression.IsMatch;
+    }
+}
+
+public enum Grouping
+{
+    File,
+
+    /// <summary>The folders below the kind's own: "art/ui" with all in it.</summary>
+    Folder,
+    All,
+}

@@ -1,0 +1,40 @@
+using System.Text;
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>What the build does with which files.</summary>
+public static class Steps
+{
+    public static readonly Step[] All =
+    [
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
+        Art.Step,
+        new("models/**.xml", Models.Run) { Reads = Palette.File },
+        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
+        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
+        .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Levels.Sources, Levels.Build) { By = Grouping.All },
+    ];
+
+    /// <summary>The labels that assets carry by the folder of their source.</summary>
+    static readonly (string Folder, string Label)[] Labels =
+    [
+        ("lua/", "luaScript"),
+        ("tables/", "DataTables"),
+        ("sounds/banks/", "SoundEngineBankAsset"),
+    ];
+
+    public static string Label(string path) => Array.Find(Labels, label => path.StartsWith(label.Folder)).Label ?? "";
+
+    /// <summary>The game reads the source itself: the build does the same once to check it.</summary>
+    static Step AsItStands(AssetKind kind) => new(kind.Sources, job =>
+    {
+        var read = kind.Read(job.Source);
+        kind.Build?.Invoke(job.Source, read);
+        job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
+    })
+    { Reads = Palette.File };
+}

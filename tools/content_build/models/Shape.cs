@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine;
+
+namespace ContentBuild;
+
+enum Axis { None, X, Y, Z }
+
+/// <summary>A part of a model. It stands on its place, in the middle of it; every part takes what is listed here.</summary>
+abstract class Shape : IAuthoredValue
+{
+    [Authored] public Vector3 At;
+    [Authored] public Vector3 Turn;
+    [Authored] public Vector3 Scale = Vector3.One;
+
+    /// <summary>The colour, and the one that it runs into towards the top.</summary>
+    [Authored] public Color? Color;
+    [Authored] public Color? TopColor;
+
+    /// <summary>How wide the top is beside the foot.</summary>
+    [Authored] public float Taper = 1;
+
+    /// <summary>How far the top leans over to the right, in degrees.</summary>
+    [Authored] public float Bend;
+
+    /// <summary>False shows every face with its edges.</summary>
+    [Authored] public bool Smooth = true;
+
+    /// <summary>Adds the mirror image on the other side of the origin.</summary>
+    [Authored] public Axis Mirror;
+
+    /// <summary>How often it stands there; each further one is turned about the origin and moved on from the one before.</summary>
+    [Authored] public int Repeat = 1;
+    [Authored] public Vector3 StepTurn;
+    [Authored] public Vector3 Step;
+
+    public Solid Make()
+    {
+        var solid = Paint(Form(Build()));
+        if (!Smooth) solid.Sharpen();
+        solid = solid.Moved(Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Turns.Euler(Turn)) * Matrix4x4.CreateTranslation(At));
+        if (Mirror != Axis.None) solid.Add(Mirrored(solid));
+
+        var all = new Solid();
+        var step = Matrix4x4.CreateFromQuaternion(Turns.Euler(StepTurn)) * Matrix4x4.CreateTranslation(Step);
+        for (var i = 0; i < Repeat; i++)
+        {
+            all.Add(solid);
+            solid = solid.Moved(step);
+        }
+        return all;
+    }
+
+    protected abstract Solid Build();
+
+    Solid Form(Solid solid)
+    {
+        if (Taper == 1 && Bend == 0) return solid;
+        var (low, high) = solid.Heights;
+        var height = high - low;
+        var angle = Bend * MathF.PI / 180;
+        return solid.Changed(corner =>
+        {
+            var place = corner.Place;
+            var up = (place.Y - low) / height;
+            var width = float.Lerp(1, Taper, up);
+            (place.X, place.Z) = (place.X * width, place.Z * width);
+            if (angle == 0) return corner with { Place = place };
+            var (sin, cos) = MathF.SinCos(angle * up);
+            var radius = height / angle;   // the axis becomes an arc of the same length
+            return corner with { Place = new Vector3(radius * (1 - cos) + place.X * cos, low + radius * sin - place.X * sin, place.Z) };
+        });
+    }
+
+    Solid Paint(Solid solid)
+    {
+        if ((Color ?? TopColor) is not { } foot) return solid;
+        var top = TopColor ?? foot;
+        var (low, high) = solid.Heights;
+        return solid.Changed(corner => corner with { Color = Engine.Color.Lerp(foot, top, (corner.Place.Y - low) / Math.Max(high - low, 1e-6f)) });
+    }
+
+    Solid Mirrored(Solid solid)
+    {
+        var sides = new Vector3(Mirror == Axis.X ? -1 : 1, Mirror == Axis.Y ? -1 : 1, Mirror == Axis.Z ? -1 : 1);
+        return solid.Changed(corner => corner with { Place = corner.Place * sides }, turnedInsideOut: true);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Engine;
+
+namespace ContentBuild;
+
+/// <summary>Parts that belong together and are placed, turned and repeated as one.</summary>
+sealed class Group : Shape
+{
+    public List<Shape> Parts = [];
+
+    protected override Solid Build()
+    {
+        var all = new Solid();
+        foreach (var part in Parts) all.Add(part.Make());
+        return all;
+    }
+}
+
+/// <summary>A line of points (distance from the middle, height) from the bottom up, turned about the middle.</summary>
+sealed class Lathe : Shape
+{
+    [Authored(Required = true)] public List<Vector2> Points = [];
+    [Authored] public int Sides = 10;
+
+    protected override Solid Build()
+    {
+        var solid = new Solid();
+        for (var i = 1; i < Points.Count; i++)
+            for (var side = 0; side < Sides; side++)
+                solid.Add(At(i - 1, side), At(i, side), At(i, side + 1), At(i - 1, side + 1));
+        return solid;
+
+        Vector3 At(int point, int side)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.Tau * (side % Sides) / Sides);
+            return new Vector3(Points[point].X * cos, Points[point].Y, Points[point].X * sin);
+        }
+    }
+}
+
+/// <summary>A round pole or disc; with a taper of 0 a cone.</summary>
+sealed class Cylinder : Shape
+{
+    [Authored(Required = true)] public float Radius;
+    [Authored(Required = true)] public float Height;
+    [Authored] public int Sides = 10;
+
+    /// <summary>How many pieces lie one above the other; a bend needs some.</summary>
+    [Authored] public int Rings = 1;
+
+    /// <summary>How much of the edges is cut off.</summary>
+    [Authored] public float Bevel;
+
+    protected override Solid Build()
+    {
+        var line = new List<Vector2> { new(0, 0), new(Radius - Bevel, 0) };
+        for (var i = 0; i <= Rings; i++) line.Add(new Vector2(Radius, Bevel + (Height - 2 * Bevel) * i / Rings));
+        return new Lathe { Points = [.. line, new(Radius - Bevel, Height), new(0, Height)], Sides = Sides }.Make();
+    }
+}
+
+/// <summary>A ball, or an egg where its size differs by direction.</summary>
+sealed class Ball : Shape
+{
+    [Authored(Required = true)] public Vector3 Size;
+    [Authored] public int Sides = 10;
+
+    protected override Solid Build()
+    {
+        var rings = Math.Max(Sides / 2, 2);
+        var line = Enumerable.Range(0, rings + 1).Select(i => MathF.SinCos(MathF.PI * i / rings)).Select(static at => new Vector2(at.Sin, 1 - at.Cos) / 2);
+        return new Lathe { Points = [.. line], Sides = Sides, Scale = Size }.Make();
+    }
+}
+
+/// <summary>A box; a bevel rounds its edges.</summary>
+sealed class Box : Shape
+{
+    [Authored(Required = true)] public Vector3 Size;
+    [Authored] public float Bevel;
+
+    protected override Solid Build()
+    {
+        var (x, y, cut) = (Size.X / 2, Size.Y, Bevel);
+        List<Vector2> outline = cut == 0
+            ? [new(-x, 0), new(-x, y), new(x, y), new(x, 0)]
+            : [new(-x, cut), new(-x, y - cut), new(cut - x, y), new(x - cut, y), new(x, y - cut), new(x, cut), new(x - cut, 0), new(cut - x, 0)];
+        return new Plate { Outline = outline, Depth = Size.Z, Bevel = cut }.Make();
+    }
+}
+
+/// <summary>An outline (right, up) that has become a plate of some depth.</summary>
+sealed class Plate : Shape
+{
+    [Authored(Required = true)] public List<Vector2> Outline = [];
+    [Authored(Required = true)] public float Depth;
+    [Authored] public float Bevel;
+
+    protected override Solid Build()
+    {
+        List<Vector2> line = Outlines.IsClockwise(Outline) ? Outline : [.. Outline.AsEnumerable().Reverse()];
+        var inner = Bevel == 0 ? line : Outlines.Inset(line, Bevel);
+        var half = Depth / 2;
+        (List<Vector2> Line, float Z)[] rings = Bevel == 0 ? [(line, -half), (line, half)] : [(inner, -half), (line, Bevel - half), (line, half - Bevel), (inner, half)];
+
+        var solid = new Solid();
+        for (var ring = 1; ring < rings.Length; ring++)
+            for (var i = 0; i < line.Count; i++)
+                solid.Add(At(ring - 1, i), At(ring, i), At(ring, i + 1), At(ring - 1, i + 1));
+        foreach (var (a, b, c) in Outlines.Triangles(inner))
+        {
+            solid.Add(At(0, a), At(0, b), At(0, c));
+            solid.Add(At(rings.Length - 1, a), At(rings.Length - 1, c), At(rings.Length - 1, b));
+        }
+        return solid;
+
+        Vector3 At(int ring, int i) => new(rings[ring].Line[i % line.Count], rings[ring].Z);
+    }
+}
