@@ -23,6 +23,16 @@ public class LevelTests
         Assert.All(reports, report => Assert.Empty(report.Problems));
     }
 
+    /// <summary>The bots play with kinds of the core's own; the game's must behave the same, or the levels are balanced for another game.</summary>
+    [Fact]
+    public void The_pieces_of_the_game_behave_as_those_of_the_bots()
+    {
+        var content = (string)AppContext.GetData("Tansy.Content")!;
+        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(content, "tables", "PieceTable.bytes")));
+        Assert.True(kinds.Count > 20);
+        for (short number = 1; number < kinds.Count; number++) Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(kinds[number].Id)], kinds[number]);
+    }
+
     [Theory]
     [InlineData("targets box all\ncolours red\nboard\no o", "1.txt(4): the line 'steps' is missing")]
     [InlineData("steps 9\ncolours red\nboard\no o\no", "1.txt(5): this row has 1 cells, the first one 2")]
