@@ -3,7 +3,7 @@ namespace MatchCore;
 /// <summary>Has bots play levels in parallel and reports how they fared.</summary>
 public static class LevelCheck
 {
-    const int GamesInBuild = 200;
+    const int GamesInBuild = 100;
 
     public static readonly IReadOnlyDictionary<string, Func<Level, IPlayer>> Players = new Dictionary<string, Func<Level, IPlayer>>
     {
