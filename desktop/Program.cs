@@ -1,5 +1,5 @@
 using Engine;
 
 using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
-_ = Scenes.Load("Start");
+_ = Scenes.Load("Boot");
 host.Run();

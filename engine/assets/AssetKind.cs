@@ -26,6 +26,7 @@ public sealed class AssetKind
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),
         Of<DataFile>(  "data",     "",                 DataFile.Read),
         Of<DataFile>(  "script",   "lua/**.lua",       DataFile.Read),
+        Of<DataFile>(  "settings", "settings/**.*",    DataFile.Read),
         Of<DataFile>(  "shader",   "shaders/**.glsl",  DataFile.Read),
     ];
 

@@ -15,7 +15,11 @@ public sealed class ContentException(string file, int line, string message) : Ex
     public override string ToString() => $"{File}({Line}): {Message}";
 }
 
-public static class XmlLines
+public static class Xml
 {
+    /// <summary>The attribute of that name, in any letter case.</summary>
+    public static XAttribute? Given(this XElement element, string name) =>
+        element.Attributes().FirstOrDefault(attribute => attribute.Name.LocalName.Equals(name, StringComparison.OrdinalIgnoreCase));
+
     public static int Line(this XObject at) => at is IXmlLineInfo place ? place.LineNumber : 0;
 }

@@ -7,7 +7,7 @@ public static class Guess
     public static string Of(string wrong, IEnumerable<string> names)
     {
         var nearest = names.Distinct().Select(name => (Name: name, Distance: Distance(wrong.ToLowerInvariant(), name.ToLowerInvariant())))
-            .Where(guess => guess.Distance <= Math.Max(1, wrong.Length / 3))
+            .Where(guess => guess.Distance <= Math.Max(1, (wrong.Length + 1) / 3))
             .OrderBy(static guess => guess.Distance).ThenBy(static guess => guess.Name, StringComparer.Ordinal).FirstOrDefault();
         return nearest.Name is null ? "" : $" Did you mean \"{nearest.Name}\"?";
     }

@@ -17,7 +17,7 @@ sealed class Markup(ContentFile file)
     {
         var markup = new Markup(file);
         var made = markup.Make(root, null);
-        if (root.Attribute("name") is null) made.Name = file.Name;
+        if (root.Given("name") is null) made.Name = file.Name;
         markup.members.Connect();
         return made;
     }
@@ -33,7 +33,7 @@ sealed class Markup(ContentFile file)
 
     SceneObject Make(XElement element, SceneObject? parent)
     {
-        var name = element.Attribute("name")?.Value;
+        var name = element.Given("name")?.Value;
         var made = element.Name.LocalName switch
         {
             "Object" => SceneObject.Blueprint(name ?? "Object"),
@@ -48,7 +48,7 @@ sealed class Markup(ContentFile file)
 
     SceneObject CopyOf(XElement element)
     {
-        var address = element.Attribute("template") ?? throw new ContentException(element, "<Use> needs the attribute template=\"...\".");
+        var address = element.Given("template") ?? throw new ContentException(element, "<Use> needs the attribute template=\"...\".");
         var template = file.Refer(typeof(SceneObject), address.Value, element.Line()) as SceneObject
             ?? throw new ContentException(address, $"There is no template \"{address.Value}\".");
         return template.Twin();
@@ -70,7 +70,7 @@ sealed class Markup(ContentFile file)
 
     static SceneObject PartOf(SceneObject target, XElement element)
     {
-        var name = element.Attribute("name") ?? throw new ContentException(element, "<Part> needs the name of the object that it changes.");
+        var name = element.Given("name") ?? throw new ContentException(element, "<Part> needs the name of the object that it changes.");
         return Search.Below(target.Transform, name.Value)?.Object
             ?? throw new ContentException(name, $"\"{target.Name}\" has no part \"{name.Value}\".{Guess.Of(name.Value, Search.NamesBelow(target.Transform))}");
     }

@@ -10,7 +10,7 @@ static class MaterialFile
 {
     public static Material Read(ContentFile file, XElement root)
     {
-        var shader = root.Attribute("shader") ?? throw new ContentException(root, "A material needs the attribute \"shader\".");
+        var shader = root.Given("shader") ?? throw new ContentException(root, "A material needs the attribute \"shader\".");
         if (!Shader.Exists(shader.Value)) file.Refer<DataFile>(shader, $"shaders/{shader.Value}.glsl");
         var material = new Material(shader.Value) { Name = file.Name };
         foreach (var attribute in root.Attributes())

@@ -17,39 +17,32 @@ public sealed class MemberMarkup(ContentFile file)
     }
 
     /// <param name="isNew">Whether the required members must be among what is set.</param>
-    internal void Set(Component component, XElement element, bool isNew) => Set(component, element, isNew, component.Transform);
+    internal void Set(Component component, XElement element, bool isNew) => Set(component, element, Everything(element), isNew, component.Transform);
 
     /// <summary>Sets a plain object by the attributes alone; for formats whose inner elements mean something else.</summary>
-    public void SetAttributes(IAuthoredValue value, XElement element) => Set(value, element, element.Attributes(), [], isNew: true, null);
+    public void SetAttributes(IAuthoredValue value, XElement element) => Set(value, element, element.Attributes(), isNew: true, null);
 
-    void Set(object owner, XElement element, bool isNew, Transform? place) =>
-        Set(owner, element, element.Attributes(), element.Elements(), isNew, place);
+    static IEnumerable<XObject> Everything(XElement element) => [.. element.Attributes(), .. element.Elements()];
 
-    void Set(object owner, XElement element, IEnumerable<XAttribute> attributes, IEnumerable<XElement> elements, bool isNew, Transform? place)
+    void Set(object owner, XElement element, IEnumerable<XObject> given, bool isNew, Transform? place)
     {
         var known = Authoring.Members(owner.GetType());
-        var given = new HashSet<AuthoredMember>();
-        foreach (var attribute in attributes)
+        var set = new HashSet<AuthoredMember>();
+        foreach (var at in given)
         {
-            var member = Find(known, attribute, attribute.Name.LocalName, element);
-            given.Add(member);
-            if (MentionsObjects(member.Type)) links.Add(() => Write(owner, member, Read(member.Type, attribute.Value, attribute, place), attribute));
-            else Write(owner, member, Read(member.Type, attribute.Value, attribute, place), attribute);
+            var member = known.FirstOrDefault(member => member.Name.Equals(NameOf(at), StringComparison.OrdinalIgnoreCase))
+                ?? throw new ContentException(at, $"<{element.Name.LocalName}> has no member \"{NameOf(at)}\" that can be set.{Guess.Of(NameOf(at), known.Select(static member => member.Name))}");
+            set.Add(member);
+            if (MentionsObjects(member.Type)) links.Add(Write);
+            else Write();
+
+            void Write() => MemberMarkup.Write(owner, member, at is XElement inner ? Read(member.Type, inner, place) : Read(member.Type, ((XAttribute)at).Value, at, place), at);
         }
-        foreach (var inner in elements)
-        {
-            var member = Find(known, inner, inner.Name.LocalName, element);
-            given.Add(member);
-            if (MentionsObjects(member.Type)) links.Add(() => Write(owner, member, Read(member.Type, inner, place), inner));
-            else Write(owner, member, Read(member.Type, inner, place), inner);
-        }
-        if (isNew && known.FirstOrDefault(member => member.Required && !given.Contains(member)) is { } missing)
+        if (isNew && known.FirstOrDefault(member => member.Required && !set.Contains(member)) is { } missing)
             throw new ContentException(element, $"<{element.Name.LocalName}> needs the attribute \"{missing.Name}\".");
     }
 
-    static AuthoredMember Find(IReadOnlyList<AuthoredMember> known, XObject at, string name, XElement element) =>
-        known.FirstOrDefault(member => member.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
-        ?? throw new ContentException(at, $"<{element.Name.LocalName}> has no member \"{name}\" that can be set.{Guess.Of(name, known.Select(static member => member.Name))}");
+    static string NameOf(XObject at) => at is XElement element ? element.Name.LocalName : ((XAttribute)at).Name.LocalName;
 
     static void Write(object owner, AuthoredMember member, object? value, XObject at)
     {
@@ -73,7 +66,7 @@ public sealed class MemberMarkup(ContentFile file)
             return MakeList(type, itemType, [.. element.Elements().Select(item => Read(itemType, item, place))]);
         if (!typeof(IAuthoredValue).IsAssignableFrom(type)) return Read(type, element.Value, element, place);
         var value = Activator.CreateInstance(type)!;
-        Set(value, element, isNew: true, place);
+        Set(value, element, Everything(element), isNew: true, place);
         return value;
     }
 
@@ -92,7 +85,7 @@ public sealed class MemberMarkup(ContentFile file)
         }
         catch (FormatException mistake)
         {
-            throw new ContentException(at, $"{(at as XAttribute)?.Name.LocalName ?? ((XElement)at).Name.LocalName}: {mistake.Message}");
+            throw new ContentException(at, $"{NameOf(at)}: {mistake.Message}");
         }
     }
 

@@ -41,12 +41,12 @@ static class ObjectAttributes
     public static void Apply(SceneObject made, XElement element)
     {
         foreach (var given in element.Attributes())
-            if (!Array.Exists(All, known => known.Is(given)))
+            if (!Array.Exists(All, known => known.Name.Equals(given.Name.LocalName, StringComparison.OrdinalIgnoreCase)))
                 throw new ContentException(given, $"<{element.Name.LocalName}> has no attribute \"{given.Name.LocalName}\".{Guess.Of(given.Name.LocalName, All.Select(static known => known.Name))}");
 
         foreach (var known in All)
         {
-            if (element.Attributes().FirstOrDefault(known.Is) is not { } given) continue;
+            if (element.Given(known.Name) is not { } given) continue;
             try
             {
                 known.Set(made, given.Value);
@@ -95,8 +95,5 @@ static class ObjectAttributes
         rect.OffsetMax = -new Vector2(margin.Z, margin.W);
     }
 
-    sealed record Attribute(string Name, Action<SceneObject, string> Set)
-    {
-        public bool Is(XAttribute given) => Name.Equals(given.Name.LocalName, StringComparison.OrdinalIgnoreCase);
-    }
+    sealed record Attribute(string Name, Action<SceneObject, string> Set);
 }

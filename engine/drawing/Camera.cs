@@ -66,8 +66,8 @@ public sealed class Camera : Component
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
     public void Render()
     {
-        if (Card.Current is not { } card) return;
-        var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)Time.Now) };
+        if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         list.Begin(this, values.ViewProjection);

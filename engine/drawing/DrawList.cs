@@ -16,7 +16,7 @@ public sealed class DrawList
     int vertexCount, indexCount, placeCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
-    bool depthWritten, depthStale;
+    bool isFlat, depthWritten, depthStale;
     ViewBox view;
 
     readonly Clips clips = new();
@@ -122,6 +122,7 @@ public sealed class DrawList
     internal void Begin(Camera camera, in Matrix4x4 viewProjection)
     {
         Camera = camera;
+        isFlat = camera is null or { IsFlat: true };
         view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
@@ -163,7 +164,7 @@ public sealed class DrawList
     bool CanJoin(in DrawCommand last, Material material, Mesh? mesh) =>
         last.Material == material && last.Mesh == mesh && last.Mask == masks.State
         && (clips.Number == 0 || last.ClipPage == clips.Page || last.ClipPage < 0)
-        && !(depthStale && DepthOf(material) != Depth.Ignore);
+        && !(depthStale && DepthOf(material, mesh) != Depth.Ignore);
 
     ref DrawCommand AddCommand(Material material, Mesh? mesh)
     {
@@ -173,7 +174,7 @@ public sealed class DrawList
         {
             Material = material,
             Mesh = mesh,
-            Depth = DepthOf(material),
+            Depth = DepthOf(material, mesh),
             Mask = masks.State,
             WipesMasks = masks.TakeWipe(),
             ClipPage = clips.Number == 0 ? -1 : clips.Page,
@@ -185,9 +186,10 @@ public sealed class DrawList
         return ref command;
     }
 
-    Depth DepthOf(Material material) =>
-        material.Depth != Depth.ByCamera ? material.Depth
-        : Camera is null or { IsFlat: true } ? Depth.Ignore
+    Depth DepthOf(Material material, Mesh? mesh) =>
+        material.Depth != Depth.Natural ? material.Depth
+        : mesh is not null ? Depth.TestAndWrite
+        : isFlat ? Depth.Ignore
         : Depth.Test;
 
     void Seal()

@@ -7,8 +7,8 @@ public enum Blend { Cover, Add, Multiply, Opaque }
 /// <summary>How a surface heeds the solid things of its own sorting order; a higher order always stands before them.</summary>
 public enum Depth
 {
-    /// <summary>Hidden by nearer ones, except in a flat view, where what came later is in front.</summary>
-    ByCamera,
+    /// <summary>Meshes hide what is behind them. Flat geometry is hidden by them, except in a flat view, where what came later is in front.</summary>
+    Natural,
     Ignore,
     Test,
     TestAndWrite,
@@ -21,17 +21,26 @@ public sealed class Material(string shader) : Living
     public static readonly Material Flat = new("Flat") { Name = "Flat" };
 
     /// <summary>Solid shapes in soft light.</summary>
-    public static readonly Material Lit = new("Lit") { Name = "Lit", Depth = Depth.TestAndWrite };
+    public static readonly Material Lit = new("Lit") { Name = "Lit" };
 
     public string Shader { get; } = shader;
     public Blend Blend { get; set; } = Blend.Cover;
-    public Depth Depth { get; set; } = Depth.ByCamera;
+    public Depth Depth { get; set; } = Depth.Natural;
 
     /// <summary>Changes with every value set.</summary>
     public int Version { get; private set; }
 
     internal readonly Dictionary<string, Vector4> Values = [];
     internal readonly Dictionary<string, Texture> Textures = [];
+
+    /// <summary>A material of its own with the same values, for an object that is to look different.</summary>
+    public Material Copy()
+    {
+        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth };
+        foreach (var (name, value) in Values) copy.Values[name] = value;
+        foreach (var (name, value) in Textures) copy.Textures[name] = value;
+        return copy;
+    }
 
     public Vector4 Value(string name) => Values.GetValueOrDefault(name);
 

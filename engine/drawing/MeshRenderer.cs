@@ -11,7 +11,7 @@ public sealed class MeshRenderer : Renderer
     /// <summary>Multiplies the shape's colours; with a lower alpha it fades.</summary>
     [Authored] public Color Color { get; set; } = Color.White;
 
-    internal override bool IsSolid => Color.A >= 1 && Material.Depth == Depth.TestAndWrite;
+    internal override bool IsSolid => Color.A >= 1 && Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
 
     internal override int Likeness => HashCode.Combine(Mesh, Material);
 

@@ -3,13 +3,17 @@ namespace Engine.Drawing;
 /// <summary>A texture that cameras draw into, with a depth buffer of its own. It begins clear.</summary>
 public sealed class RenderTexture(int width, int height, string name = "RenderTexture") : Texture(width, height, name)
 {
+    static readonly Material Copying = new("Flat") { Name = "Copying", Blend = Blend.Opaque };
+
     internal CardTarget? Target;
 
     /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>
-    public Pixels Read() => Card.Current?.Targets.Read(this) ?? new Pixels(Width, Height);
+    public Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 
-    /// <summary>Covers all of it with another texture, seen through a material.</summary>
-    public void Paint(Texture source, Material? material = null) => Card.Current?.Painter.Cover(this, source, material ?? Material.Flat);
+    /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
+    public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying);
+
+    Card? Usable => IsDestroyed ? null : Card.Current;
 
     public override void Destroy()
     {

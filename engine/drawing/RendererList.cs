@@ -25,15 +25,16 @@ sealed class RendererList
     public void Draw(DrawList list, Camera camera)
     {
         seen.Clear();
+        var (mask, isFlat) = (camera.Mask, camera.IsFlat);
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
         foreach (var renderer in Sorted())
         {
-            if ((camera.Mask >> renderer.Object.Layer & 1) == 0) continue;
+            if ((mask >> renderer.Object.Layer & 1) == 0) continue;
             var isSolid = renderer.IsSolid;
-            var rank = camera.IsFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
+            var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));
         }
-        if (!camera.IsFlat) seen.Sort(ByDepth);
+        if (!isFlat) seen.Sort(ByDepth);
 
         var order = int.MinValue;
         foreach (var (renderer, itsOrder, _, _, _) in seen)

@@ -19,7 +19,7 @@ static class Ribbon
         if (points.Length < 2) return;
         var view = list.Camera.Transform.Forward;
         var (uvMin, uvMax) = sprite is null ? (Vector2.Zero, Vector2.One) : (sprite.UvMin, sprite.UvMax);
-        var corners = list.AddTriangles(sprite?.Texture ?? Texture.White, points.Length * 2, (points.Length - 1) * 6, out var triangles);
+        var corners = list.AddTriangles(sprite?.Texture ?? PerWorld<SoftBand>.Current.Texture, points.Length * 2, (points.Length - 1) * 6, out var triangles);
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var point = ref points[i];
@@ -51,5 +51,20 @@ static class Ribbon
         if (from < 0 || from + 1 >= points.Length) return Vector3.Zero;
         var across = Vector3.Cross(view, points[from + 1].Place - points[from].Place);
         return across.LengthSquared() < 1e-12f ? Vector3.Zero : Vector3.Normalize(across);
+    }
+}
+
+/// <summary>White with soft edges above and below, so that plain lines are smooth.</summary>
+sealed class SoftBand
+{
+    const int Height = 32, Edge = 3;
+
+    public readonly Texture Texture = new(1, Height, "Soft band");
+
+    public SoftBand()
+    {
+        Span<byte> pixels = stackalloc byte[Height * 4];
+        for (var i = 0; i < pixels.Length; i++) pixels[i] = (byte)Math.Min(255, Math.Min(i / 4, Height - 1 - i / 4) * 255 / Edge);
+        Texture.Write(0, 0, 1, Height, pixels);
     }
 }

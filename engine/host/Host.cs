@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using Engine.Drawing;
 
 namespace Engine;
@@ -22,9 +23,11 @@ public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Wid
 public sealed class Host : IDisposable
 {
     readonly Window? window;
+    readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
 
     public Host(HostOptions options)
     {
+        if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
         window = options.Mode switch
         {
@@ -44,6 +47,9 @@ public sealed class Host : IDisposable
     /// <summary>Plays until the window is closed or the game quits; then every object hears of it, and all are destroyed.</summary>
     public void Run()
     {
+        // A person at the terminal, or a desktop that shuts down, ends it as cleanly as the close button does.
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, QuitInstead);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         var pace = new Pace(window);
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
@@ -62,14 +68,21 @@ public sealed class Host : IDisposable
         World.Renewed -= Attach;
         Card.Current = null;
         window?.Close();
+        Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
+    }
+
+    static void QuitInstead(PosixSignalContext signal)
+    {
+        signal.Cancel = true;
+        App.Quit();
     }
 
     void Attach() => World.Current.Each(FrameMoment.Drawing, Draw);
 
     void Draw()
     {
-        if (window is not { IsSeen: true }) return;
-        Camera.RenderAll(window.Card);
+        if (Card.Current is not { } card || window is not { IsSeen: true }) return;
+        Camera.RenderAll(card);
         window.Show();
     }
 }

@@ -8,14 +8,16 @@ sealed class Pace(Window? window)
     const ulong Second = 1_000_000_000;
     const int UnseenRate = 10;   // a game that nobody sees only has to stay alive
 
-    ulong next = SDL_GetTicksNS();
+    ulong due = SDL_GetTicksNS();
 
     public void Wait()
     {
-        var unseen = window is { IsSeen: false };
-        var length = Second / (ulong)Math.Max(unseen ? UnseenRate : Time.TargetFrameRate, 1);
+        var rate = Math.Max(window is { IsSeen: false } ? UnseenRate : Time.TargetFrameRate, 1);
+        var length = Second / (ulong)rate;
+        due += length;
         var now = SDL_GetTicksNS();
-        next = Math.Max(next + length, now);   // a late frame isn't made up for
-        if (next > now) SDL_DelayNS(next - now);
+        var screenWaited = window is not null && window.FollowScreen(rate) && now + length / 8 > due;
+        if (now >= due || screenWaited) due = now;   // a late frame isn't made up for
+        else SDL_DelayNS(due - now);
     }
 }

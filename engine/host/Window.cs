@@ -14,6 +14,7 @@ sealed unsafe class Window
     readonly SDL_Window* window;
     readonly SDL_GLContextState* context;
     readonly WindowInput input;
+    bool followsScreen;
 
     Window(HostOptions options, int width, int height, SDL_WindowFlags flags)
     {
@@ -24,7 +25,7 @@ sealed unsafe class Window
         context = window is null ? null : SDL_GL_CreateContext(window);
         if (context is null) throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
         Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
-        input = new WindowInput(window);
+        input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
     }
 
     public Card Card { get; }
@@ -41,19 +42,31 @@ sealed unsafe class Window
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
+        App.Browser = static url => SDL_OpenURL(url);
         return opened;
     }
 
     /// <summary>Null where no GL can be had.</summary>
     public static Window? OpenHidden(HostOptions options)
     {
-        if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         if (hidden is not null)
         {
             SDL_GL_MakeCurrent(hidden.window, hidden.context);
             return hidden;
         }
-        return hidden = TryHidden(options, "offscreen") ?? TryHidden(options, driver: null);
+        hidden = TryHidden(options, "offscreen");
+        var mayOpenWindows = !OperatingSystem.IsMacOS() || SDL_IsMainThread();   // macOS stops the program otherwise
+        return hidden ??= mayOpenWindows ? TryHidden(options, driver: null) : null;
+    }
+
+    /// <summary>Lets new pictures wait for the screen where it shows as many a second as are made. Tells whether it does.</summary>
+    public bool FollowScreen(int rate)
+    {
+        if (this == hidden) return false;
+        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
+        var fits = mode is not null && MathF.Abs(mode->refresh_rate - rate) < 0.05f * rate;
+        if (fits != followsScreen) SDL_GL_SetSwapInterval(fits ? 1 : 0);
+        return followsScreen = fits;
     }
 
     public void TakeEvents() => input.Take();
@@ -72,7 +85,8 @@ sealed unsafe class Window
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);
-        SDL_Quit();
+        App.Browser = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
     static Window? TryHidden(HostOptions options, string? driver)
@@ -85,7 +99,7 @@ sealed unsafe class Window
         catch (InvalidOperationException failure)
         {
             Log.Warning(failure.Message);
-            SDL_Quit();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
             return null;
         }
     }

@@ -6,7 +6,8 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>Brings what happens to the window to the world: mouse, fingers, keys, text, size and closing.</summary>
-sealed unsafe class WindowInput(SDL_Window* window)
+/// <param name="givesSize">The pictures are as large as the window.</param>
+sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
 {
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
@@ -24,6 +25,7 @@ sealed unsafe class WindowInput(SDL_Window* window)
 
     public void TakeSize()
     {
+        if (!givesSize) return;
         int width, height;
         SDL_GetWindowSizeInPixels(window, &width, &height);
         Screen.Resize(width, height);

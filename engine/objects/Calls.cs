@@ -1,4 +1,5 @@
 using System.Reflection;
+using Engine.Content;
 
 namespace Engine;
 
@@ -17,15 +18,19 @@ static class Calls
             heard = true;
             try
             {
-                method.Invoke(component, method.GetParameters().Length == 0 ? null : [argument]);
+                method.Invoke(component, method.GetParameters() is [var wanted] ? [Fit(argument, wanted.ParameterType)] : null);
             }
-            catch (TargetInvocationException failure)
+            catch (Exception failure)
             {
-                Log.Exception(failure.InnerException ?? failure, component);
+                Log.Exception(failure is TargetInvocationException { InnerException: { } inner } ? inner : failure, component);
             }
         }
         return heard;
     }
+
+    /// <summary>Clips and markup hold arguments as text, whatever the method takes.</summary>
+    static object? Fit(object? argument, Type wanted) =>
+        argument is string text && !wanted.IsInstanceOfType(text) ? Values.Parse(wanted, text) : argument;
 
     static MethodInfo? Find(Type type, string name)
     {

@@ -53,6 +53,8 @@ static class Lifecycle
         Guard(component, static c => c.CallAttach());
     }
 
+    public static void Quit(SceneObject root) => Each(root, static component => Guard(component, static c => c.CallQuit()));
+
     static void Create(Component component)
     {
         if (component.Stage.HasFlag(Stage.Created) || component.IsDestroyed) return;

@@ -13,7 +13,7 @@ readonly record struct GlyphPatch(Vector2 UvMin, Vector2 UvMax, Vector2 Corner, 
 /// <summary>The one texture with every letter shape that texts show, so that they share draw calls. Shapes are drawn when first needed.</summary>
 sealed class GlyphAtlas
 {
-    const int FirstSize = 2048, LargestSize = 4096, Margin = 1;
+    const int FirstSize = 1024, LargestSize = 4096, Margin = 1;
 
     readonly Dictionary<GlyphKey, GlyphPatch> patches = [];
     readonly List<Shelf> shelves = [];
@@ -44,7 +44,7 @@ sealed class GlyphAtlas
 
         var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
         var (width, height) = ((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top);
-        if (width > LargestSize || height > LargestSize) return default;
+        if (width > FirstSize || height > FirstSize) return default;
 
         using var picture = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(picture);
@@ -87,7 +87,7 @@ sealed class GlyphAtlas
 
     void StartOver()
     {
-        size = LargestSize;
+        size = Math.Min(size * 2, LargestSize);
         Texture = new Texture(size, size, "Letters");
         patches.Clear();
         shelves.Clear();

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using System.Text;
 
@@ -25,6 +26,7 @@ public sealed class TextLayout
     Letter[] letters = [];
     TextLine[] lines = [];
     int letterCount, lineCount;
+    bool cutsWord;   // a word is longer than a line
 
     public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, letterCount);
     public ReadOnlySpan<TextLine> Lines => lines.AsSpan(0, lineCount);
@@ -50,7 +52,7 @@ public sealed class TextLayout
         {
             var middle = (low + high + 1) / 2;
             Arrange(style with { Truncates = false }, room, middle / style.Size);
-            if (Size.X <= room.X + Tolerance && Size.Y <= room.Y + Tolerance) low = middle;
+            if (!cutsWord && Size.X <= room.X + Tolerance && Size.Y <= room.Y + Tolerance) low = middle;
             else high = middle - 1;
         }
         Arrange(style, room, low / style.Size);
@@ -94,10 +96,14 @@ public sealed class TextLayout
                 continue;
             }
             Rune.DecodeFromUtf16(text.AsSpan(at), out var rune, out var used);
-            if (rune.Value != '\r') Add(at, rune.Value, style.Font, looks);
+            if (!IsUnseen(rune)) Add(at, rune.Value, style.Font, looks);
             at += used;
         }
     }
+
+    /// <summary>Marks that tell how letters join or in which direction they run, and the like.</summary>
+    static bool IsUnseen(Rune rune) =>
+        rune.Value is not ('\n' or '\t') && Rune.GetUnicodeCategory(rune) is UnicodeCategory.Control or UnicodeCategory.Format || rune.Value is >= 0xFE00 and <= 0xFE0F;
 
     void Add(int index, int character, Font font, in Looks looks)
     {
@@ -110,6 +116,7 @@ public sealed class TextLayout
     {
         Scale = scale;
         lineCount = 0;
+        cutsWord = false;
         var top = 0f;
         var width = 0f;
         for (int first = 0, count; ; first += count)
@@ -144,7 +151,11 @@ public sealed class TextLayout
                 breakAfter = i - first + 1;   // spaces hang over the edge
                 continue;
             }
-            if (pen > room && i > first) return breakAfter > 0 ? breakAfter : i - first;
+            if (pen > room && i > first)
+            {
+                cutsWord |= breakAfter == 0;
+                return breakAfter > 0 ? breakAfter : i - first;
+            }
             if (IsWide(letter.Character) && i + 1 < letterCount && !NeverFirst.Contains((char)letters[i + 1].Character)) breakAfter = i - first + 1;
         }
         return letterCount - first;

@@ -84,6 +84,23 @@ public sealed class Routine : Wait
         {
             IsDone = true;
             Log.Exception(failure, Owner);
+            Leave();
+        }
+    }
+
+    /// <summary>After a failed step: the routines around it still run their finally blocks.</summary>
+    void Leave()
+    {
+        while (steps.TryPop(out var around))
+        {
+            try
+            {
+                (around as IDisposable)?.Dispose();
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure, Owner);
+            }
         }
     }
 }

@@ -73,7 +73,7 @@ public sealed class World
     /// <summary>Tells every object that the program ends, then destroys all of them.</summary>
     void End()
     {
-        foreach (var root in Scenes.AllRoots()) Lifecycle.Each(root.Object, static component => component.CallQuit());
+        foreach (var root in Scenes.AllRoots()) Lifecycle.Quit(root.Object);
         foreach (var root in Scenes.AllRoots()) root.Object.DestroyNow();
         Tasks.Clear();
     }

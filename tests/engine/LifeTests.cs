@@ -159,6 +159,36 @@ public class LifeTests : WorldTest
     }
 
     [Fact]
+    public void A_step_that_fails_ends_the_routines_around_it_in_good_order()
+    {
+        new SceneObject().Add<Teller>().StartRoutine(Outer());
+        Told();
+        Step();
+        Assert.Equal("start fixed update inner outer late", Told());
+        Assert.Contains("no way on", Assert.Single(Errors));
+
+        static IEnumerator Outer()
+        {
+            try
+            {
+                yield return Inner();
+                Heard.Add("never");
+            }
+            finally
+            {
+                Heard.Add("outer");
+            }
+        }
+
+        static IEnumerator Inner()
+        {
+            yield return null;
+            Heard.Add("inner");
+            throw new InvalidOperationException("no way on");
+        }
+    }
+
+    [Fact]
     public async Task Tasks_that_wait_for_a_frame_go_on_before_its_updates()
     {
         new SceneObject().Add<Teller>();

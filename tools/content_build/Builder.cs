@@ -42,8 +42,8 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         state.Replace(done);
         foreach (var file in leftOver) File.Delete(Path.Combine(output, file));
 
-        var assets = done.SelectMany(static job => job.Assets).OrderBy(static asset => asset.Path, StringComparer.Ordinal).ToList();
-        var entries = Connect(assets);
+        if (!mistakes.IsEmpty) return false;   // others would miss what the failed jobs did not write
+        var entries = Connect([.. done.SelectMany(static job => job.Assets).OrderBy(static asset => asset.Path, StringComparer.Ordinal)]);
         if (!mistakes.IsEmpty) return false;
         new Manifest(entries).Write(manifest);
         return true;
@@ -80,10 +80,12 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
         var (toolStamp, gameStamp) = (CodeStamp(ToolCode), CodeStamp(GameCode));
 
+        var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
         foreach (var step in steps)
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
+            unread.RemoveWhere(path => takes(path) || reads(path));
             var common = toolStamp + (step.UsesGameCode ? gameStamp : "") + string.Concat(files.Where(file => reads(file.Path)));
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
@@ -91,6 +93,8 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
                 plan.Add(new PlannedJob(step, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
             }
         }
+        foreach (var path in unread)
+            warnings.Add(new ContentException(Path.Combine(sources, path), 0, "Nothing reads this file. Look at its folder and its ending; Steps.cs has the list."));
         return plan;
     }
 
@@ -133,7 +137,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         {
             var names = manifest.Entries.Where(entry => entry.Kind.Type == kind.Type).Select(static entry => entry.Name);
             mistakes.Add(new ContentException(reference.File, reference.Line,
-                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(reference.Address, names)}"));
+                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(Path.GetFileNameWithoutExtension(reference.Address), names)}"));
             return -1;
         }
         if (found.Count > 1)

@@ -20,7 +20,10 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     public IReadOnlyCollection<ContentException> Mistakes => mistakes;
 
     /// <summary>Notes a mistake and lets the job go on, so that one run shows all of them. To break off, throw it instead.</summary>
-    public void Report(ContentException mistake) => mistakes.Add(mistake);
+    public void Report(ContentException mistake)
+    {
+        lock (mistakes) mistakes.Add(mistake);
+    }
 
     /// <summary>Writes an asset into a file of its own.</summary>
     /// <param name="kind">A name from the table in <see cref="AssetKind"/>; "data" for what the game reads by itself.</param>
@@ -41,6 +44,7 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     public void WriteFile(string file, ReadOnlySpan<byte> bytes)
     {
         var location = Path.Combine(output, file);
+        if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }

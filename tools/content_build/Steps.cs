@@ -14,6 +14,9 @@ public static class Steps
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
+        new("tables/**.txt", Tables.Build),
+        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>

@@ -17,7 +17,8 @@ sealed class Card
     public Card(GL gl)
     {
         Gl = gl;
-        IsSoftware = gl.GetStringS(StringName.Renderer) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
+        var name = Device.GraphicsName = gl.GetStringS(StringName.Renderer) ?? "";
+        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader");
         Textures = new CardTextures(this);
         Targets = new CardTargets(this);
         Painter = new Painter(this);

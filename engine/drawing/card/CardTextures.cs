@@ -40,7 +40,8 @@ sealed unsafe class CardTextures(Card card)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
         Bind(onCard.Id, Spare);
-        var first = new byte[texture.Width * texture.Height * 4];   // what a card puts there by itself may be anything
+        // What a card puts there by itself may be anything.
+        var first = texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
         if (texture == Texture.White) first.AsSpan().Fill(255);
         fixed (byte* pixels = first)
             gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
@@ -65,7 +66,7 @@ sealed unsafe class CardTextures(Card card)
         var whole = false;
         while (texture.Pending.TryDequeue(out var write))
         {
-            whole = write.Width == texture.Width && write.Height == texture.Height;
+            whole = Covers(write, texture);
             fixed (byte* pixels = write.Pixels)
                 gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, (uint)write.Width, (uint)write.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         }
@@ -79,6 +80,8 @@ sealed unsafe class CardTextures(Card card)
         Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
         onCard.HasSmaller = whole;
     }
+
+    static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
 
     void Bind(uint id, int unit)
     {

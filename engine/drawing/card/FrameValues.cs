@@ -10,7 +10,7 @@ struct FrameValues
 {
     public Matrix4x4 ViewProjection;
 
-    /// <summary>The place of the eye, and game time in seconds.</summary>
+    /// <summary>The place of the eye, and game time in seconds, which starts over every hour.</summary>
     public Vector4 Eye;
 
     /// <summary>Where the sun's light goes to, and its colour.</summary>

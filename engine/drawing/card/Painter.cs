@@ -32,7 +32,11 @@ sealed unsafe class Painter
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
 
-    public void BeginFrame() => Calls = 0;
+    public void BeginFrame()
+    {
+        Calls = 0;
+        Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
+    }
 
     public void Paint(RenderTexture target, DrawList list, in FrameValues values, Color? background)
     {
@@ -100,7 +104,7 @@ sealed unsafe class Painter
         Calls++;
         if (command.Mesh is not null)
         {
-            if (command.Fades) DrawNearest(command);
+            if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
             meshes.Draw(command.Mesh, command.First, command.Count);
             return;
         }
@@ -169,7 +173,7 @@ sealed unsafe class Painter
         switch (blend)
         {
             case Blend.Cover: gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha); break;
-            case Blend.Add: gl.BlendFunc(BlendingFactor.One, BlendingFactor.One); break;
+            case Blend.Add: gl.BlendFuncSeparate(BlendingFactor.One, BlendingFactor.One, BlendingFactor.Zero, BlendingFactor.One); break;
             case Blend.Multiply: gl.BlendFunc(BlendingFactor.DstColor, BlendingFactor.OneMinusSrcAlpha); break;
             case Blend.Opaque: gl.BlendFunc(BlendingFactor.One, BlendingFactor.Zero); break;
         }

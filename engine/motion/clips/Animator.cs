@@ -62,6 +62,7 @@ public sealed class Animator : Component
     /// <summary>Moves on by hand, also backwards. While the component runs, every frame does it.</summary>
     public void Advance(float seconds)
     {
+        foreach (var layer in layers) layer.FollowWays();   // all before any poses, so that fades leave from what was seen last
         foreach (var layer in layers) layer.Advance(seconds);
     }
 
@@ -154,7 +155,6 @@ public sealed class AnimatorLayer
 
     internal void Advance(float seconds)
     {
-        FollowWays();
         var entry = entries;
         var left = seconds * State.Speed;
         fadeLeft -= Math.Abs(seconds);
@@ -168,7 +168,7 @@ public sealed class AnimatorLayer
         Pose();
     }
 
-    void FollowWays()
+    internal void FollowWays()
     {
         foreach (var way in State.Ways)
         {
@@ -185,7 +185,7 @@ public sealed class AnimatorLayer
             poser.Pose(State.Clip, Time);
             return;
         }
-        fading = fadeLeft > 0;
+        fading = fadeLeft > 1e-5f;
         poser.Fade(State.Clip, Time, fading ? 1 - fadeLeft / fade : 1);
     }
 }

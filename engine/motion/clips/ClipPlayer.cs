@@ -13,7 +13,7 @@ public sealed class ClipPlayer : Component
     /// <summary>What plays when no name is given; the first clip where none is named.</summary>
     [Authored] public string Default { get; set; } = "";
 
-    /// <summary>Starts the default clip whenever the object appears.</summary>
+    /// <summary>Starts the default clip whenever the object appears. The component's own switch only pauses.</summary>
     [Authored] public bool PlaysOnEnable { get; set; } = true;
 
     /// <summary>A clip that does not repeat has come to its end.</summary>
@@ -81,7 +81,12 @@ public sealed class ClipPlayer : Component
 
     protected override void OnEnable()
     {
-        if (PlaysOnEnable) Play();
+        if (PlaysOnEnable && !IsPlaying) Play();
+    }
+
+    protected override void OnDisable()
+    {
+        if (!Object.ActiveInHierarchy) Stop();
     }
 
     protected override void OnAnimate()

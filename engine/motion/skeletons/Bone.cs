@@ -37,6 +37,7 @@ public sealed class Bone(BoneData data, Bone? parent)
 
     internal void Follow(BoneCurves curves, float time)
     {
+        if (curves.Every > 0) time %= curves.Every;
         if (curves.Move is { } move) At = data.At + move.VectorAt(time).AsVector2();
         if (curves.Turn is { } turn) Turn = data.Turn + turn.At(time);
         if (curves.Scale is { } scale) Scale = data.Scale * scale.VectorAt(time).AsVector2();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Ui;
 
 namespace Engine.Motion;
 
@@ -36,10 +37,12 @@ public sealed class Skeleton : Renderer, IColored
         }
     } = "";
 
-    /// <summary>What plays in a loop when the skeleton first appears.</summary>
+    /// <summary>What plays in a loop from the beginning.</summary>
     [Authored] public string Starts { get; set; } = "";
     [Authored] public float Speed { get; set; } = 1;
     [Authored] public Color Color { get; set; } = Color.White;
+
+    [Authored] public Material Material { get; set; } = Material.Flat;
 
     /// <summary>How far the colours go to white or grey, from 0 to 1.</summary>
     [Authored] public float Whiten { get; set; }
@@ -129,7 +132,7 @@ public sealed class Skeleton : Renderer, IColored
 
     protected override void OnCreate()
     {
-        if (Starts != "" && Playing() is null) Play(Starts, loop: true);
+        if (Playing() is null) Play(Starts, loop: true);
         Advance(0);
     }
 
@@ -148,6 +151,7 @@ public sealed class Skeleton : Renderer, IColored
         order = [.. slots];
         Dress();
         Rest();
+        if (IsRunning) OnCreate();
     }
 
     void Dress()
@@ -230,12 +234,13 @@ public sealed class Skeleton : Renderer, IColored
         var origin = placement.Translation;
         var right = new Vector3(placement.M11, placement.M12, placement.M13) * unit;
         var up = new Vector3(placement.M21, placement.M22, placement.M23) * unit;
+        var tint = Color.WithAlpha(Color.A * CanvasGroup.AlphaAt(Transform));
         foreach (var slot in order)
         {
             if (slot.Look is not { Sprite: { } sprite } look) continue;
-            var color = (slot.Color * Color).Pack();
+            var color = (slot.Color * tint).Pack();
             if (color >> 24 == 0) continue;
-            var quad = list.AddQuads(sprite.Texture, 1);
+            var quad = list.AddQuads(sprite.Texture, 1, Material);
             for (var i = 0; i < 4; i++)
             {
                 var corner = Vector2.Transform(look.Corners[i], slot.Bone.Placement);

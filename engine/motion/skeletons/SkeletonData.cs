@@ -53,7 +53,8 @@ public sealed record SkeletonAnimation(string Name, float Length, float Mix, Bon
 }
 
 /// <summary>Move and turn are added to the bone's rest, scale multiplies it.</summary>
-public sealed record BoneCurves(int Bone, Curve? Move, Curve? Turn, Curve? Scale);
+/// <param name="Every">After how many seconds the curves start over, for what is quicker than the animation; 0 for never.</param>
+public sealed record BoneCurves(int Bone, Curve? Move, Curve? Turn, Curve? Scale, float Every);
 
 /// <param name="Looks">What is shown from when on; an empty name shows nothing.</param>
 /// <param name="Order">How many slots further to the front.</param>

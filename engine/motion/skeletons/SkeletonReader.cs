@@ -17,7 +17,8 @@ namespace Engine.Motion;
 ///   &lt;/Slot&gt;
 ///   &lt;Skin Name="red"&gt;&lt;Look Slot="face" Sprite="cat_face_red" /&gt;&lt;/Skin&gt;
 ///   &lt;Animation Name="Idle" Length="2"&gt;
-///     &lt;Bone Name="head" Turn="0: 0; 1: 5; 2: 0" Move="0: 0 0; 1: 0 4; 2: 0 0" Scale="0: 1; 1: 1.1 0.9; 2: 1" /&gt;
+///     &lt;Bone Name="head" Turn="0: 0; 1: 5; 2: 0" Move="0: 0 0; 1: 0 4; 2: 0 0" /&gt;
+///     &lt;Bone Name="tail" Scale="0: 1; 0.1: 1.1 0.9; 0.2: 1" Every="0.2" /&gt;
 ///     &lt;Slot Name="eyes" Shows="0: open; 1.5: shut; 1.6: open" Color="#fff" Order="0: 0" /&gt;
 ///     &lt;Event Time="1" Name="Blink" /&gt;
 ///   &lt;/Animation&gt;
@@ -93,7 +94,7 @@ public sealed class SkeletonReader
     SkeletonAnimation ReadAnimation(XElement xml, float mix)
     {
         BoneCurves[] moves = [.. xml.Elements("Bone").Select(bone => new BoneCurves(
-            bones.IndexOf(bone.Named("Name", bones, static bone => bone.Name)), MaybeCurve(bone, "Move"), MaybeCurve(bone, "Turn"), MaybeCurve(bone, "Scale")))];
+            bones.IndexOf(bone.Named("Name", bones, static bone => bone.Name)), MaybeCurve(bone, "Move"), MaybeCurve(bone, "Turn"), MaybeCurve(bone, "Scale"), bone.Number("Every", 0)))];
         SlotCurves[] shows = [.. xml.Elements("Slot").Select(slot => new SlotCurves(
             slots.IndexOf(slot.Named("Name", slots, static slot => slot.Name)),
             slot.Attribute("Shows") is null ? [] : slot.Parse("Shows", TimedText.Split), MaybeCurve(slot, "Color"), MaybeCurve(slot, "Order")))];

@@ -1,4 +1,6 @@
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Ui;
 
 namespace Engine.Motion;
 
@@ -36,6 +38,8 @@ public readonly struct Tween
     public static Tween Tint(IColored what, Color to, float seconds) => Start(what, TweenKind.Color, to.ToVector(), seconds);
 
     public static Tween Fade(IColored what, float to, float seconds) => Start(what, TweenKind.Alpha, new Vector4(to), seconds);
+
+    public static Tween Fade(CanvasGroup what, float to, float seconds) => Start(what, TweenKind.GroupAlpha, new Vector4(to), seconds);
 
     /// <summary>Hands every step's number to the receiver.</summary>
     public static Tween Value(float from, float to, float seconds, Action<float> receiver)
@@ -122,5 +126,6 @@ sealed record TweenKind(Func<object, Vector4> Read, Action<object, Vector4> Writ
         Euler = Of<Transform>(static t => t.LocalEuler.AsVector4(), static (t, v) => t.LocalEuler = v.AsVector3()),
         Color = Of<IColored>(static c => c.Color.ToVector(), static (c, v) => c.Color = new Color(v.X, v.Y, v.Z, v.W)),
         Alpha = Of<IColored>(static c => new Vector4(c.Color.A), static (c, v) => c.Color = c.Color.WithAlpha(v.X)),
+        GroupAlpha = Of<CanvasGroup>(static g => new Vector4(g.Alpha), static (g, v) => g.Alpha = v.X),
         Number = Of<Action<float>>(static _ => default, static (receive, v) => receive(v.X));
 }

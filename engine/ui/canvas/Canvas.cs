@@ -46,7 +46,7 @@ public sealed class Canvas : Renderer
     }
 
     /// <summary>The canvas around this one.</summary>
-    public Canvas? Outer { get; internal set; }
+    public Canvas? Outer { get; private set; }
 
     /// <summary>The outermost canvas, which may be this one.</summary>
     public Canvas Root => Outer?.Root ?? this;
@@ -69,7 +69,7 @@ public sealed class Canvas : Renderer
     internal override void Enlist()
     {
         base.Enlist();
-        Outer = Transform.Parent?.Object.GetAbove<Canvas>();
+        FindOuter();
         CanvasPlan.Current.Add(this);
         Fit();
     }
@@ -81,7 +81,13 @@ public sealed class Canvas : Renderer
         Items.Clear();
     }
 
-    protected override void OnHierarchyChanged() => CanvasPlan.Current.Unsettle();
+    protected override void OnHierarchyChanged()
+    {
+        FindOuter();
+        CanvasPlan.Current.Unsettle();
+    }
+
+    internal void FindOuter() => Outer = Transform.Parent?.Object.GetAbove<Canvas>();
 
     /// <summary>Brings an outermost canvas before its camera, as large as what the camera shows.</summary>
     internal void Fit()

@@ -22,6 +22,14 @@ public sealed class CanvasGroup : Component
     internal float Total => Alpha * (Heeded?.Total ?? 1);
     internal bool LetsHits => BlocksHits && (Heeded?.LetsHits ?? true);
 
+    /// <summary>How far the groups on the object and above it let be seen what does not belong to a canvas.</summary>
+    internal static float AlphaAt(Transform at)
+    {
+        for (var up = at; up is not null; up = up.Parent)
+            if (up.Object.Get<CanvasGroup>() is { IsRunning: true } group) return group.Total;
+        return 1;
+    }
+
     /// <summary>Whether controls on this object may react, as far as the groups above them say.</summary>
     internal static bool Allow(Transform at)
     {

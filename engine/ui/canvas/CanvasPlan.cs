@@ -52,8 +52,8 @@ sealed class CanvasPlan
         settled = true;
         foreach (var canvas in canvases)
         {
+            canvas.FindOuter();
             canvas.Items.Clear();
-            canvas.Outer = canvas.Transform.Parent?.Object.GetAbove<Canvas>();
         }
         foreach (var canvas in canvases)
             if (canvas.Outer is null) Visit(canvas.Transform, new Surroundings(canvas, canvas, null, null));
@@ -69,14 +69,15 @@ sealed class CanvasPlan
             if (!component.IsRunning) continue;
             switch (component)
             {
-                case Graphic seen: graphic = seen; break;
+                case Graphic seen when at is RectTransform: graphic = seen; break;
+                case Graphic: Log.Error($"{component} is not drawn: its object has no rectangle."); break;
                 case Masking masking: opened = masking; break;
                 case CanvasGroup group:
                     group.Outer = around.Group;
                     around = around with { Group = group };
                     break;
                 case Canvas canvas:
-                    canvas.TakesHits = canvas.Get<GraphicRaycaster>() is { } caster ? caster.IsRunning : canvas.Outer is { TakesHits: true };
+                    canvas.TakesHits = canvas.Get<GraphicRaycaster>() is { } caster ? caster.IsRunning : canvas.Outer is not { TakesHits: false };
                     around = canvas.DrawsItself ? around with { Canvas = canvas, Drawer = canvas, Masking = null } : around with { Canvas = canvas };
                     break;
             }

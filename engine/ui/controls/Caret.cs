@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Text;
 
 namespace Engine.Ui;
 
@@ -38,7 +39,7 @@ sealed class Caret : Graphic
         }
         else if (isLit) Add(start.X - Width / 2, start.X + Width / 2, layout.Lines[start.Line]);
 
-        void Add(float left, float right, Engine.Text.TextLine line) =>
+        void Add(float left, float right, TextLine line) =>
             shape.AddQuad(corner + new Vector2(left, -line.Top - line.Height), corner + new Vector2(right, -line.Top), Vector2.Zero, Vector2.One);
     }
 }

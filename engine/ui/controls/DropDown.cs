@@ -57,7 +57,6 @@ public sealed class DropDown : Selectable, IPointerClick
         open.Rect.Stretch();
         var above = open.Add<Canvas>();
         (above.OverridesSorting, above.SortingOrder) = (true, AboveAll);
-        open.Add<GraphicRaycaster>();
         open.Add<Image>().Color = Color.Clear;
         var outside = open.Add<Button>();
         outside.Transition = Transition.None;

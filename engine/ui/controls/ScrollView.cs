@@ -18,7 +18,8 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 
     Vector2 velocity, grabbedAt, contentAt, shownAt;
     Vector2? goal;
-    bool isDragged, isSharingBars;
+    PointerEvent? hand;   // the pointer that pulls; further fingers are ignored
+    bool isSharingBars;
 
     /// <summary>Where the content is, raised after every frame in which it has moved.</summary>
     public event Action<Vector2>? Scrolled;
@@ -90,16 +91,16 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 
     public void OnBeginDrag(PointerEvent pointer)
     {
-        if (!IsRunning || !Content.Alive()) return;
+        if (!IsRunning || !Content.Alive() || hand is not null) return;
         var slack = Vector2.Normalize(pointer.Position - pointer.PressPosition) * EventSystem.DragThreshold;   // so that nothing jumps
         grabbedAt = View.FromScreen(pointer.PressPosition + slack, pointer.PressCamera);
-        (isDragged, contentAt) = (true, Content.AnchoredPosition);
+        (hand, contentAt) = (pointer, Content.AnchoredPosition);
         StopMovement();
     }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!isDragged || !Content.Alive()) return;
+        if (hand != pointer || !Content.Alive()) return;
         var pulled = pointer.In(View) - grabbedAt;
         for (var axis = 0; axis < 2; axis++)
         {
@@ -116,7 +117,8 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 
     public void OnEndDrag(PointerEvent pointer)
     {
-        isDragged = false;
+        if (hand != pointer) return;
+        hand = null;
         if (!Inertia) velocity = Vector2.Zero;
         if (Snap is null || !Content.Alive()) return;
         var rest = Content.AnchoredPosition - velocity / MathF.Log(MathF.Max(Deceleration, 1e-4f));
@@ -137,7 +139,7 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 
     protected override void OnDisable()
     {
-        isDragged = false;
+        hand = null;
         StopMovement();
     }
 
@@ -145,7 +147,7 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
     {
         if (!Content.Alive()) return;
         var passed = MathF.Max(Time.RealDelta, 1e-4f);
-        if (isDragged) velocity = Vector2.Lerp(velocity, (Content.AnchoredPosition - shownAt) / passed, MathF.Min(1, passed * 15));
+        if (hand is not null) velocity = Vector2.Lerp(velocity, (Content.AnchoredPosition - shownAt) / passed, MathF.Min(1, passed * 15));
         else Move(passed);
 
         if (Content.AnchoredPosition != shownAt)

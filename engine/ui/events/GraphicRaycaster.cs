@@ -1,6 +1,6 @@
 namespace Engine.Ui;
 
-/// <summary>Lets pointers hit the graphics of the canvas on the same object. A canvas within another follows that one unless it has its own.</summary>
+/// <summary>Says by its switch whether pointers hit the graphics of the canvas on the same object. A canvas without one follows the canvas around it; the outermost is hit.</summary>
 public sealed class GraphicRaycaster : Component
 {
     internal override void Enlist() => CanvasPlan.Current.Unsettle();

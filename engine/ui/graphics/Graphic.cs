@@ -5,7 +5,7 @@ namespace Engine.Ui;
 
 /// <summary>A visible part of an interface. A canvas above it draws it, and pointers hit it.</summary>
 /// <remarks>Kinds of their own fill a <see cref="Shape"/>; it is kept until <see cref="Refill"/> is called or the size changes.</remarks>
-public abstract class Graphic : Component
+public abstract class Graphic : Component, IColored
 {
     readonly Shape shape = new();
     Vector2 filledSize;
@@ -84,7 +84,14 @@ public abstract class Graphic : Component
     {
         (isFilled, filledSize) = (true, Rect.Size);
         shape.Clear((Color * Tint).Pack());
-        Fill(shape);
+        try
+        {
+            Fill(shape);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure, this);   // the rest of the canvas is still drawn
+        }
         Get<Gradient>()?.Apply(shape);
         var (grey, whiten) = (ToByte(Grey), ToByte(Whiten));
         foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (grey, whiten);

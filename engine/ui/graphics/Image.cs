@@ -20,7 +20,7 @@ public enum ImageType
 public enum FillMethod { Horizontal, Vertical, Radial }
 
 /// <summary>Shows a sprite, or a plain rectangle in its colour where it has none.</summary>
-public class Image : Graphic, ILayoutSource
+public class Image : Graphic, ILayoutSource, IShowsSprite
 {
     const int MostTiles = 128;   // on one axis; beyond that they grow
 

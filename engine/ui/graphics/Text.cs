@@ -7,6 +7,7 @@ namespace Engine.Ui;
 /// <summary>Shows a text, or what the catalogue has for it. The tags b, i, size and color change parts of it.</summary>
 public sealed class Text : Graphic, ILayoutSource
 {
+    const int MostTries = 4;
     static readonly TextLayout Ruler = new();
 
     readonly TextLayout layout = new();
@@ -101,7 +102,7 @@ public sealed class Text : Graphic, ILayoutSource
         glyphScale = WantedGlyphScale();
         var atlas = GlyphAtlas.Current;
         var color = shape.Color;
-        do
+        for (var tries = 0; tries < MostTries; tries++)
         {
             atlasVersion = atlas.Version;
             shape.Clear(color);
@@ -110,8 +111,8 @@ public sealed class Text : Graphic, ILayoutSource
             if (OutlineWidth > 0) AddLetters(shape, atlas, Vector2.Zero, OutlineWidth, OutlineColor.WithAlpha(OutlineColor.A * alpha).Pack());
             shape.FaceFrom = shape.Corners.Length;
             AddLetters(shape, atlas, Vector2.Zero, 0, null);
+            if (atlasVersion == atlas.Version) return;   // else it was full and began anew, and the first letters point at what is gone
         }
-        while (atlasVersion != atlas.Version);   // it began anew meanwhile, so that the first letters point at what is gone
     }
 
     void AddLetters(Shape shape, GlyphAtlas atlas, Vector2 offset, float outline, uint? color)
@@ -159,11 +160,11 @@ public sealed class Text : Graphic, ILayoutSource
     /// </summary>
     float WantedGlyphScale()
     {
-        var (canvas, own) = (Canvas!, Transform.WorldMatrix);
-        var root = canvas.Transform.WorldMatrix;
-        var relative = new Vector2(own.M21, own.M22).Length() / MathF.Max(new Vector2(root.M21, root.M22).Length(), 1e-9f);
-        if (MathF.Abs(relative - 1) < 0.02f) return canvas.PixelsPerUnit;
-        return canvas.PixelsPerUnit * MathF.Pow(2, MathF.Ceiling(Math.Clamp(MathF.Log2(relative), -1, 2) * 2 - 0.05f) / 2);
+        var screen = Canvas!.Root;
+        var (own, whole) = (Transform.WorldMatrix, screen.Transform.WorldMatrix);
+        var relative = new Vector2(own.M21, own.M22).Length() / MathF.Max(new Vector2(whole.M21, whole.M22).Length(), 1e-9f);
+        if (MathF.Abs(relative - 1) < 0.02f) return screen.PixelsPerUnit;
+        return screen.PixelsPerUnit * MathF.Pow(2, MathF.Ceiling(Math.Clamp(MathF.Log2(relative), -1, 2) * 2 - 0.05f) / 2);
     }
 
     void Set<T>(ref T field, T value)
@@ -171,6 +172,6 @@ public sealed class Text : Graphic, ILayoutSource
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         Change(ref field, value);
         arrangedFor = preferred = new Vector2(-1);
-        if (Object is not null) Layout.Mark(this);
+        Layout.Mark(this);
     }
 }

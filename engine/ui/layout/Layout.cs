@@ -51,7 +51,7 @@ public static class Layout
     /// <summary>The rectangle asks for another size than before: the groups around it are worked out anew.</summary>
     public static void Mark(Component changed)
     {
-        if (!changed.IsRunning) return;
+        if (changed.Object is null) return;
         foreach (var component in changed.Object.Components)
             if (component is LayoutController own) own.IsMarked = true;
         if (changed.Transform.Parent?.Object.Get<LayoutGroup>() is { } group) group.IsMarked = true;
@@ -59,8 +59,11 @@ public static class Layout
 
     static void Arrange(Transform at, int axis)
     {
-        for (var i = 0; i < at.Object.Components.Length; i++)
-            if (at.Object.Components[i] is LayoutController { IsRunning: true } controller) controller.Arrange(axis);
+        // First its own size, then what is in it.
+        foreach (var component in at.Object.Components)
+            if (component is LayoutController { IsRunning: true } and not LayoutGroup) ((LayoutController)component).Arrange(axis);
+        foreach (var component in at.Object.Components)
+            if (component is LayoutGroup { IsRunning: true } group) group.Arrange(axis);
         foreach (var child in at.Children)
             if (child.Object.ActiveSelf) Arrange(child, axis);
     }

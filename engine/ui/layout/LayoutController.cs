@@ -24,6 +24,7 @@ public abstract class LayoutController : Component
 
     protected void Change<T>(ref T field, T value)
     {
+        if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
         IsMarked = true;
     }
@@ -48,48 +49,5 @@ public abstract class LayoutController : Component
         delta[axis] = extent;
         at[axis] = axis == 0 ? distance + extent * rect.Pivot.X : -distance - extent * (1 - rect.Pivot.Y);
         (rect.AnchorMin, rect.AnchorMax, rect.SizeDelta, rect.AnchoredPosition) = (min, max, delta, at);
-    }
-}
-
-/// <summary>Looks before each drawing whether anything has changed that a layout depends on, and works out only that.</summary>
-sealed class LayoutWatch
-{
-    const int MostRounds = 8;   // one layout can change the room of the next
-
-    readonly List<LayoutController> members = [];
-
-    public LayoutWatch() => _ = CanvasPlan.Current;   // which runs this one each frame
-
-    public static LayoutWatch Current => PerWorld<LayoutWatch>.Current;
-
-    public void Add(LayoutController controller)
-    {
-        controller.IsMarked = true;
-        members.Add(controller);
-    }
-
-    public void Remove(LayoutController controller) => members.Remove(controller);
-
-    public void Run()
-    {
-        for (var round = 0; round < MostRounds; round++)
-        {
-            var worked = false;
-            for (var i = 0; i < members.Count; i++)
-            {
-                if (!members[i].NeedsWork) continue;
-                worked = true;
-                Layout.Rebuild(Outermost(members[i]));
-            }
-            if (!worked) return;
-        }
-    }
-
-    /// <summary>The rectangle from which on groups lie directly in groups down to this one.</summary>
-    static RectTransform Outermost(LayoutController controller)
-    {
-        var top = controller.Transform;
-        while (top.Parent is { } parent && parent.Object.Get<LayoutGroup>() is { IsRunning: true }) top = parent;
-        return (RectTransform)top;
     }
 }

@@ -21,9 +21,11 @@ public sealed class LayoutElement : Component, ILayoutSource
 
     protected override void OnEnable() => Layout.Mark(this);
 
+    protected override void OnDisable() => Layout.Mark(this);
+
     void Change<T>(ref T field, T value)
     {
         field = value;
-        if (Object is not null) Layout.Mark(this);
+        Layout.Mark(this);
     }
 }

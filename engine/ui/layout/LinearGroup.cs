@@ -1,3 +1,5 @@
+using Engine.Text;
+
 namespace Engine.Ui;
 
 /// <summary>Members side by side.</summary>
@@ -74,7 +76,7 @@ public abstract class LinearGroup : LayoutGroup
     void PlaceInCell(RectTransform member, int axis, float start, float cell)
     {
         var extent = Controls(axis) ? cell : member.Size[axis];
-        var aside = (cell - extent) * (axis == 0 ? Engine.Text.Aligns.Left(Align) : Engine.Text.Aligns.Above(Align));
+        var aside = (cell - extent) * (axis == 0 ? Align.Left() : Align.Above());
         Place(member, axis, start + aside, extent);
     }
 

@@ -56,6 +56,19 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void Frames_go_on_while_files_are_read()
+    {
+        for (var i = 0; i < 50; i++) Write($"templates/T{i}.xml", $"<Object><Use template='T{(i + 1) / 10 * 10 + 10}'/></Object>");
+        for (var i = 50; i <= 60; i++) Write($"templates/T{i}.xml", "<Object/>");
+        Assert.Equal("", Mistakes(Build()));
+        Assets.Steady = false;
+        var load = Assets.LoadAsync<SceneObject>(Enumerable.Range(0, 61).Select(i => $"T{i}"));
+        Assert.True(SpinWait.SpinUntil(() => { Step(); return load.IsDone; }, TimeSpan.FromSeconds(20)));
+        Assert.All(load.Result!, Assert.NotNull);
+        Assert.Equal(1, load.Progress);
+    }
+
+    [Fact]
     public void What_is_released_goes_when_nothing_holds_it()
     {
         Write("lua/Held.lua", "");
@@ -116,6 +129,15 @@ public class AssetTests : ContentTest
         Write("templates/Bad.xml", "<Object/>");
         Assert.Equal("", Mistakes(Build()));
         Assert.NotNull(Assets.Load<SceneObject>("Bad"));
+    }
+
+    [Fact]
+    public void A_file_that_nothing_reads_is_a_warning_in_every_build()
+    {
+        Write("templates/Right.xml", "<Object/>");
+        Write("template/Wrong.xml", "<Object/>");
+        Write("templates/README.md", "");
+        for (var i = 0; i < 2; i++) Assert.EndsWith("Wrong.xml", Assert.Single(Build().Warnings).File);
     }
 
     [Fact]

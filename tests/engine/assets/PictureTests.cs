@@ -42,6 +42,28 @@ public class PictureTests : ContentTest
         }
     }
 
+    [Fact]
+    public void A_material_draws_with_the_shader_and_values_of_its_files()
+    {
+        Write("shaders/Plain.glsl", "uniform vec4 paint; uniform vec4 more; vec4 surface() { return paint + more; }");
+        Write("materials/Green.xml", "<Material shader='Plain' depth='TestAndWrite' paint='#008000' more='0, 0.5'/>");
+        Write("models/Wall.xml", "<Model><Box size='4'/></Model>");
+        Write("scenes/Wall.xml", """
+            <Scene>
+              <Object><Camera/></Object>
+              <Object position="0, -2, 5"><MeshRenderer mesh="Wall" material="Green"/></Object>
+            </Scene>
+            """);
+        Assert.Equal("", Mistakes(Build()));
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100));
+        _ = Scenes.Load("Wall");
+        Step(4);
+        Assert.Equal(new Color(0, 1, 0), Screen.Read()[50, 50]);
+
+        Write("materials/Green.xml", "<Material\nshader='Plane'/>");
+        Assert.Equal("materials/Green.xml(2): There is no data \"shaders/Plane.glsl\". Did you mean \"Plain\"?", Mistakes(Build()));
+    }
+
     [Theory]
     [InlineData("height='4'", "#000000", "art/ui/bad.svg(1): The picture needs width=\"...\" with a number.")]
     [InlineData("width='4' height='4' data-border='3'", "#000000", "art/ui/bad.svg(1): The picture needs data-border=\"...\" with 4 numbers.")]

@@ -94,6 +94,27 @@ public class AnimatorTests : WorldTest
     }
 
     [Fact]
+    public void A_later_layer_poses_over_the_earlier_one_and_lets_go_smoothly()
+    {
+        var animator = Make(out var gauge);
+        animator.Data = Read("""
+            <Animator>
+              <Layer><State Name="Rest" Clip="Rest" /></Layer>
+              <Layer><State Name="None" /><State Name="Hop" Clip="Hop"><To State="None" Fade="0.1" /></State></Layer>
+            </Animator>
+            """);
+        Step();
+        Assert.Equal(0, gauge.High);
+        Assert.True(animator.Play("Hop", layer: 1));
+        Step();
+        Assert.Equal(10, gauge.High);
+        Step(11 + 3);
+        Assert.Equal(5, gauge.High, 1e-3f);
+        Step(3);
+        Assert.Equal(0, gauge.High);
+    }
+
+    [Fact]
     public void An_object_that_was_away_starts_over_while_a_switched_off_animator_waits()
     {
         var animator = Make(out var gauge);

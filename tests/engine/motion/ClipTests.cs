@@ -20,6 +20,18 @@ public class ClipTests : WorldTest
             Heard.Add(what);
             Reacts?.Invoke(what);
         }
+
+        public void OnCount(int number) => Heard.Add($"{number}");
+    }
+
+    [Fact]
+    public void An_event_hands_its_text_over_as_what_the_method_takes()
+    {
+        var player = Player(out var hearer, """<Clip Name="A" Length="1"><Event Time="0" Call="OnCount" With="7" /><Event Time="0" Call="OnCount" With="x" /></Clip>""");
+        player.Play();
+        Step();
+        Assert.Equal("7", Assert.Single(hearer.Heard));
+        Assert.Contains("\"x\" is not a whole number", Assert.Single(Errors));
     }
 
     static ClipPlayer Player(out Hearer hearer, params string[] clips)

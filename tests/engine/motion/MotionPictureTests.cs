@@ -76,7 +76,7 @@ public class MotionPictureTests : PictureTest
             trail.Transform.Position = new Vector3(-4 + i * 0.4f, 3, 0);
             Step();
         }
-        Sees(Look(), "7,53 fff", "13,47 fff", "3,50 000", "40,53 fff", "40,57 000", "30,80 0f0", "80,83 0f0", "95,80 000");
+        Sees(Look(), "9,51 fff", "9,30 fff", "3,50 000", "40,51 fff", "40,57 000", "30,80 0f0", "80,81 0f0", "95,80 000");
         trail.Clear();
         Sees(Look(), "30,80 000");
     }

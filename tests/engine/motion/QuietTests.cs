@@ -46,7 +46,7 @@ public class QuietTests : PictureTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Step(60);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
-        Assert.Equal(2000, particles.Count);
+        Assert.Equal((2000, 1), (particles.Count, Screen.DrawCalls));
         Assert.Empty(Errors);
     }
 }

@@ -114,6 +114,7 @@ public class LayoutTests : UiTest
         text.Content = "Hello, this is much more than a line can hold";
         Step();
         Assert.Equal(240, bubble.Rect.Width, 0.01f);
+        Assert.Equal($"20,20,200,{bubble.Rect.Height - 40:0.#}", Boxes(bubble));
         Assert.True(bubble.Rect.Height > 2 * oneLine - 40);
         Assert.Equal(200, Layout.Preferred(text.Rect, 0));
     }

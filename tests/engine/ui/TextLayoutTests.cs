@@ -71,6 +71,9 @@ public class TextLayoutTests
         fitted.Fit(text, Style, room, 4, 60);
         Assert.InRange(fitted.Size.Y, room.Y * 0.7f, room.Y + 0.1f);
         Assert.Equal(text[^1], text[fitted.Letters[^1].Index]);
+
+        fitted.Fit("strawberry", Style, new Vector2(60, 500), 4, 60);
+        Assert.Equal(1, fitted.Lines.Length);   // rather small than cut in two
     }
 
     [Fact]

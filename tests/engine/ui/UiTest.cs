@@ -18,7 +18,6 @@ public abstract class UiTest : WorldTest
         Eye.Transform.Position = new Vector3(3, 4, -10);
         Canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
         Canvas.Object.Add<CanvasScaler>();
-        Canvas.Object.Add<GraphicRaycaster>();
     }
 
     protected SceneObject Place(string name, float x, float y, float width, float height, SceneObject? parent = null)

@@ -1,0 +1,33 @@
+using tbl;
+
+namespace VX.Core.QmCore.Data.TableHelper;
+
+/// <summary>The items that the code knows by their ids, and the kinds of items.</summary>
+public static class ItemTableHelper
+{
+    public const int MoneyItemID = 1;
+    public const int HeartItemID = 2;
+    public const int StarItemID = 3;
+    public const int DiamondItemID = 4;
+    public const int TicketItemID = 5;
+    public const int AvionItemID = 6;   // the paper plane
+    public const int BombItemID = 7;
+    public const int RainbowItemID = 8;
+    public const int FansCountItemID = 9;
+
+    public enum ItemType { Buff = 1, InGame, Consume, StepItem, AddToBagItem, ChestItem, FreeBuildFurniture, Clothing }
+
+    /// <summary>The boosters offered before a level, in the order of their places, which is that of the item table.</summary>
+    public static List<int> ConsumeList => IdsOf(ItemType.Consume);
+
+    /// <summary>The boosters used within a level, in the order of their buttons, which is that of the item table.</summary>
+    public static List<int> InGameList => IdsOf(ItemType.InGame);
+
+    public static int[] GetConsumeItems() => [.. ConsumeList];
+    public static int[] GetInGameComsumeItems() => [.. InGameList];
+
+    public static bool IsBuffID(int ID) => ItemBaseUtility.Instance.Get(ID)?.item_type == (int)ItemType.Buff;
+
+    static List<int> IdsOf(ItemType type) =>
+        [.. from item in ItemBaseUtility.Instance.Data.Values where item.item_type == (int)type select item.id];
+}

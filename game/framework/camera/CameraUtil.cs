@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Ui;
+
+/// <summary>The cameras that many parts of the game ask for, and what they do with them.</summary>
+public static class CameraUtil
+{
+    static readonly GameEventDefine.OnOnCamearOrthgraphicSizeChangeEventArgs argsCameraOrthgraphicSize = new();
+
+    public static Camera? uiCamera => Known.Ui = Known.Ui.OrNone() ?? Camera.All.Find(static camera => camera.Object.Name == "UICamera");
+
+    /// <summary>The camera below the main one that draws effects.</summary>
+    public static Camera? effectCamera => Known.Effect = Known.Effect.OrNone() ?? Camera.Main?.Transform.Find("EffectCamera")?.Get<Camera>();
+
+    static Cameras Known => PerWorld<Cameras>.Current;
+
+    /// <summary>Shows more or less of the world, and tells everyone.</summary>
+    public static void SetOrthographicSize(Camera camera, float size)
+    {
+        camera.HalfHeight = size;
+        (argsCameraOrthgraphicSize.camera, argsCameraOrthgraphicSize.size) = (camera, size);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.OnCamearOrthgraphicSizeChange, argsCameraOrthgraphicSize);
+    }
+
+    /// <param name="pos">A point of the screen, in pixels.</param>
+    public static bool IsOverUI(Vector3 pos)
+    {
+        var hits = Known.Hits;
+        hits.Clear();
+        EventSystem.RaycastAll(new Vector2(pos.X, pos.Y), hits);
+        return hits.Count > 0;
+    }
+
+    /// <summary>Turns a perspective camera to the point; in place of an orthographic one the main camera moves onto it.</summary>
+    public static void LookAtTarget(Camera camera, Vector3 position)
+    {
+        if (!camera.Orthographic) camera.Transform.Forward = position - camera.Transform.Position;
+        else if (Camera.Main is { } main) main.Transform.Position = position;
+    }
+
+    sealed class Cameras
+    {
+        public Camera? Ui, Effect;
+        public readonly List<Hit> Hits = [];
+    }
+}

@@ -1,0 +1,39 @@
+using Engine.Drawing;
+
+namespace Core;
+
+/// <summary>The way into the game proper: stands in the hall, starts every service in its order and enters the login.</summary>
+public sealed class GamePortal : Singleton<GamePortal>
+{
+    [Authored] public bool IgnoreProcedureSwitch;
+
+    /// <summary>The camera that looks at the world.</summary>
+    public Camera? SceneCamera;
+
+    /// <summary>Called every frame with its time.</summary>
+    public Action<float>? UpdateFun;
+
+    protected override void OnInit()
+    {
+        try
+        {
+            GameStart();
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError("Exception in GameStart." + failure);
+        }
+    }
+
+    /// <summary>The order is behaviour: each service may rely on those before it.</summary>
+    void GameStart()
+    {
+        TimeService.Instance.Initialize();
+        LuaService.Instance.Init();
+        if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
+    }
+
+    protected override void OnUpdate() => UpdateFun?.Invoke(Time.Delta);
+
+    protected override void OnQuitApp() => VXDebug.Log("111111 GamePortal OnQuitApp");
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using Core;
+using Engine.Content;
+using QmCore.Data;
+
+/// <summary>Brings the program up from its first scene, step by step, then gives way to the hall.</summary>
+public sealed class UpdateMgr : Component
+{
+    const string LOGTAG = "[Update] ";
+
+    [Authored] public string sceneNameOnFinish = "Hall";
+
+    protected override void OnStart() => StartRoutine(Run());
+
+    IEnumerator Run()
+    {
+        yield return Preload();
+        yield return Scenes.Load(sceneNameOnFinish);   // takes this scene's place, and this component's
+    }
+
+    static IEnumerator Preload()
+    {
+        Platform.Instance.Init();
+        GameQualityLevel.Instance.Init();
+        ResourceService.Instance.Initialize();
+        yield return ResourceService.Instance.PreloadResources();
+
+        SoundEngineAudioService.Instance.Init();
+        QmTableConst.InitLoader(ReadTable);
+        EventService.Instance.Init();
+        yield return ResourceService.Instance.UnloadUnusedAssets();
+        yield return Wait.FrameEnd;
+    }
+
+    static byte[]? ReadTable(string path) => (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)!.Load(path) as DataFile)?.Bytes;
+
+    /// <summary>Puts a packed archive that came with the program where the file service looks for it; one that is there stays.</summary>
+    public static IEnumerator LoadResourceCorotine(string filePath)
+    {
+        Log("LoadResourceCorotine " + filePath);
+        var target = Path.Combine(Folders.Persistent, "vfs", filePath);
+        if (File.Exists(target)) yield break;
+        yield return FileLoaderHelper.LoadFromStreamAssetsAsyc("vfs/" + filePath, content =>
+        {
+            if (content is null) return;
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            SafeFile.Write(target, content);
+        });
+    }
+
+    public static void Log(string text) => VXDebug.Log(LOGTAG + text);
+
+    public static void LogError(string text) => VXDebug.LogError(LOGTAG + text);
+}

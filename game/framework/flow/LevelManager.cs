@@ -1,0 +1,91 @@
+using System.Collections;
+
+/// <summary>Switches the game between its procedures, one at a time and in the order asked for.</summary>
+public sealed class LevelManager : Singleton<LevelManager>
+{
+    public const string
+        LoginScene = "Login", GardenScene = "Garden", BattleScene = "Battle", GuideScene = "Guide", HomeScene = "Home",
+        EmptyScene = "Empty", InitScene = "Init";
+
+    readonly OrderedDictionary<string, ProcedureBase> stateMap = [];
+    readonly Queue<ProcedureBase> pendingQueue = [];
+    ProcedureBase currentProcedure = new ProcedureEmpty();
+    bool inSwitching;
+
+    protected override void OnInit()
+    {
+        foreach (var procedure in new ProcedureBase[] { new ProcedureLogin(), new ProcedureGarden(), new ProcedureBattle(), new ProcedureGuide(), new ProcedureHome() })
+            Register(procedure);
+    }
+
+    /// <summary>Makes the procedure known, in place of another one of its name.</summary>
+    public void Register(ProcedureBase procedure) => stateMap[procedure.Name] = procedure;
+
+    /// <summary>Asks for a switch; it begins now, or after those that were asked for before.</summary>
+    public void LoadLevel(string LevelName)
+    {
+        if (!stateMap.TryGetValue(LevelName, out var next)) VXDebug.LogErrorFormat("LevelManager LoadLevel[{0}] FatalError Not Registed!", LevelName);
+        else if (inSwitching || pendingQueue.Count > 0) pendingQueue.Enqueue(next);
+        else StartRoutine(Loading(next));
+    }
+
+    public bool IsInBattle() => currentProcedure.Name == BattleScene;
+    public bool IsInGarden() => currentProcedure.Name == GardenScene;
+    public bool IsInHome() => currentProcedure.Name == HomeScene;
+    public string currentProcedureName() => currentProcedure.Name;
+
+    public bool InSwitching => inSwitching;
+    public bool InBattleSwitching => inSwitching && IsInBattle();
+    public bool InLoginSwitching => inSwitching && currentProcedure.Name is LoginScene or EmptyScene;
+
+    /// <summary>Every procedure begins anew.</summary>
+    public void ResetState()
+    {
+        foreach (var procedure in stateMap.Values) procedure.ResetState();
+    }
+
+    /// <summary>The next battle sets its scene up anew.</summary>
+    public void ResetBattleFirest() => stateMap[BattleScene].ResetState();
+
+    protected override void OnUpdate()
+    {
+        if (!inSwitching && pendingQueue.TryDequeue(out var next)) StartRoutine(Loading(next));
+    }
+
+    /// <summary>Until the new procedure has entered, the old one is the current one.</summary>
+    IEnumerator Loading(ProcedureBase next)
+    {
+        inSwitching = true;
+        var entered = false;
+        try
+        {
+            ProcedureBase.Progress = 0.4f;
+            yield return Wait.FrameEnd;
+
+            var last = currentProcedure;
+            yield return last.OnLeave(next);
+            ProcedureBase.Progress = 0.6f;
+            yield return last.OnEmpty();
+            ProcedureBase.Progress = 0.7f;
+            yield return next.OnEnter(last);
+            ProcedureBase.Progress = 0.9f;
+
+            currentProcedure = next;
+            entered = true;
+            yield return next.OnEnded();
+            ProcedureBase.Progress = 1;
+        }
+        finally
+        {
+            inSwitching = false;
+            if (!entered) ReturnToLogin(next);
+        }
+    }
+
+    /// <summary>After a failed switch neither procedure is whole: unless another one waits anyway, the game goes on from the login.</summary>
+    void ReturnToLogin(ProcedureBase failed)
+    {
+        VXDebug.LogError($"[LevelManager][Loading]the switch from {currentProcedure.Name} to {failed.Name} failed");
+        if (failed.Name != LoginScene && pendingQueue.Count == 0) pendingQueue.Enqueue(stateMap[LoginScene]);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Reflection;
+using Lua;
+
+namespace Vxf;
+
+/// <summary>Gives scripts the public static members of the game's "...Export" classes, and nothing else of the program.</summary>
+/// <remarks>
+/// A class is looked up when a script first names it, an operation is bound when it is first used: start-up pays for neither.
+/// A new export class needs no entry anywhere; a new namespace for them needs one here.
+/// </remarks>
+public static class LuaExports
+{
+    static readonly string[] Namespaces = ["", "Vxf.", "Vxf.UI."];
+    const BindingFlags Offered = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
+
+    public static void Install(LuaState state) => state.Environment.Metatable = new LuaTable
+    {
+        ["__index"] = new LuaFunction("global", static (call, _) =>
+        {
+            var found = LuaValue.Nil;
+            if (call.GetArgument(1).TryRead<string>(out var name) && name.EndsWith("Export") && Find(name) is { } type)
+                call.GetArgument<LuaTable>(0)[name] = found = Open(type);
+            return new(call.Return(found));
+        }),
+        ["__metatable"] = "the game's own",   // a script that set another one would lose the exports
+    };
+
+    public static Type? Find(string name) =>
+        Namespaces.Select(space => typeof(LuaExports).Assembly.GetType(space + name)).FirstOrDefault(static type => type is not null);
+
+    /// <summary>The class as a table: operations and constants settle in it as they are used, variables are asked for each time.</summary>
+    public static LuaTable Open(Type type) => new()
+    {
+        Metatable = new LuaTable
+        {
+            ["__index"] = new LuaFunction(type.Name, (call, _) =>
+            {
+                var name = call.GetArgument<string>(1);
+                var value = Read(type, name, out var settled);
+                if (settled) call.GetArgument<LuaTable>(0)[name] = value;
+                return new(call.Return(value));
+            }),
+            ["__newindex"] = new LuaFunction(type.Name, (call, _) =>
+            {
+                Write(type, call.GetArgument<string>(1), call.GetArgument(2));
+                return new(call.Return());
+            }),
+        },
+    };
+
+    static LuaValue Read(Type type, string name, out bool settled)
+    {
+        settled = true;
+        var members = type.GetMember(name, Offered).Where(static member => member.DeclaringType != typeof(object)).ToArray();
+        switch (members.FirstOrDefault())
+        {
+            case MethodInfo:
+                return LuaOperation.Bind($"{type.Name}.{name}", [.. members.Cast<MethodInfo>()]);
+            case FieldInfo field:
+                settled = field.IsLiteral || field.IsInitOnly;
+                return LuaForm.Of(field.FieldType).ToLua(field.GetValue(null));
+            case PropertyInfo property:
+                settled = false;
+                return LuaForm.Of(property.PropertyType).ToLua(property.GetValue(null));
+            case Type { IsEnum: true } choice:
+                var names = new LuaTable();
+                foreach (var option in Enum.GetNames(choice)) names[option] = Convert.ToDouble(Enum.Parse(choice, option));
+                return names;
+            default:
+                return LuaValue.Nil;
+        }
+    }
+
+    static void Write(Type type, string name, LuaValue value)
+    {
+        if (type.GetField(name, Offered) is { IsInitOnly: false, IsLiteral: false } field) field.SetValue(null, LuaForm.Of(field.FieldType).ToObject(value));
+        else if (type.GetProperty(name, Offered) is { CanWrite: true } property) property.SetValue(null, LuaForm.Of(property.PropertyType).ToObject(value));
+        else throw new ArgumentException($"{type.Name} has no variable \"{name}\".");
+    }
+}

@@ -1,0 +1,118 @@
+using Engine.Drawing;
+using QmCore.Data;
+using Wire;
+
+#nullable disable   // a new row has no texts; the build writes them all
+
+namespace tbl;
+
+/// <summary>A thing sold for coins or the like.</summary>
+public sealed class ShopBase
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2), RowOf(typeof(ItemBase))] public int item_id { get; set; }
+    [Column(3)] public int item_cnt { get; set; }
+    [Column(4)] public int currency_type { get; set; }
+    [Column(5)] public int price { get; set; }
+    [Column(6)] public string name { get; set; }
+    [Column(7)] public string des { get; set; }
+    [Column(8), Asset(typeof(Sprite))] public string icon { get; set; }
+}
+
+public sealed class ShopBase_Tbl : GameTable<ShopBase>;
+public sealed class ShopBaseUtility : TableAccessor<ShopBaseUtility, int, ShopBase, ShopBase_Tbl>;
+
+/// <summary>A product or gift pack of the store.</summary>
+public sealed class TableStore
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2)] public int type { get; set; }
+    [Column(3)] public int sort { get; set; }
+    [Column(4)] public string productId { get; set; }   // its name in the platform's store
+    [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
+    [Column(6)] public string GiftQuality { get; set; }
+    [Column(7)] public int GiftTagType { get; set; }
+    [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
+    [Column(9)] public string Price { get; set; }
+    [Column(10)] public string BuyTimes { get; set; }   // empty = without limit
+    [Column(11)] public string GiftName { get; set; }
+    [Column(12)] public int TimeLimitType { get; set; }
+    [Column(13)] public string TimeLimitContent { get; set; }
+    [Column(14)] public int GiftType { get; set; }
+}
+
+public sealed class TableStore_Tbl : GameTable<TableStore>;
+public sealed class TableStoreUtility : TableAccessor<TableStoreUtility, int, TableStore, TableStore_Tbl>;
+
+/// <summary>What a pack holds, in ten slots.</summary>
+public sealed class TableStoreReward
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2)] public int GiftType { get; set; }
+    [Column(3), RowOf(typeof(ItemBase))] public int GoodsId1 { get; set; }
+    [Column(4)] public int GoodsNum1 { get; set; }
+    [Column(5), RowOf(typeof(ItemBase))] public int GoodsId2 { get; set; }
+    [Column(6)] public int GoodsNum2 { get; set; }
+    [Column(7), RowOf(typeof(ItemBase))] public int GoodsId3 { get; set; }
+    [Column(8)] public int GoodsNum3 { get; set; }
+    [Column(9), RowOf(typeof(ItemBase))] public int GoodsId4 { get; set; }
+    [Column(10)] public int GoodsNum4 { get; set; }
+    [Column(11), RowOf(typeof(ItemBase))] public int GoodsId5 { get; set; }
+    [Column(12)] public int GoodsNum5 { get; set; }
+    [Column(13), RowOf(typeof(ItemBase))] public int GoodsId6 { get; set; }
+    [Column(14)] public int GoodsNum6 { get; set; }
+    [Column(15), RowOf(typeof(ItemBase))] public int GoodsId7 { get; set; }
+    [Column(16)] public int GoodsNum7 { get; set; }
+    [Column(17), RowOf(typeof(ItemBase))] public int GoodsId8 { get; set; }
+    [Column(18)] public int GoodsNum8 { get; set; }
+    [Column(19), RowOf(typeof(ItemBase))] public int GoodsId9 { get; set; }
+    [Column(20)] public int GoodsNum9 { get; set; }
+    [Column(21), RowOf(typeof(ItemBase))] public int GoodsId10 { get; set; }
+    [Column(22)] public int GoodsNum10 { get; set; }
+}
+
+public sealed class TableStoreReward_Tbl : GameTable<TableStoreReward>;
+public sealed class TableStoreRewardUtility : TableAccessor<TableStoreRewardUtility, int, TableStoreReward, TableStoreReward_Tbl>;
+
+/// <summary>Where bought things stand on the screen, by how many they are.</summary>
+public sealed class TablebuyResultItemPosition
+{
+    [Column(1)] public int id { get; set; }   // how many
+    [Column(2)] public List<int> X { get; } = [];
+    [Column(3)] public List<int> Y { get; } = [];
+}
+
+public sealed class TablebuyResultItemPosition_Tbl : GameTable<TablebuyResultItemPosition>;
+public sealed class TablebuyResultItemPositionUtility : TableAccessor<TablebuyResultItemPositionUtility, int, TablebuyResultItemPosition, TablebuyResultItemPosition_Tbl>;
+
+/// <summary>A booster bought within a level.</summary>
+public sealed class TableCommodity
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2), RowOf(typeof(ItemBase))] public List<int> item_id_list { get; } = [];   // what is paid
+    [Column(3)] public List<int> commodity_cost_list { get; } = [];   // how much of each
+    [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
+}
+
+public sealed class TableCommodity_Tbl : GameTable<TableCommodity>;
+public sealed class TableCommodityUtility : TableAccessor<TableCommodityUtility, int, TableCommodity, TableCommodity_Tbl>;
+
+/// <summary>Carried along; nothing reads it.</summary>
+public sealed class PlayerHeartBuy
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2)] public int type { get; set; }
+    [Column(3)] public int count { get; set; }
+}
+
+public sealed class PlayerHeartBuy_Tbl : GameTable<PlayerHeartBuy>;
+public sealed class PlayerHeartBuyUtility : TableAccessor<PlayerHeartBuyUtility, int, PlayerHeartBuy, PlayerHeartBuy_Tbl>;
+
+/// <summary>Carried along; nothing reads it.</summary>
+public sealed class ShopSkin
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2)] public int skinId { get; set; }
+}
+
+public sealed class ShopSkin_Tbl : GameTable<ShopSkin>;

@@ -1,0 +1,85 @@
+using System.Globalization;
+
+namespace MatchCore;
+
+/// <summary>A map made ready for one play: everything about it that does not change any more.</summary>
+public sealed class Level
+{
+    /// <summary>From here on a number of steps means that they never run out.</summary>
+    const int EndlessSteps = 999;
+
+    public readonly MapRow Map;
+    public readonly StartOrder Order;
+    public readonly KindTable Kinds;
+    public readonly Layout Layout;
+    public readonly Pool Colours;
+    public readonly MapRow.Goal[] Goals;
+
+    /// <summary>Number of the goal for which a kind counts at its end, and for each lost point; -1 for none.</summary>
+    internal readonly sbyte[] GoalOf, PointGoalOf;
+
+    internal readonly Pool?[] OwnPools;
+    internal readonly short[][] Queues;
+    internal readonly Pool?[] DropItems;
+
+    public Level(MapRow map, KindTable kinds, StartOrder order)
+    {
+        (Map, Kinds, Order, Layout) = (map, kinds, order, new Layout(map));
+        Colours = new Pool(kinds, ChoosePool());
+        Goals = [.. map.Target];
+        GoalOf = new sbyte[kinds.Count];
+        PointGoalOf = new sbyte[kinds.Count];
+        for (short kind = 0; kind < kinds.Count; kind++) (GoalOf[kind], PointGoalOf[kind]) = (FindGoal(kinds[kind].CollectId), FindGoal(kinds[kind].PointCollectId));
+
+        OwnPools = new Pool?[Layout.Count];
+        DropItems = new Pool?[Layout.Count];
+        Queues = new short[Layout.Count][];
+        for (var cell = 0; cell < Layout.Count; cell++)
+        {
+            var birth = map.Drops.At(cell);
+            Queues[cell] = [.. birth?.FirstDrop.Select(Kind) ?? []];
+            if (birth is { Type: 2, SpecialPool.Count: > 0 }) OwnPools[cell] = new Pool(kinds, birth.SpecialPool);
+            if (map.DropItemIndexes.At(cell) is > 0 and var pool && pool <= map.DropItemPools.Count)
+                DropItems[cell] = new Pool(kinds, [.. map.DropItemPools[pool - 1].Select(id => new MapRow.Share(id, 1))]);
+        }
+    }
+
+    public bool IsEndless => Map.MaxStep >= EndlessSteps;
+
+    /// <summary>The kind that a cell text names: an id, with arguments of its own behind a colon.</summary>
+    internal short Kind(string text)
+    {
+        var colon = text.IndexOf(':');
+        var number = int.TryParse(colon < 0 ? text : text.AsSpan(0, colon), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var id) ? Kinds.Number(id) : (short)0;
+        return number != 0 ? number : throw new LevelException($"map {Map.Id}: '{text}' names no kind of the piece table");
+    }
+
+    List<MapRow.Share> ChoosePool()
+    {
+        if (Order.UseB && Map.ItemsPoolB.Count > 0) return Map.ItemsPoolB;
+        var own = Order.PlayerTag switch { 1 => Map.SprogItemsPool, 2 => Map.ItemsPool, _ => Map.SupperItemsPool };
+        return own.Count > 0 ? own : Map.ItemsPool;
+    }
+
+    sbyte FindGoal(int collectId) => (sbyte)(collectId == 0 ? -1 : Array.FindIndex(Goals, goal => goal.Id == collectId));
+}
+
+/// <summary>Kinds to draw from, each as often as its weight says.</summary>
+public sealed class Pool(KindTable kinds, IReadOnlyList<MapRow.Share> shares)
+{
+    readonly short[] numbers = [.. shares.Select(share => kinds.Number(share.Id))];
+    readonly int[] weights = [.. shares.Select(share => Math.Max(share.Probability, 0))];
+    readonly int total = shares.Sum(share => Math.Max(share.Probability, 0));
+
+    public bool IsEmpty => total == 0;
+
+    public ReadOnlySpan<short> Kinds => numbers;
+
+    public short Draw(ref Stream stream)
+    {
+        var left = stream.Below(total);
+        var at = 0;
+        while (left >= weights[at]) left -= weights[at++];
+        return numbers[at];
+    }
+}

@@ -1,0 +1,54 @@
+namespace MatchCore;
+
+/// <summary>Where a play stands: all that decides how it goes on. Players copy it to look ahead.</summary>
+public sealed class Position
+{
+    public readonly Level Level;
+    public readonly Board Board;
+
+    /// <summary>How many are still needed for each goal.</summary>
+    public readonly int[] Missing;
+
+    internal Stream Fill, Spawn, Aim, Shuffle, Misc;
+    internal readonly int[] QueueAt;
+    internal int StepOfLastDropItem, LuckyBombs;
+
+    public int Steps { get; internal set; }
+
+    public Position(Level level)
+    {
+        Level = level;
+        Board = new Board(level.Layout, level.Kinds);
+        Missing = [.. level.Goals.Select(goal => goal.Count)];
+        QueueAt = new int[level.Layout.Count];
+        Steps = level.Map.MaxStep;
+        var seed = level.Order.Seed;
+        (Fill, Spawn, Aim, Shuffle, Misc) = (new(seed, 1), new(seed, 2), new(seed, 3), new(seed, 4), new(seed, 5));
+    }
+
+    public bool IsComplete
+    {
+        get
+        {
+            foreach (var missing in Missing)
+            {
+                if (missing > 0) return false;
+            }
+            return true;
+        }
+    }
+
+    /// <summary>An open goal asks for objects of this kind, or for their points.</summary>
+    public bool Needs(Thing thing) => IsOpen(Level.GoalOf[thing.Kind]) || IsOpen(Level.PointGoalOf[thing.Kind]);
+
+    bool IsOpen(sbyte goal) => goal >= 0 && Missing[goal] > 0;
+
+    public void CopyFrom(Position other)
+    {
+        Board.CopyFrom(other.Board);
+        other.Missing.CopyTo(Missing, 0);
+        other.QueueAt.CopyTo(QueueAt, 0);
+        (Fill, Spawn, Aim, Shuffle, Misc) = (other.Fill, other.Spawn, other.Aim, other.Shuffle, other.Misc);
+        (Steps, StepOfLastDropItem, LuckyBombs) = (other.Steps, other.StepOfLastDropItem, other.LuckyBombs);
+    }
+}

@@ -1,0 +1,96 @@
+namespace MatchCore;
+
+/// <summary>Lays out the board on which a play begins: what the map fixes, and colours without a group that leave a move to make.</summary>
+public static class StartBoard
+{
+    const int Attempts = 100;
+
+    /// <summary>Tiles and exits never change, so their ids follow from the cell; all other objects come after them.</summary>
+    public static int TileId(int cell) => cell + 1;
+    public static int ExitId(Layout layout, int cell) => layout.Count + cell + 1;
+
+    public static Position Build(Level level)
+    {
+        var position = new Position(level);
+        var random = PlaceFixed(position);
+        var board = position.Board;
+        for (var attempt = 0; attempt < Attempts; attempt++)
+        {
+            foreach (var cell in random) Colour(position, cell, 0);
+            foreach (var cell in random) Colour(position, cell, DrawQuietly(position, cell));
+            if (LegalMoves.Exist(board)) return position;
+        }
+        if (random.Count > 0 && !PlantMove(position, random)) throw new LevelException($"map {level.Map.Id}: no first move can be made");
+        return position;
+    }
+
+    /// <summary>Gives every object its place and id; the cells whose colour is still open come back.</summary>
+    static List<int> PlaceFixed(Position position)
+    {
+        var (level, board) = (position.Level, position.Board);
+        var (map, layout) = (level.Map, level.Layout);
+        while (board.LastId < layout.Count * 2) board.NewId();
+
+        var hasWallpaper = map.Floor.Any(text => text.Contains("40051"));
+        var random = new List<int>();
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            if (!layout.Playable[cell]) continue;
+            if (map.Floor.At(cell) is { Length: > 0 } floor) Place(Layer.Floor, cell, level.Kind(floor), map.Floor[cell].Contains("40051") ? 1 : null);
+            else if (hasWallpaper) Place(Layer.Floor, cell, level.Kinds.Number(PieceIds.Wallpaper), 0);   // still bare
+
+            var piece = level.Order.UseB && map.PiecesB.At(cell) is not 0 and var other ? other.ToString() : map.Pieces.At(cell);
+            if (piece is null or "" or "0") random.Add(cell);
+            if (piece != "-1") Place(Layer.Piece, cell, piece is null or "" or "0" ? (short)0 : level.Kind(piece), null);
+
+            if (map.Coverings.At(cell) is { Length: > 0 } covering) Place(Layer.Covering, cell, level.Kind(covering), null);
+            if (map.Walls.At(cell) is var (up, left) && up + left > 0) board.SetWall(cell, new Wall { Id = board.NewId(), Up = (byte)up, Left = (byte)left });
+        }
+        return random;
+
+        void Place(Layer layer, int cell, short kind, int? points) =>
+            board.Put(layer, cell, new Thing { Id = board.NewId(), Kind = kind, Points = (short)(points ?? level.Kinds[kind].Points) });
+    }
+
+    static void Colour(Position position, int cell, short kind) =>
+        position.Board.Put(Layer.Piece, cell, position.Board.Pieces[cell] with { Kind = kind });
+
+    /// <summary>A colour that completes no group with what lies around already; any colour where none is left.</summary>
+    static short DrawQuietly(Position position, int cell)
+    {
+        var pool = position.Level.Colours;
+        var first = pool.Draw(ref position.Fill);
+        if (IsQuiet(position, cell, first)) return first;
+        for (var draw = 0; draw < 10; draw++)
+        {
+            var next = pool.Draw(ref position.Fill);
+            if (IsQuiet(position, cell, next)) return next;
+        }
+        foreach (var kind in pool.Kinds)
+        {
+            if (IsQuiet(position, cell, kind)) return kind;
+        }
+        return first;
+    }
+
+    internal static bool IsQuiet(Position position, int cell, short kind)
+    {
+        Colour(position, cell, kind);
+        return !LegalMoves.IsInGroup(position.Board, cell);
+    }
+
+    /// <summary>Changes single colours until one of them allows a move.</summary>
+    static bool PlantMove(Position position, List<int> random)
+    {
+        foreach (var cell in random)
+        {
+            var before = position.Board.Pieces[cell].Kind;
+            foreach (var kind in position.Level.Colours.Kinds)
+            {
+                if (IsQuiet(position, cell, kind) && LegalMoves.Exist(position.Board)) return true;
+            }
+            Colour(position, cell, before);
+        }
+        return false;
+    }
+}

@@ -1,0 +1,211 @@
+using System.Globalization;
+
+namespace MatchCore;
+
+/// <summary>Reads a level from the text picture in which people design it.</summary>
+/// <remarks>
+/// <code>
+/// # What is new here, for the next designer.
+/// steps       24
+/// targets     box all, red 15
+/// colours     red, yellow, blue, green 5
+/// difficulty  normal
+///
+/// board
+/// . o o o o .
+/// o o 2 2 o o
+///     - -
+/// o o o|o o o
+///
+/// legend
+/// 2  box 2
+/// </code>
+/// A cell is one symbol with a blank behind it: <c>o</c> is a cell with any colour, <c>.</c> is no cell; the legend explains all others.
+/// Walls are drawn between the cells: <c>|</c> and <c>-</c> with one point, <c>!</c> and <c>=</c> with two.
+/// The words of a legend line are separated by commas: pieces, floors and coverings by their names (<see cref="PieceWords"/>),
+/// "nothing" for a cell that starts empty, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
+/// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
+/// "first plane + red" for what is born here first.
+/// </remarks>
+public sealed class LevelPicture
+{
+    const int UsualWeight = 10;
+
+    readonly string file;
+    readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
+    readonly List<(int Line, string Text)> cells = [];
+    readonly Dictionary<char, (int Line, string Words)> legend = [];
+    (int Line, string Text) targets;
+    int line;
+
+    LevelPicture(string file) => this.file = file;
+
+    /// <summary>The map row of a level file; the file's name is the level's number.</summary>
+    public static MapRow Load(string path) => Read(Path.GetFileName(path), File.ReadAllText(path));
+
+    public static MapRow Read(string file, string text)
+    {
+        var picture = new LevelPicture(file);
+        picture.ReadLines(text);
+        picture.BuildCells();
+        picture.BuildTargets();
+        return picture.map;
+    }
+
+    void ReadLines(string text)
+    {
+        var number = Path.GetFileNameWithoutExtension(file);
+        map.Id = int.TryParse(number, NumberStyles.None, CultureInfo.InvariantCulture, out var id) ? id : throw Wrong("the file's name must be the level's number");
+        map.Name = map.Id.ToString(CultureInfo.InvariantCulture);
+
+        var section = "";
+        foreach (var raw in text.Split('\n'))
+        {
+            line++;
+            var content = raw.TrimEnd();
+            if (content.Length == 0 || content.StartsWith('#')) continue;
+            if (content is "board" or "legend") section = content;
+            else if (section == "board") cells.Add((line, content));
+            else if (section == "legend") AddToLegend(content);
+            else ReadSetting(content);
+        }
+        if (map.MaxStep == 0) throw Wrong("the line 'steps' is missing");
+        if (map.ItemsPool.Count == 0) throw Wrong("the line 'colours' is missing");
+    }
+
+    void ReadSetting(string content)
+    {
+        var (name, value) = content.IndexOf(' ') is > 0 and var gap ? (content[..gap], content[gap..].Trim()) : (content, "");
+        switch (name)
+        {
+            case "steps": map.MaxStep = Number(value); break;
+            case "targets": targets = (line, value); break;
+            case "difficulty": map.Diff = value switch { "normal" => 0, "hard" => 1, "very hard" => 2, _ => throw Wrong("difficulty is normal, hard or very hard") }; break;
+            case "drop-items": map.MinDropUpperlimit = Number(value); break;
+            case "colours":
+                foreach (var (word, weight) in Counted(value))
+                    map.ItemsPool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
+                break;
+            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty and drop-items");
+        }
+    }
+
+    void AddToLegend(string content)
+    {
+        if (content.Length < 3 || content[1] != ' ') throw Wrong("a legend line is a symbol, blanks and words");
+        if (!legend.TryAdd(content[0], (line, content[2..].Trim()))) throw Wrong($"'{content[0]}' is explained twice");
+    }
+
+    void BuildCells()
+    {
+        var rows = cells.Where(row => !IsWallLine(row.Text)).ToList();
+        if (rows.Count == 0) throw Wrong("the board is missing");
+        map.Row = rows.Count;
+        map.Column = (rows[0].Text.Length + 1) / 2;
+        if (map.Row > Layout.MostCells || map.Column > Layout.MostCells) throw Wrong($"a board has at most {Layout.MostCells} x {Layout.MostCells} cells");
+
+        var above = "";
+        foreach (var (number, text) in cells)
+        {
+            line = number;
+            if (IsWallLine(text))
+            {
+                above = text;
+                continue;
+            }
+            if ((text.Length + 1) / 2 != map.Column) throw Wrong($"this row has {(text.Length + 1) / 2} cells, the first one {map.Column}");
+            for (var x = 0; x < map.Column; x++) BuildCell(text[x * 2], x);
+            for (var x = 0; x < map.Column; x++) map.Walls.Add(new(WallPoints(above, x * 2), WallPoints(text, x * 2 - 1)));
+            above = "";
+        }
+        if (map.Walls.All(wall => wall == default)) map.Walls.Clear();
+        if (map.Drops.All(birth => birth.Type == 0 && birth.FirstDrop.Count == 0)) map.Drops.Clear();
+        if (map.DropItemIndexes.Any(index => index > 0)) map.DropItemPools.Add([PieceIds.DropItem]);
+        map.DropHint = map.Collects.Contains(1) ? 1 : 0;
+    }
+
+    static bool IsWallLine(string text) => text.All(symbol => symbol is ' ' or '-' or '=');
+
+    static int WallPoints(string text, int at) => at < 0 || at >= text.Length ? 0 : text[at] switch { '|' or '-' => 1, '!' or '=' => 2, _ => 0 };
+
+    void BuildCell(char symbol, int x)
+    {
+        var tile = (x + map.Board.Count / map.Column) % 2 == 0 ? PieceIds.FirstTile : PieceIds.SecondTile;
+        var (piece, floor, covering) = ("", "", "");
+        var birth = new MapRow.Birth(0);
+        var (portal, source, exit) = (default(MapRow.Passage), 0, 0);
+
+        var words = "";
+        if (symbol == '.') tile = PieceIds.Void;
+        else if (legend.TryGetValue(symbol, out var entry)) words = entry.Words;
+        else if (symbol != 'o') throw Wrong($"the legend does not explain '{symbol}'");
+
+        foreach (var part in words.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries))
+        {
+            var (word, number) = Split(part);
+            if (word == "any") { }
+            else if (word == "nothing") piece = "-1";
+            else if (word == "hole") tile = PieceIds.Hole;
+            else if (word == "exit") exit = 1;
+            else if (word == "source") source = 1;
+            else if (word == "birth") birth = birth with { Type = 1 };
+            else if (word == "leave") portal = new(1, Number(number));
+            else if (word == "arrive") portal = new(2, Number(number));
+            else if (part.StartsWith("first ")) birth = birth with { Type = 1, FirstDrop = [.. part[6..].Split('+').Select(name => Piece(name.Trim()))] };
+            else
+            {
+                var id = Piece(part);
+                if (id[0] == '4') floor = id;
+                else if (id[0] == '6') covering = id;
+                else piece = id;
+            }
+        }
+        map.Board.Add(tile);
+        map.Pieces.Add(piece);
+        map.Floor.Add(floor);
+        map.Coverings.Add(covering);
+        map.Drops.Add(birth);
+        map.Portal.Add(portal);
+        map.DropItemIndexes.Add(source);
+        map.Collects.Add(exit);
+    }
+
+    string Piece(string part)
+    {
+        var (word, number) = Split(part);
+        return PieceWords.TryId(word, number == "" ? 0 : Number(number), out var id) ? id.ToString(CultureInfo.InvariantCulture) : throw Wrong($"'{part}' is no board object");
+    }
+
+    void BuildTargets()
+    {
+        line = targets.Line;
+        foreach (var (word, count) in Counted(targets.Text ?? ""))
+        {
+            if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
+            map.Target.Add(new(target, count == "all" ? CountAtStart(target) : Number(count)));
+        }
+        if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
+    }
+
+    int CountAtStart(int target) => map.Pieces.Concat(map.Floor).Concat(map.Coverings)
+        .Count(id => id != "" && StandardKinds.Table[StandardKinds.Table.Number(int.Parse(id, CultureInfo.InvariantCulture))].CollectId == target);
+
+    static IEnumerable<(string Word, string Count)> Counted(string list) =>
+        list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(Split);
+
+    /// <summary>"falling box 2" is a word and a number.</summary>
+    static (string Word, string Number) Split(string part)
+    {
+        var gap = part.LastIndexOf(' ');
+        var last = part[(gap + 1)..];
+        return gap > 0 && (last == "all" || char.IsAsciiDigit(last[0])) ? (part[..gap].TrimEnd(), last) : (part, "");
+    }
+
+    int Number(string text) =>
+        int.TryParse(text, NumberStyles.None, CultureInfo.InvariantCulture, out var number) ? number : throw Wrong($"'{text}' is no number");
+
+    LevelException Wrong(string what) => new($"{file}({line}): {what}");
+}
+
+/// <summary>A level that cannot be read or played; the message names file and line where they are known.</summary>
+public sealed class LevelException(string message) : Exception(message);

@@ -1,0 +1,184 @@
+namespace MatchCore;
+
+/// <summary>The commands of a running level.</summary>
+public sealed partial class LevelPlay
+{
+    static readonly int[] PlaneBooster = [PieceIds.Plane, PieceIds.Plane];
+    static readonly int[] BombBooster = [PieceIds.Column, PieceIds.Area];
+    static readonly int[] RainbowBooster = [PieceIds.Rainbow];
+
+    readonly Queue<Command> waiting = new();   // until the board rests
+
+    public bool HasWaiting => waiting.Count > 0;
+
+    public void Do(in Command command, long tick)
+    {
+        now = tick;
+        if (NeedsRest(command) && (isBusy || waiting.Count > 0)) waiting.Enqueue(command);
+        else Act(command);
+    }
+
+    /// <summary>What is paid for or comes from a record is never dropped: it waits until the board rests.</summary>
+    bool NeedsRest(in Command command) => command.Kind switch
+    {
+        CommandKind.UseItem or CommandKind.Boosters or CommandKind.StreakGifts or CommandKind.ForceWin or CommandKind.AddSteps or CommandKind.ManualReload => true,
+        CommandKind.Move or CommandKind.Swap or CommandKind.Trigger => true,
+        _ => false,
+    };
+
+    void DoWhatWaited()
+    {
+        while (!isBusy && waiting.TryDequeue(out var command)) Act(command);
+        if (!isBusy) DoBufferedTouch();
+    }
+
+    void Act(in Command command)
+    {
+        var isPlaying = State == LevelState.Playing && winsBy < 0;
+        switch (command.Kind)
+        {
+            case CommandKind.LoadFinished when State == LevelState.Waiting:
+                Record(command);
+                ChangeState(LevelState.Playing, isStable: !isBusy);
+                owesReport = isBusy;
+                break;
+            case CommandKind.CollectAll when State == LevelState.Playing && position.IsComplete:
+                Record(command);
+                hasViewCounted = true;
+                break;
+            case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
+                Record(command);
+                OpenWin();
+                break;
+            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.BonusSteps:
+                Record(command);
+                SkipBonus();
+                break;
+            case CommandKind.JumpSuccess when State == LevelState.Playing:
+                Record(command);
+                OpenWin();
+                SkipBonus();
+                break;
+            case CommandKind.Boosters when State is LevelState.Waiting or LevelState.Playing:
+                Record(command);
+                Give([.. command.A != 0 ? PlaneBooster : [], .. command.B != 0 ? BombBooster : [], .. command.C != 0 ? RainbowBooster : []], isStreak: false);
+                break;
+            case CommandKind.StreakGifts when State is LevelState.Waiting or LevelState.Playing:
+                Record(command);
+                Give([.. Gift(command.A, PieceIds.Plane), .. Gift(command.B, PieceIds.Row), .. Gift(command.C, PieceIds.Area), .. Gift(command.D, PieceIds.Rainbow)], isStreak: true);
+                break;
+            case CommandKind.AddSteps when State is LevelState.Failed or LevelState.Playing:
+                Record(command);
+                AddSteps();
+                break;
+            case CommandKind.UseItem:
+                UseItem(command);
+                break;
+            case CommandKind.ManualReload when isPlaying:
+                Record(command);
+                Shuffle();
+                break;
+            case CommandKind.Move when isPlaying: Drag(layout.Cell(command.A, command.B), command.C); break;
+            case CommandKind.Swap when isPlaying: DragTo(CellOf(command.A), CellOf(command.B)); break;
+            case CommandKind.Trigger when isPlaying: Tap(CellOf(command.A)); break;
+            case CommandKind.GetSwapList: TellMoves(); break;
+            case CommandKind.GetDropHints: TellDropHints(); break;
+            case CommandKind.UseTool:
+                answers.UseTool(command.A);
+                Answer();
+                answers.RemoveTool();
+                Answer();
+                break;
+            default: Touch(command); break;
+        }
+    }
+
+    void Record(in Command command) => record.Add(now - 1, command.Body);
+
+    static int[] Gift(int isWanted, int kindId) => isWanted != 0 ? [kindId] : [];
+
+    void Give(int[] kindIds, bool isStreak)
+    {
+        PrepareShow();
+        resolver.Give(kindIds, isStreak ? CreateType.WinStreak : CreateType.Booster);
+        var end = Show(now);
+        if (isStreak && kindIds.Length > 0) end = Math.Max(end, now + StreakGiftsTime);
+        var done = timeline.At(end, Slot.Finish);
+        if (isStreak) done.StreakGiftsDone();
+        else done.BoostersDone();
+        timeline.ChangeState(end, LevelState.None, isStable: true);
+        timeline.Sort();
+    }
+
+    void AddSteps()
+    {
+        resolver.AddSteps(BoughtSteps);
+        HasResult = false;
+        answers.Steps(position.Steps, BoughtSteps, 2);
+        Answer();
+        PrepareShow();
+        outcome = resolver.Rest();
+        if (trace.Count == 0)
+        {
+            ChangeState(LevelState.Playing, isStable: true);
+            return;
+        }
+        timeline.ChangeState(Show(now), LevelState.Playing, isStable: true);
+        timeline.Sort();
+    }
+
+    /// <summary>The item has left the player's stock before the command came, so it is never refused.</summary>
+    void UseItem(in Command command)
+    {
+        if (State != LevelState.Playing) return;
+        PrepareShow();
+        if (!resolver.Use((Item)command.A, layout.Cell(command.B, command.C), layout.Cell(command.D, command.E))) return;
+        Record(command);
+        ShowMove();
+    }
+
+    void Shuffle()
+    {
+        PrepareShow();
+        if (!resolver.Reshuffle()) return;
+        timeline.ChangeState(Show(now), LevelState.Playing, isStable: true);
+        timeline.Sort();
+    }
+
+    /// <summary>While the board moves there is nothing to hint at, and the list is empty.</summary>
+    void TellMoves()
+    {
+        if (State == LevelState.Playing && !isBusy && winsBy < 0) moves.Find(position);
+        else moves.Clear();
+        answers.SwapList(position, moves);
+        Answer();
+    }
+
+    /// <summary>For each drop item the cells of its way down to the exit, one after the other.</summary>
+    void TellDropHints()
+    {
+        answers.BeginDropHints();
+        for (var cell = 0; cell < layout.Count && State == LevelState.Playing && !isBusy; cell++)
+        {
+            if (position.Board.Piece(cell).Id != PieceIds.DropItem) continue;
+            var wait = 0;
+            for (int below = cell, steps = 0; below != Layout.Nowhere && steps < layout.Count; below = layout.Drain[below], steps++)
+            {
+                answers.DropHint(StartBoard.TileId(below), level.Map.DropDirectionS.At(below), wait);
+                wait += timings.HintInterval;
+                if (layout.Exits.Contains(below)) break;
+            }
+        }
+        answers.EndDropHints();
+        Answer();
+    }
+
+    int CellOf(int id)
+    {
+        for (var cell = 0; id != 0 && cell < layout.Count; cell++)
+        {
+            if (position.Board.Pieces[cell].Id == id) return cell;
+        }
+        return Layout.Nowhere;
+    }
+}

@@ -1,0 +1,197 @@
+namespace MatchCore;
+
+/// <summary>One level from its start command to its end: takes commands, has them worked out, and tells what there is to see when its time comes.</summary>
+/// <remarks>
+/// The rules are worked out at once, what they did is told over many ticks. Meanwhile the board is busy and takes no further moves.
+/// A won level waits until the view has filled its counters before it pays the bonus; a lost one can be continued with more steps.
+/// </remarks>
+public sealed partial class LevelPlay
+{
+    const int BoughtSteps = 5;
+    const int LongestWaitForView = 600;
+    const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
+    const int HeaderTime = 420;         // until the view has turned to the reward display and counted
+
+    readonly Level level;
+    readonly Layout layout;
+    readonly Position position;
+    readonly Resolver resolver;
+    readonly MoveList moves;
+    readonly Trace trace = new();
+    readonly Timings timings;
+    readonly Timeline timeline;
+    readonly FallingPieces falls;
+    readonly Director director;
+    readonly EventWriter answers;
+    readonly Action<EventWriter> sendAnswer;
+    readonly MatchRecord record;
+    readonly Action<ReadOnlyMemory<byte>> sendEvent;
+    readonly Action<LevelState> sendState;
+    readonly BonusPrices prices;
+
+    long now;
+    Outcome outcome;
+    long winsBy = -1;             // when a won level stops waiting for the view; -1 while it does not wait
+    bool hasViewCounted;
+    bool isBusy;                  // something is still to be told
+    bool owesReport;              // the play state was reported while the board was busy: the game waits for one at rest
+
+    public LevelPlay(Level level, Timings timings, BonusPrices prices, MatchRecord record, Action<ReadOnlyMemory<byte>> sendEvent, Action<LevelState> sendState)
+    {
+        (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
+        position = StartBoard.Build(level);
+        resolver = new Resolver(position, trace);
+        moves = new MoveList(level);
+        timeline = new Timeline(layout);
+        falls = new FallingPieces(layout, timings);
+        director = new Director(level, timings, timeline, falls);
+        answers = new EventWriter(layout);
+        sendAnswer = _ => Answer();
+    }
+
+    /// <summary>Where the play stands. It runs ahead of what has been told.</summary>
+    public Position Position => position;
+
+    public LevelState State { get; private set; }
+
+    /// <summary>Nothing moves and nothing is still to come: the game may stop ticking until the next command.</summary>
+    public bool IsStable { get; private set; }
+
+    public bool IsWon { get; private set; }
+
+    /// <summary>There is something to tell about how the level went.</summary>
+    public bool HasResult { get; private set; }
+
+    public int Coins { get; private set; }
+
+    /// <summary>The board is told in the tick of the start command, and nothing else: the view needs some frames to build it.</summary>
+    public void Begin(long tick)
+    {
+        now = tick;
+        GiveTools();
+        ChangeState(LevelState.Start);
+        answers.Init(position);
+        Answer();
+        ChangeState(LevelState.Waiting, isStable: true);
+    }
+
+    void GiveTools()
+    {
+        var gifts = new List<int>();
+        foreach (var tool in level.Order.Tools) gifts.AddRange(tool switch { 6 => PlaneBooster, 7 => BombBooster, 8 => RainbowBooster, _ => [] });
+        resolver.Give([.. gifts], CreateType.Booster);
+    }
+
+    /// <summary>Tells what is due. Places of falling pieces are only told in the last tick of a call: the others are never seen.</summary>
+    public void Advance(long tick, bool isSeen)
+    {
+        now = tick;
+        while (timeline.TryTake(now, out var message, out var state, out var isStable))
+        {
+            if (state is { } next) ChangeState(next, isStable);
+            else sendEvent(message);
+        }
+        if (isSeen) falls.Tell(now, answers, sendAnswer);
+        if (isBusy && timeline.IsEmpty) ComeToRest();
+        if (winsBy >= 0 && (hasViewCounted || now >= winsBy) && !isBusy) OpenWin();
+    }
+
+    void ChangeState(LevelState state, bool isStable = false)
+    {
+        IsStable = isStable;
+        if (state == LevelState.None) return;
+        State = state;
+        sendState(state);
+    }
+
+    void Answer()
+    {
+        sendEvent(answers.Wire.Slice(0, answers.Wire.Length));
+        answers.Wire.Clear();
+    }
+
+    /// <summary>Begins to show what the resolver has taken down.</summary>
+    long Show(long from, int[]? tally = null)
+    {
+        (isBusy, IsStable) = (true, false);
+        return director.Show(trace, from, tally);
+    }
+
+    void PrepareShow()
+    {
+        trace.Clear();
+        timeline.Clear();
+        falls.Clear();
+    }
+
+    /// <summary>Shows a move and settles what the board comes to when it rests.</summary>
+    void ShowMove()
+    {
+        outcome = resolver.Rest();
+        var rest = Show(now, resolver.Tally);
+        switch (outcome)
+        {
+            case Outcome.Playing:
+                timeline.ChangeState(rest, LevelState.Playing, isStable: true);
+                break;
+            case Outcome.Won:
+                timeline.ChangeState(rest, LevelState.None);
+                break;
+            default:
+                timeline.At(rest + timings.Fail, Slot.Finish).Result(false, outcome == Outcome.Stuck);
+                timeline.ChangeState(rest + timings.Fail, LevelState.Failed, isStable: true);
+                HasResult = true;
+                break;
+        }
+        timeline.Sort();
+    }
+
+    void ComeToRest()
+    {
+        isBusy = false;
+        if (State == LevelState.Over) return;
+        if (owesReport && State == LevelState.Playing) ChangeState(LevelState.Playing, isStable: true);
+        owesReport = false;
+        if (outcome == Outcome.Won && !IsWon)
+        {
+            winsBy = now + LongestWaitForView;
+            return;
+        }
+        DoWhatWaited();
+    }
+
+    void OpenWin()
+    {
+        winsBy = -1;
+        (IsWon, HasResult) = (true, true);
+        Array.Clear(position.Missing);
+        var firstCoins = prices.First(level.Map.Diff);
+        answers.Result(true, false);
+        Answer();
+        ChangeState(LevelState.Won);
+        answers.FirstCoins(firstCoins);
+        Answer();
+
+        PrepareShow();
+        Coins = resolver.PlayBonus(prices, firstCoins);
+        timeline.ChangeState(now + timings.Success, LevelState.BonusSpecials);
+        var end = Math.Max(Show(now + timings.Success) + timings.SuccessResult, now + HeaderTime);
+        timeline.ChangeState(end, LevelState.Over, isStable: true);
+        timeline.Sort();
+    }
+
+    /// <summary>The player does not want to watch the bonus: its end is told at once.</summary>
+    void SkipBonus()
+    {
+        PrepareShow();
+        if (!level.IsEndless)
+        {
+            answers.Steps(position.Steps, 0, 0);
+            Answer();
+        }
+        answers.Coins(0, 0, Coins);
+        Answer();
+        isBusy = false;
+        ChangeState(LevelState.Over, isStable: true);
+    }
+}

@@ -1,0 +1,106 @@
+namespace MatchCore;
+
+/// <summary>Finds the cell at which a plane flies: where it helps most.</summary>
+public sealed class Aim(Level level)
+{
+    // What planes look for, best first. A map may put some of these, or kinds and cells of its own, before all others.
+    enum Want { GoalObject, DropItemPath, GoalColour, Obstacle, Colour, AnyPiece, OwnKinds, OwnCells }
+
+    readonly int[] found = new int[level.Layout.Count];
+    readonly bool[] taken = new bool[level.Layout.Count];
+    readonly (Want Want, MapRow.Aim Of)[] own = [.. level.Map.RocketTargetPrioritys.SelectMany(Translate)];
+
+    int count;
+
+    /// <summary>No two planes of one wave fly to the same cell; a new wave may use all of them again.</summary>
+    public void Forget() => Array.Clear(taken);
+
+    public int Choose(Position position)
+    {
+        foreach (var (want, of) in own)
+        {
+            if (Look(position, want, of)) return Pick(position);
+        }
+        for (var want = Want.GoalObject; want <= Want.AnyPiece; want++)
+        {
+            if (Look(position, want, null)) return Pick(position);
+        }
+        return Layout.Nowhere;
+    }
+
+    static IEnumerable<(Want, MapRow.Aim)> Translate(MapRow.Aim aim) => aim.Type switch
+    {
+        1 => [(Want.GoalObject, aim), (Want.GoalColour, aim)],
+        4 => [(Want.DropItemPath, aim)],
+        7 => [(Want.OwnKinds, aim)],
+        8 => [(Want.OwnCells, aim)],
+        _ => [],
+    };
+
+    int Pick(Position position)
+    {
+        var cell = found[count == 1 ? 0 : position.Aim.Below(count)];
+        taken[cell] = true;
+        return cell;
+    }
+
+    bool Look(Position position, Want want, MapRow.Aim? of)
+    {
+        count = 0;
+        var board = position.Board;
+        for (var cell = 0; cell < found.Length; cell++)
+        {
+            if (want == Want.DropItemPath) AddPath(position, cell);
+            else if (Fits(position, board, cell, want, of)) Add(cell);
+        }
+        return count > 0;
+    }
+
+    void Add(int cell)
+    {
+        if (!taken[cell]) found[count++] = cell;
+    }
+
+    bool Fits(Position position, Board board, int cell, Want want, MapRow.Aim? of)
+    {
+        var piece = board.Piece(cell);
+        var isColour = board.Keys[cell] != 0;   // one that can be seen
+        return want switch
+        {
+            Want.GoalObject => !piece.Is(Trait.Matches) && Serves(position, board, cell, Layer.Piece) || Serves(position, board, cell, Layer.Floor) || Serves(position, board, cell, Layer.Covering),
+            Want.GoalColour => isColour && position.Needs(board.Pieces[cell]),
+            Want.Obstacle => IsObstacle(board, cell),
+            Want.Colour => isColour,
+            Want.AnyPiece => piece.Is(Trait.HurtByBlast),
+            Want.OwnKinds => of!.Kinds.Contains(piece.Id) || of.Kinds.Contains(level.Kinds[board.Coverings[cell].Kind].Id) || of.Kinds.Contains(level.Kinds[board.Floors[cell].Kind].Id),
+            _ => of!.Cells.Contains((level.Layout.X(cell), level.Layout.Y(cell))) && (piece.Is(Trait.HurtByBlast) || board.Coverings[cell].Exists),
+        };
+    }
+
+    /// <summary>A hit on the cell brings an open goal nearer, now or when what lies above has gone.</summary>
+    bool Serves(Position position, Board board, int cell, Layer layer)
+    {
+        var thing = board.On(layer, cell);
+        return thing.Exists && level.Kinds[thing.Kind].Is(Trait.HurtByBlast) && position.Needs(thing);
+    }
+
+    bool IsObstacle(Board board, int cell)
+    {
+        var (piece, covering) = (board.Piece(cell), level.Kinds[board.Coverings[cell].Kind]);
+        return covering.Is(Trait.HurtByBlast) || piece.Is(Trait.HurtByBlast) && !piece.Is(Trait.Matches) && piece.Special == Special.None;
+    }
+
+    /// <summary>For a drop item that is still needed: the nearest obstacle on its way down, else the piece right below it.</summary>
+    void AddPath(Position position, int cell)
+    {
+        var (board, layout) = (position.Board, level.Layout);
+        if (board.Piece(cell).Id != PieceIds.DropItem || !position.Needs(board.Pieces[cell])) return;
+        for (var (below, steps) = (layout.Drain[cell], 0); below != Layout.Nowhere && steps < layout.Count; below = layout.Drain[below], steps++)
+        {
+            if (!IsObstacle(board, below)) continue;
+            Add(below);
+            return;
+        }
+        if (layout.Drain[cell] is var next and not Layout.Nowhere && board.Piece(next).Is(Trait.HurtByBlast)) Add(next);
+    }
+}

@@ -1,0 +1,155 @@
+namespace MatchCore;
+
+/// <summary>A move that the player could make. A tap has the same cell twice.</summary>
+public struct Move
+{
+    public int From, To, Score;
+    internal int First, Count;
+
+    public readonly bool IsTap => From == To;
+}
+
+/// <summary>All moves of a board, each with what speaks for it at first sight.</summary>
+/// <remarks>Hints recommend the best one, and a greedy player takes it. Nothing random is drawn, and the board is left as it was.</remarks>
+public sealed class MoveList(Level level)
+{
+    const int Goal = 100, Combination = 80;
+
+    readonly Layout layout = level.Layout;
+    readonly GroupFinder finder = new(level.Layout);
+    readonly int[] ring = new int[level.Layout.Count];
+    Move[] moves = new Move[256];
+    int[] matched = new int[1024];
+    int matchedCount;
+
+    public int Count { get; private set; }
+
+    public ref readonly Move this[int number] => ref moves[number];
+
+    /// <summary>The other pieces that would vanish with the two that are swapped.</summary>
+    public ReadOnlySpan<int> Matched(in Move move) => matched.AsSpan(move.First, move.Count);
+
+    /// <summary>Number of the best move; lower rows come first among equals. -1 when there is none.</summary>
+    public int Best { get; private set; }
+
+    public void Clear() => (Count, matchedCount, Best) = (0, 0, -1);
+
+    public void Find(Position position)
+    {
+        Clear();
+        var board = position.Board;
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            if (!board.Pieces[cell].Exists) continue;
+            if (layout.X(cell) + 1 < layout.Columns) Try(position, cell, cell + 1);
+            if (layout.Y(cell) + 1 < layout.Rows) Try(position, cell, cell + layout.Columns);
+            if (LegalMoves.CanTap(board, cell)) Add(new Move { From = cell, To = cell, Score = ScoreBlast(position, cell, board.Piece(cell).Special) });
+        }
+    }
+
+    void Try(Position position, int one, int other)
+    {
+        var board = position.Board;
+        if (LegalMoves.Judge(board, one, other) != Verdict.Allowed) return;
+        var (first, second) = (board.Piece(one).Special, board.Piece(other).Special);
+        if (first == Special.None && second == Special.None) Add(ScoreMatch(position, one, other));
+        else Add(new Move { From = one, To = other, Score = ScoreSpecials(position, one, other, first, second) });
+    }
+
+    void Add(Move move)
+    {
+        if (Count == moves.Length) Array.Resize(ref moves, Count * 2);
+        moves[Count] = move;
+        if (Best < 0 || move.Score > moves[Best].Score || move.Score == moves[Best].Score && move.To > moves[Best].To) Best = Count;
+        Count++;
+    }
+
+    Move ScoreMatch(Position position, int one, int other)
+    {
+        var board = position.Board;
+        board.TryKeys(one, other);
+        var move = new Move { From = one, To = other, First = matchedCount };
+        finder.Find(board, other, one);
+        for (var number = 0; number < finder.Count; number++)
+        {
+            ref readonly var group = ref finder[number];
+            var cells = finder.CellsOf(group);
+            if (!cells.Contains(other)) (move.From, move.To) = (other, one);   // drag the piece that matches
+            move.Score += group.SpecialId switch { 0 => 0, PieceIds.Rainbow => 60, PieceIds.Area => 40, PieceIds.Plane => 35, _ => 30 };
+            foreach (var cell in cells)
+            {
+                var piece = board.Pieces[cell == one ? other : cell == other ? one : cell];
+                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell) + ServeBeside(position, cell);
+                if (cell != one && cell != other) AddMatched(cell);
+            }
+        }
+        move.Count = matchedCount - move.First;
+        board.TryKeys(one, other);
+        return move;
+    }
+
+    void AddMatched(int cell)
+    {
+        if (matchedCount == matched.Length) Array.Resize(ref matched, matchedCount * 2);
+        matched[matchedCount++] = cell;
+    }
+
+    static int ServeBelow(Position position, int cell)
+    {
+        var board = position.Board;
+        return position.Needs(board.Coverings[cell]) || position.Needs(board.Floors[cell]) ? Goal : 0;
+    }
+
+    int ServeBeside(Position position, int cell)
+    {
+        var (board, score) = (position.Board, 0);
+        for (var side = 1; side <= 4; side++)
+        {
+            var beside = layout.Next(cell, side);
+            if (beside == Layout.Nowhere || board.IsWalled(cell, beside)) continue;
+            if (IsServed(position, board.Coverings[beside]) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside])) score += Goal;
+        }
+        return score;
+    }
+
+    bool IsServed(Position position, Thing thing) => level.Kinds[thing.Kind].Is(Trait.HurtBeside) && position.Needs(thing);
+
+    int ScoreSpecials(Position position, int from, int to, Special first, Special second)
+    {
+        if (first == Special.None || second == Special.None)
+        {
+            var (special, partner) = first == Special.None ? (second, from) : (first, to);
+            return special == Special.Rainbow ? ScoreColour(position, position.Board.Keys[partner]) : ScoreBlast(position, first == Special.None ? from : to, special);
+        }
+        return Combination + ScoreBlast(position, to, first) + ScoreBlast(position, to, second);
+    }
+
+    int ScoreColour(Position position, byte key)
+    {
+        var score = 0;
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            if (position.Board.Keys[cell] == key) score += ScoreHit(position, cell);
+        }
+        return score;
+    }
+
+    int ScoreBlast(Position position, int centre, Special special)
+    {
+        var blast = special switch { Special.Row => Blast.Row, Special.Column => Blast.Column, Special.Area => Blast.Area, Special.Plane => Blast.Neighbours, _ => Blast.None };
+        var score = special == Special.Plane ? Goal + 1 : 0;   // wherever it lands, it helps
+        var reach = Blasts.Reach(blast, layout, centre);
+        for (var distance = 0; distance <= reach; distance++)
+        {
+            foreach (var cell in ring.AsSpan(0, Blasts.Ring(blast, layout, centre, distance, ring))) score += ScoreHit(position, cell);
+        }
+        return score;
+    }
+
+    static int ScoreHit(Position position, int cell)
+    {
+        var board = position.Board;
+        if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;
+        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell);
+    }
+}

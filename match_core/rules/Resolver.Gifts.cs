@@ -1,0 +1,69 @@
+namespace MatchCore;
+
+/// <summary>The in-level items.</summary>
+public enum Item { None = 0, SpotRemove = 1, CrossRemove = 2, Exchange = 3 }
+
+/// <summary>What the player brings along or has earned: boosters on the board and items used in the level. None of it costs a step.</summary>
+public sealed partial class Resolver
+{
+    /// <summary>Puts specials in the place of random colours, no two of them side by side where there is room.</summary>
+    public void Give(ReadOnlySpan<int> kindIds, int how)
+    {
+        foreach (var id in kindIds)
+        {
+            var cell = FindPlace(isApart: true);
+            if (cell == Layout.Nowhere) cell = FindPlace(isApart: false);
+            if (cell != Layout.Nowhere) Turn(cell, id, how);
+        }
+    }
+
+    /// <summary>A random cell whose colour can become a special.</summary>
+    int FindPlace(bool isApart)
+    {
+        free.Clear();
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            if (board.Keys[cell] != 0 && !board.Coverings[cell].Exists && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
+        }
+        return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
+    }
+
+    bool HasSpecialBeside(int cell)
+    {
+        foreach (var side in Sides)
+        {
+            if (layout.Next(cell, side) is var beside and not Layout.Nowhere && board.Piece(beside).Special != Special.None) return true;
+        }
+        return false;
+    }
+
+    /// <summary>Uses an item that is already paid for. The second cell is only read for an exchange.</summary>
+    public bool Use(Item item, int cell, int second = Layout.Nowhere)
+    {
+        if (cell == Layout.Nowhere || item == Item.Exchange && (second == Layout.Nowhere || !board.Pieces[cell].Exists || !board.Pieces[second].Exists)) return false;
+        Begin();
+        if (item == Item.Exchange)
+        {
+            trace?.Add(BeatKind.Exchange, board.Pieces[cell].Id, cell, second, board.Pieces[second].Id);
+            Exchange(cell, second);
+            StartWave();
+            Run(second, cell);
+            return true;
+        }
+        StartWave();
+        if (item == Item.SpotRemove)
+        {
+            BeginImpact((int)CrashType.SpotRemove, cell);
+            HitByBlast(cell);
+            Run();
+        }
+        else
+        {
+            Ignite(new(Blast.Cross, CrashType.Cross, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere }, 0, -1);
+            Run();
+        }
+        return true;
+    }
+
+    public void AddSteps(int steps) => position.Steps += steps;
+}

@@ -1,0 +1,148 @@
+namespace MatchCore;
+
+/// <summary>How a play stands when the board has come to rest.</summary>
+public enum Outcome { Playing, Won, Lost, Stuck }
+
+/// <summary>Works out what a move does, to the very end and at once. It knows no time: how long things take to look at is not its concern.</summary>
+/// <remarks>
+/// A move runs in waves. In each of them planes land, groups vanish, specials go off and set off others, and pieces fall until all rests.
+/// When a wave changes nothing the move is over. The files of this class follow that order; <c>rules.md</c> tells the rules in full.
+/// </remarks>
+public sealed partial class Resolver
+{
+    /// <summary>From this wave on new pieces avoid groups, so that every move ends.</summary>
+    const int QuietWave = 13;
+
+    /// <summary>A move that gets this far is a fault of the rules.</summary>
+    public const int MostWaves = 100;
+
+    const int SecondPlaneBuff = 9001;
+
+    readonly Level level;
+    readonly Layout layout;
+    readonly KindTable kinds;
+    readonly Trace? trace;
+    readonly GroupFinder finder;
+    readonly Gravity gravity;
+    readonly Aim aim;
+
+    readonly bool hasWallpaper;
+
+    Position position;
+    Board board;
+    int wave;
+    bool isQuiet;   // new pieces avoid groups
+
+    /// <param name="position">The play to go on with; <see cref="GoOn"/> changes over to another one of the same level.</param>
+    /// <param name="trace">Takes down what happens, for those who want to see it.</param>
+    public Resolver(Position position, Trace? trace = null)
+    {
+        (this.position, board, this.trace) = (position, position.Board, trace);
+        (level, layout, kinds) = (position.Level, position.Level.Layout, position.Level.Kinds);
+        finder = new GroupFinder(layout);
+        gravity = new Gravity(level, trace);
+        aim = new Aim(level);
+        Tally = new int[kinds.Count];
+        Cleared = new bool[layout.Count];
+        touched = new int[layout.Count];
+        (ring, scout) = (new int[layout.Count], new int[layout.Count]);
+        hasWallpaper = HasPaper(Enumerable.Range(0, layout.Count).ToArray());
+    }
+
+    public Position Position => position;
+
+    /// <summary>How many of each kind the last move destroyed.</summary>
+    public int[] Tally { get; }
+
+    /// <summary>Cells on which something was ever destroyed.</summary>
+    public bool[] Cleared { get; }
+
+    /// <summary>Waves with groups in the last move: the player's combo.</summary>
+    public int Combo { get; private set; }
+
+    public int Waves => wave;
+
+    public void GoOn(Position other) => (position, board) = (other, other.Board);
+
+    /// <summary>Swaps two neighbours if the rules allow it, and works out what follows.</summary>
+    public Verdict Swap(int from, int to)
+    {
+        var verdict = LegalMoves.Judge(board, from, to);
+        if (verdict != Verdict.Allowed) return verdict;
+
+        Begin();
+        var areRainbows = board.Piece(from).Special == Special.Rainbow && board.Piece(to).Special == Special.Rainbow;
+        trace?.Add(BeatKind.Swap, board.Pieces[from].Id, from, to, board.Pieces[to].Id, areRainbows ? 1 : 0);
+        PayStep();
+        Exchange(from, to);
+        StartWave();
+        SetOffSwapped(to, from);
+        Run(to, from);
+        return verdict;
+    }
+
+    /// <summary>Sets off the special on a cell; false when there is none.</summary>
+    public bool Tap(int cell)
+    {
+        if (cell < 0 || !LegalMoves.CanTap(board, cell)) return false;
+        Begin();
+        PayStep();
+        StartWave();
+        SetOffAlone(cell, planes: level.Order.Buffs.Contains(SecondPlaneBuff) ? 2 : 1);
+        Run();
+        return true;
+    }
+
+    /// <summary>What the board comes to once a move is over. A board without a move is shuffled before it is judged.</summary>
+    public Outcome Rest()
+    {
+        if (position.IsComplete) return Outcome.Won;
+        if (position.Steps <= 0 && !level.IsEndless) return Outcome.Lost;
+        return LegalMoves.Exist(board) || Reshuffle() ? Outcome.Playing : Outcome.Stuck;
+    }
+
+    void Begin()
+    {
+        Array.Clear(Tally);
+        (wave, Combo) = (0, 0);
+    }
+
+    void PayStep()
+    {
+        if (!level.IsEndless) position.Steps--;
+        trace?.Add(BeatKind.Step, value: position.Steps);
+    }
+
+    void Exchange(int one, int other)
+    {
+        var (first, second) = (board.Pieces[one], board.Pieces[other]);
+        board.Put(Layer.Piece, one, second);
+        board.Put(Layer.Piece, other, first);
+    }
+
+    void StartWave()
+    {
+        wave++;
+        fireCount = 0;
+        trace?.Add(BeatKind.Wave, value: wave);
+    }
+
+    /// <summary>Runs waves until nothing happens any more. The first one has begun and may have specials on fire.</summary>
+    void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
+    {
+        while (true)
+        {
+            var acts = LandPlanes();
+            var groups = finder.Find(board, dragged, partner);
+            for (var number = 0; number < groups; number++) ClearGroup(finder[number]);
+            if (groups > 0) Combo++;
+            Burn();
+            acts |= groups > 0 || fireCount > 0;
+            acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
+            acts |= CollectAtExits();
+            if (!acts || wave == MostWaves) return;
+            (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
+            StartWave();
+        }
+    }
+}

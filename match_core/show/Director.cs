@@ -1,0 +1,258 @@
+using System.Runtime.InteropServices;
+
+namespace MatchCore;
+
+/// <summary>Gives every beat of a trace its tick, and writes the events that show it.</summary>
+/// <remarks>
+/// The whole trace is known before its first event is told, so a plane can start towards the cell that it will hit.
+/// An impact takes its time from what caused it; what lies on a cell is never told out of order.
+/// </remarks>
+public sealed partial class Director
+{
+    readonly Level level;
+    readonly Layout layout;
+    readonly Timings timings;
+    readonly Timeline timeline;
+    readonly Clock clock;
+    readonly FallingPieces falls;
+
+    readonly List<int> ids = [], beside = [], below = [], cells = [];
+    readonly List<(long Tick, int Beat, bool IsTurned)> claims = [];
+    readonly List<(long Tick, int Beat)> payments = [];
+    readonly int[] collected;
+    Trace trace = new();
+    long[] ticks = new long[16384];   // per beat, for those that cause others
+    int wave, combo, comboWave;      // the combo counts the waves with groups
+    int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
+    int[]? tally;
+
+    public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls)
+    {
+        (this.level, layout, this.timings, this.timeline, this.falls) = (level, level.Layout, timings, timeline, falls);
+        clock = new Clock(layout);
+        collected = new int[level.Goals.Length];
+    }
+
+    /// <summary>Writes all events of a command that begins now, and returns the tick in which the board comes to rest.</summary>
+    /// <param name="shown">What the command did.</param>
+    /// <param name="now">The tick in which it begins.</param>
+    /// <param name="destroyed">Of a move: how many of each kind it destroyed.</param>
+    public long Show(Trace shown, long now, int[]? destroyed = null)
+    {
+        (trace, tally) = (shown, destroyed);
+        if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
+        clock.Start(now);
+        (combo, comboWave) = (0, 0);
+        for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
+        Finish();
+        WriteClaims();
+        WritePayments();
+        return clock.End;
+    }
+
+    /// <summary>The account of the move. It comes when the board rests for the first time, before any shuffle.</summary>
+    void Finish()
+    {
+        if (tally == null) return;
+        timeline.At(clock.End, Slot.Finish).ComboFinish(combo);
+        timeline.At(clock.End, Slot.Finish).CrashInfo(level.Kinds, tally);
+        tally = null;
+    }
+
+    /// <summary>Returns the last beat that has been shown with this one.</summary>
+    int Show(int beat)
+    {
+        ref readonly var told = ref trace[beat];
+        switch (told.Kind)
+        {
+            case BeatKind.Swap: ShowSwap(told); break;
+            case BeatKind.Exchange: ShowExchange(told); break;
+            case BeatKind.Step: timeline.At(clock.WaveStart, Slot.Steps).Steps(told.Value, 0, 0); break;
+            case BeatKind.Wave: StartWave(told.Value); break;
+            case BeatKind.Strike: ShowStrike(beat); break;
+            case BeatKind.Impact: ShowImpact(beat); break;
+            case BeatKind.Fire: ShowFire(beat); break;
+            case BeatKind.Merge: ShowMerge(beat); break;
+            case BeatKind.Flight: return ShowFlights(beat);
+            case BeatKind.Born: ShowBorn(told); break;
+            case BeatKind.Turned: ShowTurned(beat); break;
+            case BeatKind.Coins: payments.Add((ticks[beat - 1], beat)); break;
+            case BeatKind.Fall or BeatKind.Enter: return ShowFall(beat);
+            case BeatKind.Shuffle: return ShowShuffle(beat);
+        }
+        return beat;
+    }
+
+    void StartWave(int number)
+    {
+        if (number > 1) clock.WaveStart = clock.End + timings.AfterLanding;
+        else clock.WaveStart = Math.Max(clock.WaveStart, clock.End);
+        wave = number;
+    }
+
+    void ShowSwap(in Beat swap)
+    {
+        var start = clock.WaveStart;
+        timeline.At(start, Slot.Swap).Swap(213, (int)Verdict.Allowed, swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap);
+        timeline.At(start + timings.Swap, Slot.StopSwap).Swapped(swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap, swap.Value == 1);
+        clock.Touch(swap.Cell, start + timings.Swap);
+        clock.Touch(swap.To, start + timings.Swap);
+    }
+
+    void ShowExchange(in Beat exchange)
+    {
+        timeline.At(clock.WaveStart, Slot.Swap).Exchange(exchange.Id, exchange.Other, exchange.Cell, exchange.To);
+        clock.Touch(exchange.Cell, clock.WaveStart + timings.Exchange);
+        clock.Touch(exchange.To, clock.WaveStart + timings.Exchange);
+    }
+
+    void ShowImpact(int beat)
+    {
+        var impact = trace[beat];
+        var isGroup = impact.Type <= (int)Shape.Square && impact.Type > 0;
+        var tick = impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
+        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, clock.Busy(trace[item].Cell));
+        (ticks[beat], lastImpact, turned) = (tick, beat, 0);
+
+        var meets = false;   // the pieces fly together to become a special
+        for (var item = beat + 1; isGroup && IsPartOfImpact(item); item++) meets |= trace[item].Kind == BeatKind.Born;
+        var free = tick + (meets ? timings.CellFreeMerged : timings.CellFree);
+
+        ids.Clear();
+        beside.Clear();
+        below.Clear();
+        for (var item = beat + 1; IsPartOfImpact(item); item++) AddItem(trace[item], tick, free);
+        claims.Add((tick, beat, IsTurned: false));
+        if (ids.Count + beside.Count + below.Count > 0)
+        {
+            var time = impact.Type == (int)CrashType.Rainbow ? timings.RainbowCrash : timings.Crash;
+            timeline.At(tick, Slot.Crash).Crash(impact.Type, SourceOf(impact), impact.Cell, Span(ids), Span(beside), Span(below), time);
+        }
+        if (isGroup && comboWave != wave)
+        {
+            comboWave = wave;
+            timeline.At(tick, Slot.Combo).ComboAdd(++combo);
+        }
+        clock.Touch(Layout.Nowhere, tick);
+    }
+
+    /// <summary>What an impact sets off is told between its own items, and takes its tick from it.</summary>
+    bool IsPartOfImpact(int beat) => beat < trace.Count && trace[beat].Kind is BeatKind.Gone or BeatKind.Hurt or BeatKind.WallHurt or BeatKind.Counted or BeatKind.Papered
+        or BeatKind.Fire or BeatKind.Beam or BeatKind.Flight or BeatKind.Born or BeatKind.Turned or BeatKind.Coins;
+
+    void AddItem(in Beat item, long tick, long free)
+    {
+        switch (item.Kind)
+        {
+            case BeatKind.Gone:
+                (item.Value == 1 ? ids : item.Type == (int)Layer.Floor ? below : beside).Add(item.Id);
+                clock.Free(item.Cell, free);
+                break;
+            case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
+            case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;
+            case BeatKind.Papered: timeline.At(tick, Slot.Points).Papered(item.Id); break;
+            default: return;
+        }
+        clock.Touch(item.Cell, tick);
+    }
+
+    /// <summary>Things are claimed for their goals before they crash: only what is claimed flies there. The counts rise in the order in which they are seen.</summary>
+    void WriteClaims()
+    {
+        claims.Sort();
+        foreach (var (tick, beat, isTurned) in claims)
+        {
+            for (var points = 0; points <= 1; points++)
+            {
+                EventWriter? message = null;
+                for (var item = beat + 1; isTurned ? item == beat + 1 : IsPartOfImpact(item); item++)
+                {
+                    var counted = trace[item];
+                    if (counted.Kind != BeatKind.Counted || counted.Other != points || IsTurned(item) != isTurned) continue;
+                    if (message == null) (message = timeline.At(tick, Slot.Collect)).BeginCollect(points == 1);
+                    var goal = level.Goals[counted.Type];
+                    message.Collected(counted.Id, goal.Id, counted.Cell, ++collected[counted.Type], goal.Count);
+                }
+                message?.EndCollect();
+            }
+        }
+        claims.Clear();
+    }
+
+    void WritePayments()
+    {
+        if (payments.Count == 0) return;
+        var total = trace[payments[0].Beat].Other - trace[payments[0].Beat].Value;
+        payments.Sort();
+        foreach (var (tick, beat) in payments) timeline.At(tick, Slot.Coins).Coins(trace[beat].Cell, trace[beat].Value, total += trace[beat].Value);
+        payments.Clear();
+    }
+
+    /// <summary>The piece counts, but turns into something else instead of crashing.</summary>
+    bool IsTurned(int counted) => counted + 1 < trace.Count && trace[counted + 1].Kind == BeatKind.Turned && trace[counted + 1].Id == trace[counted].Id;
+
+    /// <summary>0 the player's own move, 1 what follows from it, 2 a rainbow, 3 a rainbow with another special.</summary>
+    int SourceOf(in Beat impact)
+    {
+        if (impact.Other >= 0 && trace[impact.Other] is { Kind: BeatKind.Fire, Type: (int)CrashType.Rainbow } rainbow) return rainbow.To == rainbow.Cell ? 2 : 3;
+        return wave > 1 ? 1 : 0;
+    }
+
+    void ShowBorn(in Beat born)
+    {
+        var tick = ticks[lastImpact] + timings.Combining;
+        timeline.At(tick, Slot.Create).Create(born.Id, level.Kinds[born.Type].Id, layout.X(born.Cell), layout.Y(born.Cell), timings.Combining, born.Value);
+        clock.Free(born.Cell, tick);
+        clock.Touch(born.Cell, tick + 1);
+    }
+
+    void ShowTurned(int beat)
+    {
+        var told = trace[beat];
+        var isByRainbow = told.Value == CreateType.ByRainbow;
+        var tick = isByRainbow ? ticks[trace[lastImpact].Other] + timings.RainbowCharge + timings.RainbowHit + turned++ * timings.BeamInterval : clock.WaveStart;
+        var isCounted = beat > 0 && trace[beat - 1].Kind == BeatKind.Counted && IsTurned(beat - 1);
+        if (isCounted) claims.Add((tick, beat - 2, IsTurned: true));
+        // What a rainbow turns never reports its arrival: the old piece must not wait for it, unless it has a goal to report to.
+        timeline.At(tick, isByRainbow && !isCounted ? Slot.ReplaceCreated : Slot.Replace).Replace(told.Id, told.Other, told.Cell);
+        timeline.At(tick, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(told.Cell), layout.Y(told.Cell), timings.BonusBirth, told.Value);
+        clock.Touch(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth + timings.Birth);
+        if (told.Value == CreateType.Bonus) clock.WaveStart += timings.BonusTurn;
+    }
+
+    /// <summary>After a shuffle has found a playable board: the pieces fly to their new cells, and new colours appear where there had to be some.</summary>
+    int ShowShuffle(int beat)
+    {
+        Finish();
+        var start = clock.End;
+        timeline.ChangeState(start, LevelState.Shuffling);
+        timeline.At(start, Slot.Finish).NeedShuffle();
+        clock.WaveStart = start + timings.ShuffleWait;
+
+        ids.Clear();
+        cells.Clear();
+        beside.Clear();
+        for (; beat + 1 < trace.Count && trace[beat + 1].Kind is BeatKind.Placed or BeatKind.Turned; beat++)
+        {
+            var told = trace[beat + 1];
+            if (told.Kind == BeatKind.Turned)
+            {
+                ShowTurned(beat + 1);
+                continue;
+            }
+            ids.Add(told.Id);
+            cells.Add(told.To);
+            beside.Add(told.Cell);
+        }
+        var end = clock.WaveStart + timings.ShuffleFlight;
+        if (ids.Count > 0)
+        {
+            timeline.At(clock.WaveStart, Slot.Swap).Shuffle(1, Span(ids), Span(cells), Span(beside));
+            timeline.At(end, Slot.Swap).Shuffle(2, Span(ids), Span(cells), Span(beside));
+        }
+        clock.Touch(Layout.Nowhere, end);
+        return beat;
+    }
+
+    static ReadOnlySpan<int> Span(List<int> list) => CollectionsMarshal.AsSpan(list);
+}

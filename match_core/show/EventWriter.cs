@@ -1,0 +1,247 @@
+namespace MatchCore;
+
+/// <summary>Writes the core's events as the game reads them, one message behind the other.</summary>
+/// <remarks>
+/// The game decodes into objects that it uses again: a field that is left out keeps the value of an earlier event.
+/// So every single field is written, also those at 0, and both coordinates of every cell.
+/// </remarks>
+public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
+{
+    public readonly WireWriter Wire = new(capacity);
+
+    int body, message;
+
+    EventWriter Begin(int member)
+    {
+        body = Wire.Open(2);
+        message = Wire.Open(member);
+        return this;
+    }
+
+    void End()
+    {
+        Wire.Close(message);
+        Wire.Close(body);
+    }
+
+    EventWriter Int(int tag, int value)
+    {
+        Wire.Int(tag, value);
+        return this;
+    }
+
+    EventWriter Bool(int tag, bool value)
+    {
+        Wire.Bool(tag, value);
+        return this;
+    }
+
+    EventWriter Text(int tag, string text)
+    {
+        Wire.Text(tag, text);
+        return this;
+    }
+
+    EventWriter Ints(int tag, ReadOnlySpan<int> values)
+    {
+        foreach (var value in values) Wire.Int(tag, value);
+        return this;
+    }
+
+    EventWriter Cell(int tag, int cell) => Point(tag, layout.X(cell), layout.Y(cell));
+
+    EventWriter Cells(int tag, ReadOnlySpan<int> cells)
+    {
+        foreach (var cell in cells) Cell(tag, cell);
+        return this;
+    }
+
+    EventWriter Point(int tag, int x, int y)
+    {
+        var open = Wire.Open(tag);
+        Wire.Int(1, x);
+        Wire.Int(2, y);
+        Wire.Close(open);
+        return this;
+    }
+
+    EventWriter Object(int tag, int id, int kindId)
+    {
+        var open = Wire.Open(tag);
+        Wire.Int(1, id);
+        Wire.Int(2, kindId);
+        Wire.Close(open);
+        return this;
+    }
+
+    public void Init(Position position)
+    {
+        var (level, board) = (position.Level, position.Board);
+        Begin(201).Int(1, level.Map.Id).Point(2, layout.Columns, layout.Rows);
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            var block = Wire.Open(3);
+            WriteObjects(level, board, cell);
+            Cell(2, cell).Int(3, 0).Bool(11, layout.Arrival[cell]).Bool(12, layout.Departure[cell]).Bool(21, false);
+            Wire.Close(block);
+        }
+        Text(4, level.Order.BattleId);
+        for (var cell = 0; cell < layout.Count; cell++)
+        {
+            if (board.Walls[cell].Id == 0) continue;
+            var wall = Wire.Open(7);
+            WriteWall(board.Walls[cell]);
+            Wire.Close(wall);
+        }
+        End();
+    }
+
+    /// <summary>The objects of a cell from the ground up. A cell that does not exist has none, but is listed all the same.</summary>
+    void WriteObjects(Level level, Board board, int cell)
+    {
+        var isTile = layout.Playable[cell] || layout.Hole[cell];
+        if (!isTile) return;
+        Object(1, StartBoard.TileId(cell), level.Map.Board[cell]);
+        if (layout.Exits.Contains(cell)) Object(1, StartBoard.ExitId(layout, cell), PieceIds.FirstExit + Math.Min(level.Map.DropDirectionS.At(cell), 3));
+        foreach (var layer in (ReadOnlySpan<Layer>)[Layer.Floor, Layer.Piece, Layer.Covering])
+        {
+            if (board.On(layer, cell) is { Exists: true } thing) Object(1, thing.Id, level.Kinds[thing.Kind].Id);
+        }
+        if (board.Walls[cell].Id != 0) Object(1, board.Walls[cell].Id, PieceIds.Wall);
+    }
+
+    void WriteWall(Wall wall) => Int(1, wall.Id).Int(2, wall.Left).Int(3, wall.Up);
+
+    public void WallPoints(int id, int up, int left)
+    {
+        Begin(336).WriteWall(new Wall { Id = id, Up = (byte)up, Left = (byte)left });
+        End();
+    }
+
+    public void BeginCollect(bool isPoints) => Begin(202).Int(1, isPoints ? 10 : 1);
+
+    public void Collected(int id, int goalId, int cell, int current, int target)
+    {
+        var entry = Wire.Open(2);
+        Int(1, id).Int(2, goalId).Cell(3, cell).Int(4, goalId).Int(5, current).Int(6, target).Int(7, 0);
+        Wire.Close(entry);
+    }
+
+    public void EndCollect() => End();
+
+    public void Steps(int left, int added, int reason) => Begin(203).Int(1, left).Int(2, added).Int(3, reason).End();
+    public void RemoveTool() => Begin(204).Int(1, 0).End();
+    public void Unselect(int id, int cell) => Begin(205).Int(1, id).Cell(2, cell).End();
+    public void UseTool(int id) => Begin(206).Bool(1, false).Int(2, id).Int(3, 0).Int(4, id).End();
+    public void Select(int id, int cell) => Begin(207).Int(1, id).Cell(2, cell).End();
+    public void SelectFail(int id, int cell) => Begin(231).Int(1, id).Cell(2, cell).End();
+    public void ButtonDown(int id) => Begin(208).Int(1, id).End();
+
+    /// <summary>A falling piece: 209 starts, 211 goes on. Position and speed are in ten-thousandths of a cell.</summary>
+    public void Falling(int member, int id, int x, int y, int slide, int speed, int portalSide) =>
+        Begin(member).Int(1, id).Point(2, x / FallClock.Cell, y / FallClock.Cell).Point(3, x, y).Point(4, slide, speed).Bool(5, false).Int(6, portalSide).End();
+
+    public void Landed(int id, int cell, int direction) =>
+        Begin(210).Int(1, id).Cell(2, cell).Point(3, layout.X(cell) * FallClock.Cell, layout.Y(cell) * FallClock.Cell).Point(4, 0, 0).Bool(5, true).Int(6, direction).End();
+
+    public void Result(bool isWon, bool isStuck) => Begin(212).Bool(1, isWon).Bool(2, isStuck).End();
+
+    /// <summary>213 starts a swap, 235 refuses one.</summary>
+    public void Swap(int member, int verdict, int id, int partner, int from, int to, int time) =>
+        Begin(member).Int(1, verdict).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, false).End();
+
+    public void Swapped(int id, int partner, int from, int to, int time, bool areRainbows) =>
+        Begin(214).Int(1, (int)Verdict.Allowed).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, areRainbows).End();
+
+    public void FirstCoins(int coins) => Begin(217).Int(1, coins).End();
+    public void Coins(int cell, int coins, int total) => Begin(218).Cell(1, cell).Int(2, 0).Int(3, coins).Int(4, total).End();
+
+    public void Planes(int id, ReadOnlySpan<int> targets)
+    {
+        Begin(220).Int(1, id).Cells(2, targets);
+        foreach (var _ in targets) Int(3, 0);
+        End();
+    }
+
+    public void Explode(CrashType type, int cell, int id, int up, int down, int left, int right) =>
+        Begin(222).Int(1, (int)type).Cell(2, cell).Int(3, id).Int(4, up).Int(5, down).Int(6, left).Int(7, right).End();
+
+    public void Crash(int type, int source, int cell, ReadOnlySpan<int> ids, ReadOnlySpan<int> beside, ReadOnlySpan<int> below, int time) =>
+        Begin(223).Int(1, type).Int(2, source).Cell(3, cell).Ints(4, ids).Ints(5, beside).Ints(6, below).Int(8, time).Int(9, time).Int(10, 0).End();
+
+    public void ComboAdd(int count) => Begin(224).Int(1, count).End();
+    public void ComboFinish(int count) => Begin(225).Int(1, count).End();
+
+    public void Beams(int rainbow, ReadOnlySpan<int> ids, int cell) => Begin(228).Int(1, rainbow).Ints(2, ids).Cell(3, cell).End();
+    public void TwoRainbows(int id, int partner, int cell, int time) => Begin(229).Int(1, id).Int(2, partner).Int(3, time).Cell(4, cell).End();
+
+    public void SwapList(Position position, MoveList moves)
+    {
+        var board = position.Board;
+        var (pairs, taps, best) = (0, 0, 0);
+        Begin(234);
+        for (var number = 0; number < moves.Count; number++)
+        {
+            ref readonly var move = ref moves[number];
+            if (move.IsTap) continue;
+            if (number == moves.Best) best = pairs;
+            pairs++;
+            var pair = Wire.Open(2);
+            Int(1, board.Pieces[move.To].Id).Int(2, board.Pieces[move.From].Id);
+            foreach (var cell in moves.Matched(move)) Int(3, board.Pieces[cell].Id);
+            Wire.Close(pair);
+        }
+        for (var number = 0; number < moves.Count; number++)
+        {
+            if (!moves[number].IsTap) continue;
+            if (number == moves.Best) best = pairs + taps;
+            taps++;
+            Int(3, board.Pieces[moves[number].From].Id);
+        }
+        Int(1, best).End();
+    }
+
+    public void BeginDropHints() => Begin(237);
+
+    public void DropHint(int id, int direction, int wait)
+    {
+        var entry = Wire.Open(1);
+        Int(1, id).Int(2, direction).Int(3, wait);
+        Wire.Close(entry);
+    }
+
+    public void EndDropHints() => End();
+
+    public void BoostersDone() => Begin(238).End();
+    public void StreakGiftsDone() => Begin(239).End();
+    public void Points(int id, int points) => Begin(241).Int(1, id).Int(2, points).Bool(3, false).Int(4, 0).Int(5, 0).End();
+
+    /// <summary>The position may lie one cell outside the board.</summary>
+    public void Create(int id, int kindId, int x, int y, int time, int how) => Begin(251).Object(1, id, kindId).Point(2, x, y).Int(3, time).Int(4, how).Point(5, x, y).End();
+
+    public void Replace(int id, int newId, int cell) =>
+        Begin(252).Int(1, id).Int(2, newId).Int(3, 0).Bool(4, false).Text(5, "").Int(6, 0).Bool(7, false).Cell(8, cell).End();
+
+    public void NeedShuffle() => Begin(289).End();
+    public void Merge(int id, int partner, int cell, int time) => Begin(291).Int(1, id).Cell(2, cell).Int(3, time).Bool(4, true).Int(5, partner).End();
+    public void Papered(int id) => Begin(333).Int(1, id).Int(2, 1).End();
+
+    public void Shuffle(int phase, ReadOnlySpan<int> ids, ReadOnlySpan<int> from, ReadOnlySpan<int> to) =>
+        Begin(341).Ints(1, ids).Cells(2, from).Cells(3, to).Int(4, phase).End();
+
+    public void CrashInfo(KindTable kinds, ReadOnlySpan<int> tally)
+    {
+        Begin(342);
+        for (short kind = 1; kind < tally.Length; kind++)
+        {
+            if (tally[kind] > 0) Int(1, kinds[kind].Id);
+        }
+        foreach (var count in tally)
+        {
+            if (count > 0) Int(2, count);
+        }
+        End();
+    }
+
+    public void Exchange(int id, int partner, int from, int to) => Begin(351).Int(1, id).Int(2, partner).Cell(3, from).Cell(4, to).Bool(5, true).End();
+}

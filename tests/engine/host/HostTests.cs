@@ -1,0 +1,87 @@
+using System.Numerics;
+using Engine.Drawing;
+using SDL;
+using Tests.Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Hosting;
+
+public class HostTests : WorldTest
+{
+    [Fact]
+    public void A_program_without_pictures_runs_until_it_quits_and_tells_every_object()
+    {
+        using var host = new Host(new HostOptions(HostMode.None));
+        var camera = new SceneObject("Camera").Add<Camera>();
+        var player = new SceneObject("Player").Add<Player>();
+        player.Steps.Add(static () => Texture.White.Write(0, 0, 1, 1, [1, 2, 3, 4]));
+        player.Steps.Add(App.Quit);
+        host.Run();
+        Assert.True(player.HeardQuit);
+        Assert.True(camera.IsDestroyed);
+        Assert.Empty(Errors);
+    }
+
+    [PictureFact]
+    public void Each_finger_keeps_its_number_until_it_is_lifted()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
+        var player = new SceneObject("Player").Add<Player>();
+        player.Steps.Add(() =>
+        {
+            Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, finger: 71, 0.5f, 0.25f);
+            Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, finger: 72, 0, 1);
+            Touch(SDL_EventType.SDL_EVENT_FINGER_UP, finger: 71, 1, 0);
+            Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, finger: 72, 1, 1);
+            Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, finger: 73, 0, 0);
+        });
+        player.Steps.Add(App.Quit);
+        host.Run();
+        Assert.Equal(
+            [
+                new InputEvent(InputKind.PointerDown, new Vector2(100, 75), 0),
+                new InputEvent(InputKind.PointerDown, new Vector2(0, 0), 1),
+                new InputEvent(InputKind.PointerUp, new Vector2(200, 100), 0),
+                new InputEvent(InputKind.PointerMove, new Vector2(200, 0), 1),
+                new InputEvent(InputKind.PointerDown, new Vector2(0, 100), 0),
+            ],
+            player.Happened);
+    }
+
+    [Theory]
+    [InlineData("https://example.com/help?page=2", true)]
+    [InlineData("mailto:someone@example.com", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("calculator.exe", false)]
+    public void Only_addresses_of_the_web_are_opened(string url, bool opened)
+    {
+        string? heard = null;
+        void Hear(string address) => heard = address;
+        App.UrlOpened += Hear;
+        Assert.Equal(opened, App.OpenUrl(url));
+        App.UrlOpened -= Hear;
+        Assert.Equal(opened ? url : null, heard);
+    }
+
+    static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
+    {
+        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+        SDL3.SDL_PushEvent(&touch);
+    }
+
+    /// <summary>Does one step a frame and notes what happens to the pointers.</summary>
+    sealed class Player : Component
+    {
+        public readonly List<Action> Steps = [];
+        public readonly List<InputEvent> Happened = [];
+        public bool HeardQuit;
+
+        protected override void OnUpdate()
+        {
+            foreach (var happened in Input.Events) Happened.Add(happened);
+            if (Time.Frame <= Steps.Count) Steps[Time.Frame - 1]();
+        }
+
+        protected override void OnQuit() => HeardQuit = true;
+    }
+}

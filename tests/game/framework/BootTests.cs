@@ -1,0 +1,112 @@
+using Core;
+using Core.Base;
+using Engine.Ui;
+using Tests.Engine;
+using Xunit;
+
+namespace Tests.Framework;
+
+public class BootTests : ScriptTest
+{
+    protected override void Fill()
+    {
+        Write("scenes/Boot.xml", "<Scene><Object><GPUInfos infosData=\"gpus\"/><UpdateMgr/></Object></Scene>");
+        Write("settings/gpus.txt", "a,Some Card,1\nb,Some Card 2,2");
+        Write("settings/LiveUpdate/gameconfig.xml", "<Settings><Title value=\"Garden\"/><Empty value=\"\"/></Settings>");
+        Write("scenes/Hall.xml", "<Scene><Object name=\"Portal\"><GamePortal/></Object><Object name=\"HallRoot\"/></Scene>");
+        Write("scenes/Login.xml", "<Scene><Object name=\"LoginRoot\"/></Scene>");
+    }
+
+    void Boot(string booter = Recorder)
+    {
+        Fill();
+        Write("lua/Booter.lua", booter);
+        Build();
+        _ = Scenes.Load("Boot");
+        Step(30);
+    }
+
+    [Fact]
+    public void The_program_boots_to_the_login()
+    {
+        Device.GraphicsName = "Card 2";
+        Boot();
+        Assert.Empty(Errors);
+        Assert.Equal("Login", LevelManager.Instance.currentProcedureName());
+        Assert.Equal("OnNotifyLoadProgress 40 false; OnNotifyLoadProgress 60 false; OnNotifyLoadProgress 70 false; "
+            + "OnNotifyLoadProgress 90 false; OnNotifyLoadEnd; OnNotifyLoadProgress 100 false",
+            string.Join("; ", Heard()!.Split("; ").Where(line => line.StartsWith("OnNotifyLoad"))));
+        Assert.Equal((2, 2), (GPUInfos.GPU_LEVEL, Preferences.GetInt("GPU_LEVEL")));
+        Assert.Equal("Garden", Run<string>("return GameConfigExport.GetString('Title')"));
+        Assert.True(Run<bool>("return GameConfigExport.GetString('Empty') == nil"));
+
+        var portal = GamePortal.Instance;
+        LevelManager.Instance.LoadLevel("Garden");
+        Step(20);
+        Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
+        Assert.Same(portal, GamePortal.Instance);
+        Assert.Single(Scenes.FindAll<GamePortal>(inactiveToo: true));
+        Assert.Single(Scenes.FindAll<LuaService>(inactiveToo: true));
+    }
+
+    [Fact]
+    public void A_broken_boot_script_stops_the_start_but_not_the_portal()
+    {
+        Boot("error('broken')");
+        Assert.StartsWith("Exception in GameStart.", Assert.Single(Errors));
+        Assert.False(LevelManager.IsCreated);
+        var frames = 0;
+        GamePortal.Instance.UpdateFun += _ => frames++;
+        Step(3);
+        Assert.Equal(3, frames);
+    }
+
+    [Theory]
+    [InlineData("Some Card", 5000, 1)]
+    [InlineData("Card 2", 1, 2)]
+    [InlineData("", 1, 0)]
+    [InlineData("Other", 2300, 0)]
+    [InlineData("Other", 2600, 1)]
+    [InlineData("Other", 2601, 2)]
+    public void The_tier_comes_from_the_table_or_the_processor(string card, int megahertz, int tier) =>
+        Assert.Equal(tier, GPUInfos.Decide("x,Some Card 2,2\nx,Some Card,1".Split('\n'), card, megahertz));
+
+    [Fact]
+    public void Layers_of_time_multiply()
+    {
+        TimeControl.SetScale(0, 0.5f);
+        TimeControl.SetScale(1, 4);
+        Assert.Equal(2, Time.Scale);
+        TimeControl.SetScale(2, 9);
+        TimeControl.SetScale(-1, 9);
+        Assert.Equal((2, 0), (Time.Scale, TimeControl.GetScale(5)));
+        TimeControl.ResetScale();
+        Assert.Equal(2, Time.Scale);
+        TimeControl.SetScale(0, -1);
+        Assert.Equal(0, Time.Scale);
+        TimeControl.SetScale(0, 200);
+        Assert.Equal(100, Time.Scale);
+    }
+}
+
+/// <summary>The real program with its real content, played with the mouse.</summary>
+public class FirstScreenTests : WorldTest
+{
+    [Fact]
+    public void A_player_walks_from_the_title_to_a_level_and_back()
+    {
+        _ = Scenes.Load("Boot");
+        foreach (var expected in new[] { "Login", "Garden", "Battle", "Garden" })
+        {
+            for (var i = 0; i < 600 && !(LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == expected && !LevelManager.Instance.InSwitching); i++)
+            {
+                Step();
+                Thread.Sleep(1);   // assets are read on other threads
+            }
+            Assert.Equal(expected, LevelManager.Instance.currentProcedureName());
+            Step(2);
+            Scenes.FindAll<ProcedureButton>()[^1].Get<Button>()!.Click();
+        }
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,131 @@
+using Engine.Content;
+using MatchCore;
+using QmCore.Data;
+using Tests.Engine.Content;
+using tbl;
+using VX.Core.QmCore.Data;
+using Xunit;
+
+namespace Tests.Game.Tables;
+
+/// <summary>From the text that designers write to the rows that the game reads.</summary>
+public sealed class TableBuildTests : ContentTest
+{
+    [Fact]
+    public void Rows_are_written_as_lines_blocks_and_what_they_have_in_common()
+    {
+        Write("tables/AIBehaviour.txt", """
+            # What NPCs do.
+            id  unit  related_npc_type
+            *
+                directions  1, 3
+            4   -     the gardener   # a comment
+                points: x y z
+                    1.5  0  -2
+                    -    7
+            5
+                directions  2
+            """);
+        var rows = Read<AIBehaviour_Tbl>("AIBehaviour").items;
+        Assert.Equal([4, 5], rows.Select(static row => row.id));
+        Assert.Equal(("the gardener", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
+        Assert.Equal([(1.5f, 0, -2), (0, 7, 0)], rows[0].points.Select(static point => (point.x, point.y, point.z)));
+        Assert.Equal([[1, 3], [2]], rows.Select(static row => row.directions.ToArray()));
+    }
+
+    [Fact]
+    public void A_piece_has_the_traits_that_everybody_asks_for()
+    {
+        Write("tables/PieceTable.txt", """
+            Id     LowResource
+            50106  prefabs/level/item/Piece
+                PropHp         2
+                PropMove       yes
+                PropCrashType  Bomb_V
+            """);
+        var piece = Read<QmPieceTable>("PieceTable").Data.Single();
+        Assert.Equal((2, true, false, QmProperty.QmEnumCrashProp.Bomb_V), (piece.PropHp.IntValue, piece.PropMove.BoolValue, piece.PropVariable.BoolValue, piece.PropCrashType!.CrashTypeValue));
+        Assert.Equal((QmProperty.QmEnumProperty.Moveable, QmProperty.ValueType.Int), (piece.PropMove.Property, piece.PropIdleOcc.Type));
+        Assert.Null(piece.PropDrop);
+        Assert.Equal(piece.LowResource, piece.HighResource);
+    }
+
+    [Theory]
+    [InlineData("ItemBas", "id\n1", "ItemBas.txt(1): There is no table ItemBas. Did you mean \"ItemBase\"?")]
+    [InlineData("ItemBase", "id nam\n1", "ItemBase.txt(1): There is no column nam. Did you mean \"name\"?")]
+    [InlineData("AIUnit", "id\n1\n# two\n1", "AIUnit.txt(4): 1 is already the row of line 2. Each key stands for one row.")]
+    [InlineData("ItemBase", "id icon item_type\n1 coin 5\n2 heart five", "ItemBase.txt(3): item_type is \"five\" and must be a whole number.")]
+    [InlineData("ItemBase", "id\n1\n  item_type 3\n  can_see_in_bag maybe", "ItemBase.txt(4): can_see_in_bag is \"maybe\" and must be yes or no.")]
+    [InlineData("ItemBase", "id\n1", "ItemBase.txt(2): item_type is missing.")]
+    [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
+    [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
+    [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
+    [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have.")]
+    [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
+    [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
+    [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
+    [InlineData("BombConfig", "Bomb_BB_Merge 3", "BombConfig.txt(0): create_bomb_frame must be above 0.")]
+    [InlineData("AIBehaviour", "id\n1\n  points 3", "AIBehaviour.txt(3): points has rows of its own. Write \"points: column column\" and a line for each below.")]
+    public void A_mistake_is_told_with_its_place_and_what_to_do(string table, string text, string mistake)
+    {
+        Write($"tables/{table}.txt", text);
+        Assert.Equal("tables/" + mistake, Mistakes(Build()));
+    }
+
+    [Fact]
+    public void A_level_is_a_picture_and_may_only_use_pieces_that_there_are()
+    {
+        Write("levels/7.txt", "steps 20\ntargets red 9\ncolours red, blue, green\n\nboard\no o o\no 2 o\no o o\n\nlegend\n2  box 2\n");
+        Write("tables/PieceTable.txt", "Id LowResource\n" + string.Join('\n', new[] { 10002, 10003, 50001, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"{id} x")));
+        Assert.Equal("levels/7.txt(0): The level uses box 2 (50012), which has no row in PieceTable.txt.", Mistakes(Build()));
+
+        File.AppendAllText(Path.Combine(Sources, "tables/PieceTable.txt"), "\n50012 x");
+        var level = Read<QmMapTable>("MapTable").Data.Single();
+        Assert.Equal((7, "7", 3, 20, "50012", 9), (level.Id, level.Name, level.Column, level.MaxStep, level.Pieces[4], level.Target[0].Count));
+        Assert.Contains(50012, level.ResourcePieces);
+    }
+
+    [Fact]
+    public void A_change_touches_the_table_that_was_changed()
+    {
+        Write("tables/ConstTable.txt", "id val\na 1");
+        Write("tables/BuffListTable.txt", "id\n1");
+        Build();
+        var old = new DateTime(2001, 1, 1);
+        foreach (var file in Directory.GetFiles(Path.Combine(Output, "tables"))) File.SetLastWriteTimeUtc(file, old);
+
+        Write("tables/ConstTable.txt", "id val\na 2222");
+        Build();
+        var touched = Directory.GetFiles(Path.Combine(Output, "tables")).Where(file => File.GetLastWriteTimeUtc(file) > old).Select(Path.GetFileName);
+        Assert.Equal(["ConstTable.bytes"], touched);
+    }
+
+    [Fact]
+    public void All_that_the_game_ships_can_be_read()
+    {
+        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
+        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path["DataTables/".Length..])!.Bytes);
+        QmTableLoader.Load();
+        Assert.NotNull(QmConfig.Instance);
+        Assert.Empty(Errors);
+
+        Assert.All(PieceTableUtility.Instance.Data.Values, static piece => Assert.True(AnimationStateTableUtility.Instance.Data.ContainsKey(piece.ItemType), $"{piece.Name} names the animations {piece.ItemType}"));
+        Assert.Equal(20, ConstTableUtility.Instance.Data.Count);
+    }
+
+    [Fact]
+    public void Pieces_behave_as_the_match_core_s_own_checks_assume()
+    {
+        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
+        var pieces = Assets.Load<DataFile>("PieceTable")!.Bytes;
+        var table = KindTable.Read(pieces);
+        Assert.All(Wire.Codec.Decode<QmPieceTable>(pieces).Data, piece =>
+            Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(piece.Id)], table[table.Number(piece.Id)]));
+    }
+
+    T Read<T>(string table) where T : class
+    {
+        Assert.Equal("", Mistakes(Build()));
+        return Wire.Codec.Decode<T>(Assets.Load<DataFile>(table)!.Bytes);
+    }
+}

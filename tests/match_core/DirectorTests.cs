@@ -1,0 +1,125 @@
+using MatchCore;
+using Xunit;
+
+namespace Tests.Match;
+
+/// <summary>Random games on boards with everything on them: whatever the core tells must make sense to a view that knows nothing else.</summary>
+public class DirectorTests
+{
+    const string Plain = """
+        board
+        o o o o o o o o o
+        o o o o o o o o o
+        o o o o o o o o o
+        o o o o o o o o o
+        o o o o o o o o o
+        o o o o o o o o o
+        o o o o o o o o o
+        """;
+
+    const string Obstacles = """
+        board
+        . o o o s o o o .
+        o o o o o o o o o
+        o f o|o o o|o f o
+            - -   - -
+        o 2 2 o h o R 1 o
+        o i i o h o i i o
+        o I i r o r i I o
+        o o j o J o j o o
+        o o o E E E o o o
+        legend
+        s  source, drop item
+        f  falling box 2
+        1  box 1
+        2  box 2
+        R  red box 2
+        h  hole
+        i  ice 1
+        I  ice 2
+        r  rope 2
+        j  jelly 1
+        J  jelly 2, ice 1
+        E  exit
+        """;
+
+    const string Ways = """
+        board
+        o o o o . o o o o
+        o w o o . o o o o
+        o o o o . o o w o
+        o o L o . o o o o
+        . . . . . . . . .
+        o o A o . o p o o
+        o o o o . o o o o
+        o o o o o o o o o
+        legend
+        w  wallpaper
+        L  leave 1
+        A  arrive 1
+        p  first plane + rainbow + area bomb
+        """;
+
+    [Theory]
+    [InlineData(Plain, "red 9999")]
+    [InlineData(Obstacles, "drop item 99, ice 99, box 99")]
+    [InlineData(Ways, "wallpaper 99")]
+    public void What_is_told_always_makes_sense(string board, string targets)
+    {
+        var map = LevelPicture.Read("1.txt", $"steps 40\ntargets {targets}\ncolours red, yellow, blue, green\n{board}");
+        Parallel.For(1, 7, seed => new WatchedGame(map, (uint)seed).Play());
+    }
+
+    sealed class WatchedGame
+    {
+        readonly ViewModel view = new(StandardKinds.Table);
+        readonly LevelPlay play;
+        readonly MoveList moves;
+        MatchCore.Stream luck;
+        long tick = 1;
+
+        public WatchedGame(MapRow map, uint seed)
+        {
+            var records = new ConfigRecords();
+            var level = new Level(map, StandardKinds.Table, new StartOrder(1, seed));
+            play = new LevelPlay(level, new Timings(records), new BonusPrices(records), new MatchRecord(), message => view.Receive(message.Span), _ => { });
+            moves = new MoveList(level);
+            luck = new(seed, 7);
+        }
+
+        public void Play()
+        {
+            play.Begin(tick);
+            view.AssertEquals(play.Position.Board);
+            Do(CommandKind.Boosters, 1, 1, 1);
+            Do(CommandKind.StreakGifts, 1, 1, 1, 1);
+            Do(CommandKind.LoadFinished);
+            while (play.State == LevelState.Playing && play.Position.Steps > 5) MakeMove();
+            Do(CommandKind.ForceWin, 1);
+            Assert.Equal((LevelState.Over, true, 0), (play.State, view.Result, view.StepsLeft));
+            Assert.Equal(play.Coins, view.Coins);
+        }
+
+        void MakeMove()
+        {
+            moves.Find(play.Position);
+            var move = moves[luck.Below(3) == 0 ? moves.Best : luck.Below(moves.Count)];
+            var layout = play.Position.Level.Layout;
+            var pieces = play.Position.Board.Pieces;
+            if (luck.Below(8) == 0) Do(CommandKind.UseItem, 1 + luck.Below(3), layout.X(move.From), layout.Y(move.From), layout.X(move.To), layout.Y(move.To));
+            else if (move.IsTap) Do(CommandKind.Trigger, pieces[move.From].Id);
+            else Do(CommandKind.Swap, pieces[move.From].Id, pieces[move.To].Id);
+        }
+
+        void Do(CommandKind kind, int a = 0, int b = 0, int c = 0, int d = 0, int e = 0)
+        {
+            play.Do(new Command(kind, -1, a, b, c, d, e), ++tick);
+            for (var waited = 0; !play.IsStable; waited++)
+            {
+                Assert.True(waited < 20000, $"{kind} never ends");
+                play.Advance(tick++, isSeen: true);
+            }
+            view.AssertEquals(play.Position.Board);
+        }
+    }
+}

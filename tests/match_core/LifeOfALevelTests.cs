@@ -1,0 +1,121 @@
+using MatchCore;
+using Xunit;
+
+namespace Tests.Match;
+
+/// <summary>A level from start to end through the core's entry points, as the game plays it.</summary>
+[Collection("match core")]
+public class LifeOfALevelTests
+{
+    const int Up = 1;
+
+    static MapRow Level(string board, int steps, int target, int colour = 50001)
+    {
+        var map = BoardPicture.Read(board);
+        (map.Id, map.MaxStep) = (1, steps);
+        map.Target.Add(new(colour, target));
+        return map;
+    }
+
+    [Fact]
+    public void Collecting_more_than_is_needed_tells_only_what_is_needed()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 1)).Begin();
+        core.Drag(2, 2, Up);
+        var collected = core.Events.Select(bytes => Message.Event(bytes)).Where(told => told.Member == 202).ToList();
+        Assert.Equal((1, 1), (collected.Single().Content.All(2).Single().Int(5), collected.Single().Content.All(2).Single().Int(6)));
+    }
+
+    [Fact]
+    public void The_last_step_that_completes_the_last_goal_wins_once_the_view_has_counted()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 3)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(100);
+        Assert.Equal(LevelState.Playing, core.States[^1]);
+        Assert.False(core.IsStable);   // the counters of the view still fill
+        Assert.Null(core.View.Result);
+
+        core.Send(CommandKind.CollectAll);
+        core.Tick();
+        Assert.True(core.View.Result);
+        core.Rest();
+        Assert.Equal([LevelState.Won, LevelState.BonusSpecials, LevelState.Over], core.States[^3..]);
+
+        var result = core.End();
+        Assert.Equal((1700000000, 1, 20, 1), (result.Int(1), result.Int(2), result.Int(3), result.Int(4)));
+    }
+
+    [Fact]
+    public void A_lost_level_goes_on_with_more_steps()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc dbcb adad", steps: 1, target: 9)).Begin();
+        core.Drag(2, 2, Up);
+        Assert.Equal((LevelState.Failed, false), (core.States[^1], core.View.Result));
+        Assert.True(core.IsStable);
+
+        core.Send(CommandKind.AddSteps);
+        core.Rest();
+        Assert.Equal((LevelState.Playing, 5), (core.States[^1], core.View.StepsLeft));
+        Assert.Equal(0, core.End().Int(4));
+    }
+
+    /// <summary>Random colours on a board with a bit of everything.</summary>
+    static MapRow Garden(int steps = 14)
+    {
+        var map = LevelPicture.Read("1.txt", $"""
+            steps    {steps}
+            targets  red 12, box all, ice 4
+            colours  red, yellow, blue, green
+            board
+            o o o o o o o
+            o o o o o o o
+            o i i|i i o o
+            o o 2 2 o r o
+            o o o o o o o
+            o j o o o o o
+            legend
+            i  ice 2
+            2  box 2
+            r  rope 1
+            j  jelly 1
+            """);
+        return map;
+    }
+
+    [Fact]
+    public void A_play_comes_out_the_same_at_any_pace_and_from_its_record()
+    {
+        var plays = new[] { 1, 2, 7 }.Select(pace =>
+        {
+            var core = new CoreDriver(Garden()) { TicksPerCall = pace }.Begin(seed: 5).PlayToTheEnd();
+            core.Rest();
+            return (core, Result: core.End());
+        }).ToList();
+        foreach (var (core, result) in plays) Assert.Equal(Outcome(plays[0].core, plays[0].Result), Outcome(core, result));
+
+        var replayed = new CoreDriver(Garden());
+        foreach (var command in new Message(plays[0].core.Record).Fields(1)) Assert.Equal(0, replayed.Send(command));
+        replayed.Rest(most: 20000);
+        while (replayed.States[^1] is not (LevelState.Over or LevelState.Failed)) replayed.Tick();
+        Assert.Equal(Outcome(plays[0].core, plays[0].Result), Outcome(replayed, replayed.End()));
+        Assert.Equal(plays[0].core.Events.Where(bytes => Message.Event(bytes).Member != 234), replayed.Events);   // hints are asked for by hand
+    }
+
+    static (int Coins, int IsWon, int Steps, string Board) Outcome(CoreDriver core, Message result) => (result.Int(3), result.Int(4), core.View.StepsLeft, core.View.Picture);
+
+    [Fact]
+    public void Skipping_the_bonus_pays_as_much_as_watching_it()
+    {
+        var (patient, hasty) = (new CoreDriver(Garden(steps: 30)).Begin().PlayToTheEnd(), new CoreDriver(Garden(steps: 30)).Begin().PlayToTheEnd());
+        hasty.Send(CommandKind.JumpSuccess);
+        hasty.Tick();
+        Assert.Equal(LevelState.Over, hasty.States[^1]);
+        patient.Rest();
+        Assert.Equal((LevelState.Over, true), (patient.States[^1], patient.IsStable));
+        var (watched, skipped) = (patient.End(), hasty.End());
+        Assert.Equal(watched.Int(3), skipped.Int(3));
+        Assert.True(watched.Int(3) > 20);
+        Assert.Equal(watched.Int(3), patient.View.Coins);
+    }
+}

@@ -1,0 +1,62 @@
+using System.Diagnostics;
+using Engine.Content;
+using QmCore.Data;
+using VX.Core.QmCore.Data;
+
+namespace Bench;
+
+/// <summary>Measures how long the game takes to read its design data in a fresh process, as at boot.</summary>
+static class DesignData
+{
+    public const string Argument = "tables";
+
+    public static void Measure()
+    {
+        var runs = Enumerable.Range(0, 5).Select(static _ => Start()).ToList();
+        Console.WriteLine("Reading the design data");
+        Console.WriteLine($"  all tables at boot    {runs.Min(static run => run[0]),8:0.0} ms   (bar: 60 ms)");
+        Console.WriteLine($"  the core's records    {runs.Min(static run => run[1]),8:0.0} ms");
+        Console.WriteLine($"  all tables once more  {runs.Min(static run => run[2]),8:0.0} ms");
+        Console.WriteLine($"  a million look-ups    {runs.Min(static run => run[3]),8:0.0} ms, {runs.Max(static run => run[4]):0} bytes allocated");
+    }
+
+    /// <summary>Runs in the process that is measured.</summary>
+    public static void Read()
+    {
+        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
+        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path[QmTableConst.Path.Length..])!.Bytes);
+
+        var clock = Stopwatch.StartNew();
+        QmTableLoader.Load();
+        var tables = Lap();
+        _ = QmConfig.Instance;
+        var records = Lap();
+        QmTableLoader.Load();
+        var again = Lap();
+
+        LookUp(1000);
+        clock.Restart();
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        LookUp(1_000_000);
+        Console.WriteLine($"{tables} {records} {again} {Lap()} {GC.GetAllocatedBytesForCurrentThread() - before}");
+
+        double Lap()
+        {
+            var time = clock.Elapsed.TotalMilliseconds;
+            clock.Restart();
+            return time;
+        }
+    }
+
+    static void LookUp(int times)
+    {
+        for (var i = 0; i < times; i++) PieceTableUtility.Instance.Get(50001 + i % 6);
+    }
+
+    static double[] Start()
+    {
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true })!;
+        var figures = process.StandardOutput.ReadToEnd();
+        return [.. figures.Split(' ').Select(double.Parse)];
+    }
+}

@@ -1,0 +1,21 @@
+using System.Runtime.InteropServices;
+using Engine.Drawing;
+using SDL;
+using Silk.NET.OpenGL;
+
+namespace Bench;
+
+/// <summary>A graphics card that takes every call and does nothing, so that the time left is the caller's own.</summary>
+static unsafe class SilentCard
+{
+    /// <summary>Calls that answer or that make things; the others only give orders.</summary>
+    static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete"];
+
+    public static Card Make() => new(MakeGl());
+
+    public static GL MakeGl() => GL.GetApi(static name =>
+        Real.Any(name.StartsWith) ? SDL3.SDL_GL_GetProcAddress(name) : (nint)(delegate* unmanaged<void>)&Ignore);
+
+    [UnmanagedCallersOnly]
+    static void Ignore() { }
+}

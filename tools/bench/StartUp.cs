@@ -1,0 +1,64 @@
+using System.Diagnostics;
+using Engine;
+using SDL;
+using static SDL.SDL3;
+
+namespace Bench;
+
+/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the title alone, and the whole way through the boot to the login.</summary>
+static class StartUp
+{
+    const string Empty = "empty", Title = "title", Login = "login";
+
+    public static void Measure()
+    {
+        var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
+        Console.WriteLine("From the start of the process to the first picture");
+        Console.WriteLine($"  an empty window       {empty,8:0} ms");
+        Console.WriteLine($"  the title alone       {title,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
+        Console.WriteLine($"  the login, booted     {login,8:0} ms   (bar: 2500 ms)");
+    }
+
+    /// <summary>Runs in the process that is measured.</summary>
+    public static void ShowFirst(string what)
+    {
+        switch (what)
+        {
+            case Empty: ShowEmptyWindow(); break;
+            case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
+            case Login: Show("Boot", static () => LevelManager.IsCreated && !LevelManager.Instance.InSwitching && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene); break;
+        }
+        Console.WriteLine("shown");
+    }
+
+    static double Best(string what) => Enumerable.Range(0, 3).Min(_ => Start(what));
+
+    static double Start(string what)
+    {
+        var start = Stopwatch.GetTimestamp();
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, what) { RedirectStandardOutput = true })!;
+        process.StandardOutput.ReadLine();
+        var taken = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        process.WaitForExit();
+        return taken;
+    }
+
+    static unsafe void ShowEmptyWindow()
+    {
+        SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        var window = SDL_CreateWindow("Empty", 540, 960, SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        SDL_GL_CreateContext(window);
+        SDL_GL_SwapWindow(window);
+    }
+
+    static void Show(string scene, Func<bool> isThere)
+    {
+        Log.ToConsole = false;
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        _ = Scenes.Load(scene);
+        while (!isThere()) World.Current.Step(Time.FixedStep);
+        World.Current.Step(Time.FixedStep);
+        Engine.Drawing.Screen.Read();
+    }
+}

@@ -1,0 +1,112 @@
+using System.Text.RegularExpressions;
+using MatchCore;
+using QmCore.Data;
+
+namespace ContentBuild;
+
+/// <summary>The levels: text pictures, turned into the rows of the map table.</summary>
+static partial class Levels
+{
+    /// <summary>The pieces come along, since a level may only use those that have a row.</summary>
+    public const string Sources = "levels/**.txt tables/PieceTable.txt";
+
+    public static void Build(Job job)
+    {
+        if (Tables.ReadAll(job.Sources.Where(static source => !IsLevel(source))) is not [var pieces]) return;
+        var kinds = pieces.Rows.Select(static row => ((QmPieceInfo)row).Id).ToHashSet();
+        var table = new QmMapTable();
+        foreach (var source in job.Sources.Where(IsLevel))
+        {
+            var level = Level(Load(source));
+            foreach (var id in level.ResourcePieces)
+                if (!kinds.Contains(id)) throw source.Error(0, $"The level uses {PieceWords.Of(id)} ({id}), which has no row in PieceTable.txt.");
+            table.Data.Add(level);
+        }
+        table.Data.Sort(static (a, b) => a.Id.CompareTo(b.Id));
+        job.Write("data", "tables/MapTable", "tables/MapTable.bytes", Wire.Codec.Encode(table));
+    }
+
+    public static bool IsLevel(Source source) => source.Path.StartsWith("levels/");
+
+    static MapRow Load(Source source)
+    {
+        try
+        {
+            return LevelPicture.Read(Path.GetFileName(source.Location), source.Text);
+        }
+        catch (LevelException mistake)
+        {
+            var place = Place().Match(mistake.Message);
+            throw place.Success ? source.Error(int.Parse(place.Groups[1].Value), place.Groups[2].Value) : source.Error(0, mistake.Message);
+        }
+    }
+
+    static QmMapInfo Level(MapRow from)
+    {
+        var level = new QmMapInfo
+        {
+            Id = from.Id, Name = from.Name, Row = from.Row, Column = from.Column, MaxStep = from.MaxStep, Diff = from.Diff, Star = from.Star,
+            DropHint = from.DropHint, LevelModel = from.LevelModel, MinDropUpperlimit = from.MinDropUpperlimit,
+        };
+        level.Board.AddRange(from.Board);
+        level.Pieces.AddRange(from.Pieces);
+        level.Floor.AddRange(from.Floor);
+        level.Coverings.AddRange(from.Coverings);
+        level.Target.AddRange(from.Target.Select(static goal => new QmCollectInfo { Id = goal.Id, Count = goal.Count }));
+        level.Drops.AddRange(from.Drops.Select(Born));
+        level.ItemsPool.AddRange(Pool(from.ItemsPool));
+        level.ItemsPoolB.AddRange(Pool(from.ItemsPoolB));
+        level.SprogItemsPool.AddRange(Pool(from.SprogItemsPool));
+        level.SupperItemsPool.AddRange(Pool(from.SupperItemsPool));
+        level.PiecesB.AddRange(from.PiecesB);
+        level.DropItemPools.AddRange(from.DropItemPools.Select(Dropped));
+        level.DropItemIndexes.AddRange(from.DropItemIndexes);
+        level.Collects.AddRange(from.Collects.Select(static value => (QmMapInfo.CollectBlock)value));
+        level.DropDirectionS.AddRange(from.DropDirectionS.Select(static value => (QmMapInfo.DropDirection)value));
+        level.Portal.AddRange(from.Portal.Select(static end => new QmMapInfo.PortalData { Type = (QmMapInfo.PortalBlock)end.Type, Id = end.Id }));
+        level.Walls.AddRange(from.Walls.Select(static wall => new QmMapInfo.WallData { Up = wall.Up, Left = wall.Left }));
+        level.rocketTargetPrioritys.AddRange(from.RocketTargetPrioritys.Select(Aim));
+        level.ResourcePieces.AddRange(KindsOf(from));
+        return level;
+    }
+
+    /// <summary>Everything that can come to lie on the board, so that it is loaded before play.</summary>
+    static IEnumerable<int> KindsOf(MapRow level) =>
+        level.Board.Where(static id => id != PieceIds.Void)
+            .Concat(level.Pieces.Concat(level.Floor).Concat(level.Coverings).Concat(level.Drops.SelectMany(static birth => birth.FirstDrop))
+                .Select(static text => int.TryParse(text.Split(':')[0], out var id) ? id : 0))
+            .Concat(level.ItemsPool.Select(static share => share.Id)).Concat(level.DropItemPools.SelectMany(static items => items))
+            .Concat([PieceIds.Area, PieceIds.Rainbow, PieceIds.Plane, PieceIds.Column, PieceIds.Row])
+            .Concat([PieceIds.BigArea, PieceIds.PlaneWithColumn, PieceIds.PlaneWithRow, PieceIds.PlaneWithArea, PieceIds.PlaneWithPlane])
+            .Where(static id => id > 0).Distinct().Order();
+
+    static IEnumerable<QmItemPoolElement> Pool(List<MapRow.Share> shares) =>
+        shares.Select(static share => new QmItemPoolElement { Id = share.Id, Probability = share.Probability });
+
+    static QmMapInfo.BornBlock Born(MapRow.Birth birth)
+    {
+        var born = new QmMapInfo.BornBlock { Type = (QmMapInfo.BornType)birth.Type };
+        born.SpecialPool.AddRange(Pool(birth.SpecialPool));
+        born.SpecialCoveringsPool.AddRange(Pool(birth.SpecialCoveringsPool));
+        born.FirstDrop.AddRange(birth.FirstDrop);
+        return born;
+    }
+
+    static QmMapInfo.RocketTargetPriority Aim(MapRow.Aim aim)
+    {
+        var priority = new QmMapInfo.RocketTargetPriority { type = (QmMapInfo.RocketTargetType)aim.Type };
+        priority.piece_id_list.AddRange(aim.Kinds);
+        priority.block_list.AddRange(aim.Cells.Select(static cell => new QmMapInfo.Position { X = cell.X, Y = cell.Y }));
+        return priority;
+    }
+
+    static QmMapInfo.DropItemsData Dropped(List<int> items)
+    {
+        var dropped = new QmMapInfo.DropItemsData();
+        dropped.Items.AddRange(items);
+        return dropped;
+    }
+
+    [GeneratedRegex(@"\((\d+)\): (.*)")]
+    private static partial Regex Place();
+}

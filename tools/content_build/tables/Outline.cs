@@ -1,0 +1,45 @@
+namespace ContentBuild;
+
+/// <summary>A line of a table file, with the lines indented below it.</summary>
+sealed record Entry(int Line, string Text)
+{
+    public List<Entry> Below { get; } = [];
+
+    /// <summary>The first word, and all behind it.</summary>
+    public (string Word, string Value) Split()
+    {
+        var end = Text.IndexOf(' ');
+        return end < 0 ? (Text, "") : (Text[..end], Text[end..].Trim());
+    }
+}
+
+/// <summary>Reads lines by their indentation. A hash and what follows it is a comment.</summary>
+static class Outline
+{
+    public static List<Entry> Read(string text)
+    {
+        var top = new List<Entry>();
+        var open = new Stack<(int Indent, List<Entry> Below)>([(-1, top)]);
+        var number = 0;
+        foreach (var raw in text.Split('\n'))
+        {
+            number++;
+            var line = WithoutComment(raw.Replace("\t", "    ")).TrimEnd();
+            if (line.Length == 0) continue;
+
+            var indent = line.Length - line.TrimStart().Length;
+            while (open.Peek().Indent >= indent) open.Pop();
+            var entry = new Entry(number, line.Trim());
+            open.Peek().Below.Add(entry);
+            open.Push((indent, entry.Below));
+        }
+        return top;
+    }
+
+    static string WithoutComment(string line)
+    {
+        for (var at = line.IndexOf('#'); at >= 0; at = line.IndexOf('#', at + 1))
+            if (at == 0 || line[at - 1] == ' ') return line[..at];
+        return line;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Reflection;
+using QmCore.Data;
+using tbl;
+using VX.Core.QmCore.Data.TableHelper;
+
+namespace ContentBuild;
+
+/// <summary>Finds rows that name rows which do not exist.</summary>
+static class References
+{
+    public static void Check(List<TableFile> tables, IEnumerable<string> levels)
+    {
+        var keys = tables.Where(static table => table.Kind.Table is not null)
+            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
+        keys[typeof(QmMapInfo)] = [.. levels];
+        foreach (var (_, rows, reader) in tables)
+            foreach (var row in rows) Check(row, reader, keys);
+        CheckPlaneCurves(tables);
+    }
+
+    /// <summary>Planes steer by the four values that only one type of curve has.</summary>
+    static void CheckPlaneCurves(List<TableFile> tables)
+    {
+        if (tables.Find(static table => table.Kind.Row == typeof(QmConfigRocketConfig)) is not { } planes) return;
+        var curves = tables.Find(static table => table.Kind.Row == typeof(CurveConfigBase))?.Rows.ToDictionary(static row => ((CurveConfigBase)row).id, static row => ((CurveConfigBase)row).type) ?? [];
+        foreach (var column in TableKind.Members(planes.Kind.Row).Where(static member => member.Name.StartsWith("BoomerangCurveId")))
+            if (column.GetValue(planes.Rows[0]) is int id && curves.GetValueOrDefault(id) != 6)
+                throw planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not.");
+    }
+
+    static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys)
+    {
+        foreach (var column in TableKind.Members(row.GetType()))
+        {
+            var target = column.GetCustomAttribute<RowOfAttribute>()?.Row;
+            var value = column.GetValue(row);
+            foreach (var item in value is IList list ? list : new[] { value })
+            {
+                if (target is not null) Find(target, item, column.Name);
+                else if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys);
+            }
+        }
+        if (row is ItemBase { item_type: var type } thing && Owner((ItemTableHelper.ItemType)type) is { } owner)
+            foreach (var id in thing.item_extents) Find(owner, id, nameof(ItemBase.item_extents));
+        if (row is NormalMapSequenceBase level)
+            for (var i = 0; i < level.rewardid.Count; i += 2) Find(typeof(ItemBase), level.rewardid[i], nameof(NormalMapSequenceBase.rewardid));
+
+        void Find(Type target, object? name, string column)
+        {
+            if (name is null or "" or <= 0) return;
+            if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
+            if (!keys.TryGetValue(target, out var known) || !known.Contains($"{name}"))
+                throw reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have.");
+        }
+    }
+
+    /// <summary>What the extents of an item name, by its type.</summary>
+    static Type? Owner(ItemTableHelper.ItemType type) => type switch
+    {
+        ItemTableHelper.ItemType.Buff => typeof(BuffListTable),
+        ItemTableHelper.ItemType.FreeBuildFurniture => typeof(FreeBuildFurniture),
+        ItemTableHelper.ItemType.Clothing => typeof(ClothingConfig),
+        _ => null,
+    };
+}

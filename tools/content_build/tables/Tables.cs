@@ -1,0 +1,79 @@
+using Engine.Content;
+using QmCore.Data;
+
+namespace ContentBuild;
+
+/// <summary>The design tables: text that people write, turned into the files that the game reads.</summary>
+static class Tables
+{
+    /// <summary>One table, as far as it can be checked without the others.</summary>
+    public static void Build(Job job)
+    {
+        var table = Read(job.Source);
+        TableRules.Check(table);
+        job.Write("data", "tables/" + table.Kind.Name, $"tables/{table.Kind.Name}.bytes", table.Kind.Encode(table.Rows));
+    }
+
+    /// <summary>What tables say of each other. Tables that nobody has written yet come to be empty here.</summary>
+    public static void Connect(Job job)
+    {
+        if (ReadAll(job.Sources.Where(static source => !Levels.IsLevel(source))) is not { } tables) return;
+        References.Check(tables, levels: job.Sources.Where(Levels.IsLevel).Select(static source => source.Name));
+
+        const string nothing = "tables/none.bytes";
+        job.WriteFile(nothing, []);
+        foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name)).Except(["MapTable"])) job.Add("data", "tables/" + name, nothing);
+
+        // An asset loads what it refers to, and no picture shall be loaded with a table: so another one, which nobody loads, does the asking.
+        job.Add("data", "checks/assets of tables", nothing, references: [.. job.Sources.SelectMany(static source => source.References)]);
+    }
+
+    /// <summary>Several tables; null when one has a mistake, which its own job tells.</summary>
+    public static List<TableFile>? ReadAll(IEnumerable<Source> sources)
+    {
+        try
+        {
+            return [.. sources.Select(Read)];
+        }
+        catch (ContentException)
+        {
+            return null;
+        }
+    }
+
+    static TableFile Read(Source source)
+    {
+        if (!TableKind.All.TryGetValue(source.Name, out var kind))
+            throw source.Error(1, $"There is no table {source.Name}.{Guess.Of(source.Name, TableKind.All.Keys)}");
+        var reader = new RowReader(source);
+        var rows = reader.Read(kind);
+        foreach (var row in rows) Complete(row);
+        return new(kind, rows, reader);
+    }
+
+    /// <summary>What follows from the rest of a row, so that nobody has to write it.</summary>
+    static void Complete(object row)
+    {
+        switch (row)
+        {
+            case QmPieceInfo piece:
+                foreach (var name in PieceTraits.OnEveryRow)
+                {
+                    var trait = typeof(QmPieceInfo).GetProperty(name)!;
+                    if (trait.GetValue(piece) is null) trait.SetValue(piece, PieceTraits.For(name));
+                }
+                piece.MiddleResource = Or(piece.MiddleResource, piece.LowResource);
+                piece.HighResource = Or(piece.HighResource, piece.MiddleResource);
+                break;
+            case QmEffectInfo effect:
+                effect.MiddleResource = Or(effect.MiddleResource, effect.LowResource);
+                effect.HighResource = Or(effect.HighResource, effect.MiddleResource);
+                break;
+        }
+    }
+
+    static string Or(string text, string other) => text.Length > 0 ? text : other;
+}
+
+/// <summary>A table as people wrote it, with the reader that knows where everything stands.</summary>
+sealed record TableFile(TableKind Kind, List<object> Rows, RowReader Reader);

@@ -1,0 +1,51 @@
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Ui;
+
+// Shows a scene or a template as a picture file, without a window:
+//   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
+if (args.Length < 2)
+{
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960]");
+    return 2;
+}
+
+var seconds = float.Parse(Option("--seconds", "1"));
+var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
+
+using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
+if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
+
+if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
+else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
+else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
+
+for (var frame = 0; frame < seconds * 60; frame++) World.Current.Step(Time.FixedStep);
+Screen.Read().Save(args[1]);
+return 0;
+
+string Option(string name, string without) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : without;
+
+static int Fail(string message)
+{
+    Console.Error.WriteLine(message);
+    return 1;
+}
+
+// An interface template needs a canvas to lie on, any other one a place before the camera.
+static void Show(SceneObject template)
+{
+    var camera = new SceneObject("Camera") { Tag = Tags.MainCamera }.Add<Camera>();
+    camera.Transform.Position = new(0, 0, -50);
+    camera.Background = new(0.5f, 0.62f, 0.55f);
+    if (template.Transform is not RectTransform || template.Get<Canvas>() is not null)
+    {
+        template.Copy();
+        return;
+    }
+    var canvas = new SceneObject("Canvas", rectangle: true);
+    canvas.Add<Canvas>();
+    canvas.Add<CanvasScaler>();
+    template.Copy(canvas.Transform);
+}
