@@ -34,7 +34,7 @@ public sealed partial class LevelPlay
     long winsBy = -1;             // when a won level stops waiting for the view; -1 while it does not wait
     bool hasViewCounted;
     bool isBusy;                  // something is still to be told
-    bool owesReport;              // the play state was reported while the board was busy: the game waits for one at rest
+    bool owesReport;              // gifts kept the board busy while play began: the game waits for a report of it at rest
 
     public LevelPlay(Level level, Timings timings, BonusPrices prices, MatchRecord record, Action<ReadOnlyMemory<byte>> sendEvent, Action<LevelState> sendState)
     {
