@@ -7,6 +7,7 @@ public sealed class ClipPlayer : Component
     ClipState? current;
     Poser? poser;
     int plays;
+    bool hasAppeared;
 
     [Authored] public List<Clip> Clips { get; set; } = [];
 
@@ -81,12 +82,15 @@ public sealed class ClipPlayer : Component
 
     protected override void OnEnable()
     {
-        if (PlaysOnEnable && !IsPlaying) Play();
+        if (PlaysOnEnable && !hasAppeared && !IsPlaying) Play();
+        hasAppeared = true;
     }
 
     protected override void OnDisable()
     {
-        if (!Object.ActiveInHierarchy) Stop();
+        if (Object.ActiveInHierarchy) return;
+        hasAppeared = false;
+        Stop();
     }
 
     protected override void OnAnimate()

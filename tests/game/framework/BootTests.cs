@@ -2,6 +2,7 @@ using Core;
 using Core.Base;
 using Engine.Ui;
 using Tests.Engine;
+using Tests.Ui;
 using Xunit;
 
 namespace Tests.Framework;
@@ -15,6 +16,7 @@ public class BootTests : ScriptTest
         Write("settings/LiveUpdate/gameconfig.xml", "<Settings><Title value=\"Garden\"/><Empty value=\"\"/></Settings>");
         Write("scenes/Hall.xml", "<Scene><Object name=\"Portal\"><GamePortal/></Object><Object name=\"HallRoot\"/></Scene>");
         Write("scenes/Login.xml", "<Scene><Object name=\"LoginRoot\"/></Scene>");
+        Write(PanelTest.Canvas, PanelTest.CanvasText);
     }
 
     void Boot(string booter = Recorder)
