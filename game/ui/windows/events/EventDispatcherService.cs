@@ -19,6 +19,8 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnDrag"] = typeof(ScrollRectDragDispatcher),
         ["OnDragEnd"] = typeof(ScrollRectDragDispatcher),
         ["OnScrolling"] = typeof(ScrollRectDragDispatcher),
+        ["OnPlayTweenFinish"] = typeof(PlayTweenDispatcher),
+        ["OnTweenerFinish"] = typeof(TweenerDispatcher),
         ["OnValueChanged"] = typeof(InputFieldChangedDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
     };
