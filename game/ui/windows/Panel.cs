@@ -57,7 +57,7 @@ public sealed class Panel : Component
         canvasGameobjectList.Clear();
         foreach (var component in Object.GetAllBelow<Component>())
         {
-            if (component is Animator or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
+            if (component is Animator or ButtonEffect or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
             else if (component is Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
         }
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactiveToo: true)) canvasGameobjectList.Add(canvas.Object);
