@@ -1,5 +1,3 @@
-using Engine.Content;
-
 /// <summary>Gives scripts the texts that players read.</summary>
 public static class TextsExport
 {
