@@ -112,6 +112,8 @@ public sealed partial class MapControllerUtility
     /// <summary>Gives everything back and forgets the level.</summary>
     public void ClearItems()
     {
+        DisposeAll(_rainbowLines);
+        DisposeAll(_dropHints);
         _tmpEntities.AddRange(_entities);
         foreach (var entity in _tmpEntities) ObjectsPool.Recycle(entity.Recycle());
         _tmpEntities.Clear();
