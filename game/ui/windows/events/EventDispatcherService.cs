@@ -22,6 +22,8 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnPlayTweenFinish"] = typeof(PlayTweenDispatcher),
         ["OnTweenerFinish"] = typeof(TweenerDispatcher),
         ["OnValueChanged"] = typeof(InputFieldChangedDispatcher),
+        ["OnListViewStartScrolling"] = typeof(ListViewStartScrollingDispatcher),
+        ["OnListViewEndScrolling"] = typeof(ListViewEndScrollingDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
     };
 
