@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using QmNativeCore;
 
 namespace Core;
 
@@ -29,11 +30,16 @@ public sealed class GamePortal : Singleton<GamePortal>
     void GameStart()
     {
         TimeService.Instance.Initialize();
+        PanelService.Instance?.Init();
         LuaService.Instance.Init();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }
 
     protected override void OnUpdate() => UpdateFun?.Invoke(Time.Delta);
 
-    protected override void OnQuitApp() => VXDebug.Log("111111 GamePortal OnQuitApp");
+    protected override void OnQuitApp()
+    {
+        VXDebug.Log("111111 GamePortal OnQuitApp");
+        NativeCoreImport.Context.Terminate();
+    }
 }
