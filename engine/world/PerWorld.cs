@@ -6,13 +6,20 @@ public static class PerWorld<T> where T : class, new()
     static World? world;
     static T? part;
 
-    public static T Current
+    public static T Current => world == World.Current ? part! : Make();
+
+    /// <summary>One that can't be made fails for everyone who asks, instead of leaving them what was there before.</summary>
+    static T Make()
     {
-        get
+        (world, part) = (World.Current, null);
+        try
         {
-            if (world == World.Current) return part!;
-            world = World.Current;
             return part = new T();
+        }
+        catch
+        {
+            world = null;
+            throw;
         }
     }
 }

@@ -31,7 +31,7 @@ public static class Time
 
 sealed class Clock
 {
-    const float LongestFrame = 1f / 3;   // after a stall the game goes on instead of catching up
+    const double MostOwed = 1.0 / 3;   // after a stall the fixed steps go on instead of catching up
     double owedToFixed;
 
     public float Scale = 1;
@@ -43,10 +43,10 @@ sealed class Clock
     {
         Frame++;
         RealDelta = realSeconds;
-        Delta = Math.Min(realSeconds, LongestFrame) * Scale;
+        Delta = realSeconds * Scale;
         RealNow += realSeconds;
         Now += Delta;
-        owedToFixed += Delta;
+        owedToFixed = Math.Min(owedToFixed + Delta, Math.Max(MostOwed, MostOwed * Scale));
     }
 
     public bool TakeFixedStep()

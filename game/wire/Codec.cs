@@ -34,6 +34,10 @@ public static class Codec
     public static Func<TMessage, T?> Getter<TMessage, T>(int number) where TMessage : class =>
         ((One<TMessage, T>)Contract.Of(typeof(TMessage)).Fields[number]!).Get;
 
-    /// <summary>From now on messages of this type come from <paramref name="create"/>, for instance out of a pool.</summary>
-    public static void CreateWith<T>(Func<T> create) where T : class => Contract.Of(typeof(T)).Create = create;
+    /// <summary>From now on messages of this type come from a pool, and go back to it with <see cref="Retire"/>.</summary>
+    public static void Pool(Type type, Func<object> take, Action<object> takeBack) =>
+        (Contract.Of(type).Create, Contract.Of(type).TakeBack) = (take, takeBack);
+
+    /// <summary>Clears a message and gives it and all messages within it back to their pools. Those without a pool stay as they are.</summary>
+    public static void Retire(object message) => Contract.Of(message.GetType()).Retire(message);
 }

@@ -11,6 +11,9 @@ sealed class Contract(Type type)
 
     public Func<object> Create { get; set; } = () => Activator.CreateInstance(type)!;
 
+    /// <summary>Takes a message back that nobody needs any more. Without it such a message is left alone.</summary>
+    public Action<object>? TakeBack { get; set; }
+
     public static Contract Of(Type type) => Known.GetOrAdd(type, static type => new(type));
 
     public Field?[] Fields => fields ??= Field.AllOf(type);
@@ -38,5 +41,18 @@ sealed class Contract(Type type)
     {
         foreach (var field in Fields) field?.Write(message, to);
         if (message is Extensible keeper && keeper.GetExtensionObject(false) is { } unknown) to.Raw(unknown.Written);
+    }
+
+    public void Clear(object message)
+    {
+        foreach (var field in Fields) field?.Clear(message);
+        if (message is Extensible keeper) keeper.GetExtensionObject(false)?.Clear();
+    }
+
+    public void Retire(object message)
+    {
+        if (TakeBack is not { } takeBack) return;
+        Clear(message);   // first, since another thread may take it at once
+        takeBack(message);
     }
 }

@@ -9,6 +9,7 @@ abstract class Field
 
     public abstract void Read(object message, ref WireReader from, Width width);
     public abstract void Write(object message, WireWriter to);
+    public abstract void Clear(object message);
     protected abstract void Bind(PropertyInfo property, TagAttribute tag, object fresh);
 
     /// <summary>The members of a message type, each at the place of its number.</summary>
@@ -51,7 +52,7 @@ sealed class One<TMessage, T> : Field where TMessage : class
     Func<TMessage, T?> get = null!;
     Action<TMessage, T> set = null!;
     Form<T> form = null!;
-    TMessage fresh = null!;
+    T? initial;
     bool always;
 
     public Func<TMessage, T?> Get => get;
@@ -62,7 +63,7 @@ sealed class One<TMessage, T> : Field where TMessage : class
         set = property.SetMethod!.CreateDelegate<Action<TMessage, T>>();
         form = Forms.Of<T>(tag.ZigZag);
         always = tag.Always;
-        this.fresh = (TMessage)fresh;
+        initial = get((TMessage)fresh);
     }
 
     public override void Read(object message, ref WireReader from, Width width)
@@ -75,9 +76,20 @@ sealed class One<TMessage, T> : Field where TMessage : class
     public override void Write(object message, WireWriter to)
     {
         var value = get((TMessage)message);
-        if (value is null || !always && EqualityComparer<T>.Default.Equals(value, get(fresh))) return;
+        if (value is null || !always && EqualityComparer<T>.Default.Equals(value, initial)) return;
         to.Key(Number, form.Width);
         form.Write(to, value);
+    }
+
+    public override void Clear(object message)
+    {
+        var to = (TMessage)message;
+        if (!Merges) set(to, initial!);
+        else if (get(to) is { } part)
+        {
+            form.Retire!(part);
+            set(to, default!);
+        }
     }
 }
 
@@ -113,5 +125,12 @@ sealed class Many<TMessage, T> : Field where TMessage : class
             to.Key(Number, form.Width);
             form.Write(to, value);
         }
+    }
+
+    public override void Clear(object message)
+    {
+        var list = get((TMessage)message);
+        if (form.Retire is { } retire) foreach (var part in list) retire(part);
+        list.Clear();
     }
 }

@@ -6,11 +6,13 @@ namespace Wire;
 delegate T Reading<T>(ref WireReader from, T? old);
 
 /// <summary>How one kind of value looks on the wire.</summary>
-sealed class Form<T>(Width width, Reading<T> read, Action<WireWriter, T> write)
+/// <param name="retire">Gives a message back to where it came from; other values have none.</param>
+sealed class Form<T>(Width width, Reading<T> read, Action<WireWriter, T> write, Action<T>? retire = null)
 {
     public readonly Width Width = width;
     public readonly Reading<T> Read = read;
     public readonly Action<WireWriter, T> Write = write;
+    public readonly Action<T>? Retire = retire;
 }
 
 static class Forms
@@ -52,7 +54,7 @@ static class Forms
     static Form<T> Message<T>()
     {
         Contract? contract = null;   // asked for only when such a message comes: a level has thirty kinds of parts and uses few
-        return new(Width.Block, Read, Write);
+        return new(Width.Block, Read, Write, part => (contract ??= Contract.Of(typeof(T))).Retire(part!));
 
         T Read(ref WireReader from, T? old)
         {

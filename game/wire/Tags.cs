@@ -23,4 +23,7 @@ public abstract class Extensible
     WireWriter? unknown;
 
     public WireWriter? GetExtensionObject(bool createIfMissing) => createIfMissing ? unknown ??= new() : unknown;
+
+    /// <summary>Makes every member as in a new message. Messages within it go back to where they came from.</summary>
+    public void Clear() => Contract.Of(GetType()).Clear(this);
 }

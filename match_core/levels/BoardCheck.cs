@@ -22,6 +22,7 @@ public static partial class BoardCheck
           box gone                    nothing of that name is left (box, rope, jelly, ice, wall, drop item)
           counts a 2, b 2, 1 1        how many of each were destroyed (1 to 5: boxes that began with these points). What is not named is not looked at.
           wall 1 between (1,1) and (2,1)     the points that are left of a wall, 0 for none
+          ?                           whatever comes out is printed
           2                           the verdict on a drag that is refused: 0 no event at all, 1 the partner cannot move,
           no event                    2 no match, 4 a wall. A refused drag must leave the board as it was and cost no step.
         A remark that ends with a colon and a blank may stand before an outcome. Lines that begin with # are skipped.
@@ -30,13 +31,16 @@ public static partial class BoardCheck
     [GeneratedRegex(@"\(\d+,\d+\)")]
     private static partial Regex CellText();
 
+    [GeneratedRegex(@"(?<=\(\s*\d*\s*,?\s*\d*)\s+(?=[\d,\s]*\))")]
+    private static partial Regex BlanksInCell();
+
     [GeneratedRegex(@"^wall (\d) between (\(\d+,\d+\)) and (\(\d+,\d+\))$")]
     private static partial Regex WallOutcome();
 
     /// <summary>What differs from the expected outcomes; nothing when all is as it should be.</summary>
     public static List<string> Run(string line)
     {
-        var fields = line.Replace("`", "").Split(';', StringSplitOptions.TrimEntries);
+        var fields = BlanksInCell().Replace(line.Replace("`", ""), "").Split(';', StringSplitOptions.TrimEntries);
         if (fields.Length < 3) throw new LevelException("a check is: board ; command ; outcome");
 
         var map = BoardPicture.Read(fields[0]);
@@ -67,6 +71,8 @@ public static partial class BoardCheck
             (_, 2) when command.Contains(" to ") => (bool?)null,
             _ => throw new LevelException($"'{command}' is no command"),
         };
+        if (done == null && Math.Abs(cells[0] - cells[1]) != map.Column && (Math.Abs(cells[0] - cells[1]) != 1 || cells[0] / map.Column != cells[1] / map.Column))
+            throw new LevelException($"'{command}': the cells are no neighbours");
         return done is { } worked ? worked ? Verdict.Allowed : Verdict.Ignored : resolver.Swap(cells[0], cells[1]);
     }
 
@@ -80,6 +86,7 @@ public static partial class BoardCheck
         if (outcome.Length == 1 && char.IsAsciiDigit(outcome[0])) return (int)verdict == outcome[0] - '0' ? null : $"the verdict is {(int)verdict}, not {outcome}";
         if (verdict != Verdict.Allowed) return $"the command is refused with verdict {(int)verdict}";
 
+        if (outcome == "?") return $"it comes to {BoardPicture.Write(board)}";
         if (outcome.StartsWith("counts ")) return CompareCounts(outcome[7..], resolver);
         if (WallOutcome().Match(outcome) is { Success: true } wall)
         {

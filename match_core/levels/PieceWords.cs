@@ -39,6 +39,9 @@ public static class PieceWords
         return family.Word != null;
     }
 
+    /// <summary>The word for a target: "box" for boxes of any number of points.</summary>
+    public static string OfTarget(int collectId) => Array.Find(Families, family => family.First == collectId).Word ?? collectId.ToString();
+
     public static string Of(int id)
     {
         foreach (var (name, first, most) in Families)

@@ -40,7 +40,6 @@ public sealed partial class LevelPlay
             case CommandKind.LoadFinished when State == LevelState.Waiting:
                 Record(command);
                 ChangeState(LevelState.Playing, isStable: !isBusy);
-                owesReport = isBusy;
                 break;
             case CommandKind.CollectAll when State == LevelState.Playing && position.IsComplete:
                 Record(command);
@@ -101,6 +100,7 @@ public sealed partial class LevelPlay
     {
         PrepareShow();
         resolver.Give(kindIds, isStreak ? CreateType.WinStreak : CreateType.Booster);
+        owesReport = true;
         var end = Show(now);
         if (isStreak && kindIds.Length > 0) end = Math.Max(end, now + StreakGiftsTime);
         var done = timeline.At(end, Slot.Finish);

@@ -23,7 +23,7 @@ public sealed partial class LevelPlay
     readonly FallingPieces falls;
     readonly Director director;
     readonly EventWriter answers;
-    readonly Action<EventWriter> sendAnswer;
+    readonly Action sendAnswer;
     readonly MatchRecord record;
     readonly Action<ReadOnlyMemory<byte>> sendEvent;
     readonly Action<LevelState> sendState;
@@ -34,7 +34,7 @@ public sealed partial class LevelPlay
     long winsBy = -1;             // when a won level stops waiting for the view; -1 while it does not wait
     bool hasViewCounted;
     bool isBusy;                  // something is still to be told
-    bool owesReport;              // the play state was reported while the board was busy: the game waits for one at rest
+    bool owesReport;              // gifts kept the board busy while play began: the game waits for a report of it at rest
 
     public LevelPlay(Level level, Timings timings, BonusPrices prices, MatchRecord record, Action<ReadOnlyMemory<byte>> sendEvent, Action<LevelState> sendState)
     {
@@ -46,7 +46,7 @@ public sealed partial class LevelPlay
         falls = new FallingPieces(layout, timings);
         director = new Director(level, timings, timeline, falls);
         answers = new EventWriter(layout);
-        sendAnswer = _ => Answer();
+        sendAnswer = Answer;
     }
 
     /// <summary>Where the play stands. It runs ahead of what has been told.</summary>

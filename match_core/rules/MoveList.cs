@@ -18,6 +18,7 @@ public sealed class MoveList(Level level)
     readonly Layout layout = level.Layout;
     readonly GroupFinder finder = new(level.Layout);
     readonly int[] ring = new int[level.Layout.Count];
+    readonly bool[] isOnWay = new bool[level.Layout.Count];   // below a drop item that is needed: what goes here brings it nearer to its exit
     Move[] moves = new Move[256];
     int[] matched = new int[1024];
     int matchedCount;
@@ -37,6 +38,7 @@ public sealed class MoveList(Level level)
     public void Find(Position position)
     {
         Clear();
+        FindWays(position);
         var board = position.Board;
         for (var cell = 0; cell < layout.Count; cell++)
         {
@@ -44,6 +46,16 @@ public sealed class MoveList(Level level)
             if (layout.X(cell) + 1 < layout.Columns) Try(position, cell, cell + 1);
             if (layout.Y(cell) + 1 < layout.Rows) Try(position, cell, cell + layout.Columns);
             if (LegalMoves.CanTap(board, cell)) Add(new Move { From = cell, To = cell, Score = ScoreBlast(position, cell, board.Piece(cell).Special) });
+        }
+    }
+
+    void FindWays(Position position)
+    {
+        Array.Clear(isOnWay);
+        for (var cell = 0; layout.Exits.Length > 0 && cell < layout.Count; cell++)
+        {
+            if (position.Board.Piece(cell).Id != PieceIds.DropItem || !position.Needs(position.Board.Pieces[cell])) continue;
+            for (var below = layout.Drain[cell]; below != Layout.Nowhere && !isOnWay[below]; below = layout.Drain[below]) isOnWay[below] = true;
         }
     }
 
@@ -94,10 +106,10 @@ public sealed class MoveList(Level level)
         matched[matchedCount++] = cell;
     }
 
-    static int ServeBelow(Position position, int cell)
+    int ServeBelow(Position position, int cell)
     {
         var board = position.Board;
-        return position.Needs(board.Coverings[cell]) || position.Needs(board.Floors[cell]) ? Goal : 0;
+        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || position.Needs(board.Floors[cell]) ? Goal : 0;
     }
 
     int ServeBeside(Position position, int cell)
@@ -107,12 +119,12 @@ public sealed class MoveList(Level level)
         {
             var beside = layout.Next(cell, side);
             if (beside == Layout.Nowhere || board.IsWalled(cell, beside)) continue;
-            if (IsServed(position, board.Coverings[beside]) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside])) score += Goal;
+            if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
         }
         return score;
     }
 
-    bool IsServed(Position position, Thing thing) => level.Kinds[thing.Kind].Is(Trait.HurtBeside) && position.Needs(thing);
+    bool IsServed(Position position, Thing thing, int cell) => level.Kinds[thing.Kind].Is(Trait.HurtBeside) && (isOnWay[cell] || position.Needs(thing));
 
     int ScoreSpecials(Position position, int from, int to, Special first, Special second)
     {
@@ -146,7 +158,7 @@ public sealed class MoveList(Level level)
         return score;
     }
 
-    static int ScoreHit(Position position, int cell)
+    int ScoreHit(Position position, int cell)
     {
         var board = position.Board;
         if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;

@@ -70,7 +70,7 @@ public sealed partial class Director
         var tick = clock.WaveStart;
         if (kind.Special == Special.BigArea)
         {
-            timeline.At(tick, Slot.Swap).Merge(merge.Other, merge.Value, merge.Cell, timings.AreaMerge);
+            timeline.At(tick, Slot.Explode).Merge(merge.Other, merge.Value, merge.Cell, timings.AreaMerge);
             tick += timings.AreaMerge;
         }
         ticks[beat] = tick;

@@ -60,6 +60,41 @@ public class LifeOfALevelTests
         Assert.Equal(0, core.End().Int(4));
     }
 
+    [Fact]
+    public void Touches_drag_select_and_set_off()
+    {
+        var core = new CoreDriver(Level("Habcd cabab bcdcd cadab", steps: 9, target: 99)).Begin();
+        Assert.Equal("select", Touch(core, 1, 0, 0));      // a tap selects,
+        Assert.Equal("refuse", Touch(core, 2, 0, 0));      // a tap on the neighbour swaps: no match here
+        Assert.Equal("select", Touch(core, 2, 1, 0));
+        Assert.Equal("unselect", Touch(core, 2, 1, 0));    // the same piece again puts it back
+        Assert.Equal("refuse", Touch(core, 1, 1, 2));
+        Assert.Equal(-1, core.View.StepsLeft);             // none of it costs a step
+        Assert.Equal("step", Touch(core, 0, 0, 0));        // a special goes off at once
+        Assert.Equal(8, core.View.StepsLeft);
+    }
+
+    /// <summary>A press on a cell, then a drag in a direction or a tap; tells what the core made of it.</summary>
+    static string Touch(CoreDriver core, int x, int y, int direction)
+    {
+        core.Events.Clear();
+        var message = new WireWriter();
+        var body = message.Open(2);
+        var down = message.Open((int)CommandKind.ButtonDown);
+        var cell = message.Open(1);
+        message.Int(1, x);
+        message.Int(2, y);
+        message.Close(cell);
+        message.Close(down);
+        message.Close(body);
+        Assert.Equal(0, core.Send(message.Bytes));
+        if (direction == 0) core.Send(CommandKind.ButtonUp);
+        else core.Send(CommandKind.ButtonMove, direction);
+        core.Rest();
+        var told = core.Events.ConvertAll(bytes => Message.Event(bytes).Member);
+        return told.Contains(203) ? "step" : told.Contains(235) ? "refuse" : told.Contains(207) ? "select" : told.Contains(205) ? "unselect" : "nothing";
+    }
+
     /// <summary>Random colours on a board with a bit of everything.</summary>
     static MapRow Garden(int steps = 14)
     {

@@ -5,10 +5,10 @@ using static SDL.SDL3;
 
 namespace Bench;
 
-/// <summary>Measures from the start of a process to its first picture: an empty window with OpenGL, the title alone, and the whole way through the boot to the login.</summary>
+/// <summary>Measures from the start of a process to a picture: an empty window with OpenGL, the title alone, the login after the boot.</summary>
 static class StartUp
 {
-    const string Empty = "empty", Title = "title", Login = "login";
+    const string Empty = "empty", Title = "title", Login = "Login";
 
     public static void Measure()
     {
@@ -26,7 +26,7 @@ static class StartUp
         {
             case Empty: ShowEmptyWindow(); break;
             case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
-            case Login: Show("Boot", static () => LevelManager.IsCreated && !LevelManager.Instance.InSwitching && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene); break;
+            case Login: Show("Boot", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } flow && flow.currentProcedureName() == Login); break;
         }
         Console.WriteLine("shown");
     }

@@ -6,7 +6,7 @@ static class Speed
 {
     const int Moves = 300_000;
 
-    public static void Measure()
+    public static int Measure()
     {
         var level = new Level(PlainBoard(9, 5), StandardKinds.Table, new StartOrder(0, 1));
         Console.WriteLine("9 x 9 cells, 5 colours, one core");
@@ -15,6 +15,7 @@ static class Speed
         MeasurePlayer("careful", level, new CarefulPlayer(level), Moves / 100);
         MeasureTicks(level);
         MeasureBonus();
+        return 0;
     }
 
     static MapRow PlainBoard(int size, int colours)

@@ -30,7 +30,11 @@ public sealed class ClipPlayer : Component
     {
         get
         {
-            for (var i = states.Count; i < Clips.Count; i++) states.Add(new ClipState(Clips[i]));
+            for (var i = 0; i < Clips.Count; i++)
+            {
+                if (i == states.Count) states.Add(new ClipState(Clips[i]));
+                else if (states[i].Clip != Clips[i]) states[i] = new ClipState(Clips[i]);
+            }
             return states;
         }
     }

@@ -6,7 +6,11 @@ public sealed class GPUInfos : Component
     /// <summary>Known devices, a line each: a remark, the name of the graphics device, its tier.</summary>
     [Authored] public DataFile? infosData;
 
-    public static int GPU_LEVEL { get; private set; } = 1;
+    public static int GPU_LEVEL
+    {
+        get => PerWorld<Tier>.Current.Level;
+        private set => PerWorld<Tier>.Current.Level = value;
+    }
 
     protected override void OnCreate()
     {
@@ -33,5 +37,10 @@ public sealed class GPUInfos : Component
     {
         VXDebug.LogWarning("GPUInfo miss match");
         return megahertz <= 2300 ? 0 : megahertz <= 2600 ? 1 : 2;
+    }
+
+    sealed class Tier
+    {
+        public int Level = 1;
     }
 }

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using QmNativeCore;
 
 namespace Core;
 
@@ -36,5 +37,9 @@ public sealed class GamePortal : Singleton<GamePortal>
 
     protected override void OnUpdate() => UpdateFun?.Invoke(Time.Delta);
 
-    protected override void OnQuitApp() => VXDebug.Log("111111 GamePortal OnQuitApp");
+    protected override void OnQuitApp()
+    {
+        VXDebug.Log("111111 GamePortal OnQuitApp");
+        NativeCoreImport.Context.Terminate();
+    }
 }

@@ -1,12 +1,15 @@
 using System.Collections;
 using Core;
-using Engine.Content;
-using QmCore.Data;
+using QmNativeCore;
+using VX.Core.QmNativeImport.ProtoPool;
 
 /// <summary>Brings the program up from its first scene, step by step, then gives way to the hall.</summary>
 public sealed class UpdateMgr : Component
 {
     const string LOGTAG = "[Update] ";
+
+    /// <summary>Write all matches to files that can be played again.</summary>
+    public static bool ReplaySwitch { get; set; }
 
     [Authored] public string sceneNameOnFinish = "Hall";
 
@@ -26,13 +29,12 @@ public sealed class UpdateMgr : Component
         yield return ResourceService.Instance.PreloadResources();
 
         SoundEngineAudioService.Instance.Init();
-        QmTableConst.InitLoader(ReadTable);
+        QmProtoPoolService.Instance.Init();
+        NativeCoreImport.Init();
         EventService.Instance.Init();
         yield return ResourceService.Instance.UnloadUnusedAssets();
         yield return Wait.FrameEnd;
     }
-
-    static byte[]? ReadTable(string path) => (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)!.Load(path) as DataFile)?.Bytes;
 
     /// <summary>Puts a packed archive that came with the program where the file service looks for it; one that is there stays.</summary>
     public static IEnumerator LoadResourceCorotine(string filePath)

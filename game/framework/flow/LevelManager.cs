@@ -14,8 +14,11 @@ public sealed class LevelManager : Singleton<LevelManager>
 
     protected override void OnInit()
     {
-        foreach (var procedure in new ProcedureBase[] { new ProcedureLogin(), new ProcedureGarden(), new ProcedureBattle(), new ProcedureGuide(), new ProcedureHome() })
-            Register(procedure);
+        Register(new ProcedureLogin());
+        Register(new ProcedureGarden());
+        Register(new ProcedureBattle());
+        Register(new ProcedureGuide());
+        Register(new ProcedureHome());
     }
 
     /// <summary>Makes the procedure known, in place of another one of its name.</summary>

@@ -159,7 +159,8 @@ public sealed class VirtualFileSystem : FileSystem
         var offset = EndOfData();
         var stored = (byte[])content.Clone();
         VirtualEncryptHelper.Scramble(VirtualEncryptHelper.Header, stored);
-        if (!m_archiveFileHandle!.Seek(offset) || !m_archiveFileHandle.Write(stored, 0, stored.Length)) return Error("Add", $"Cannot write file({name})!");
+        if (!m_archiveFileHandle!.Seek(offset) || !m_archiveFileHandle.Write(stored, 0, stored.Length))
+            return Error("Add", $"Cannot write file({name})!");
         var entry = new FileEntry
         {
             Name = PathUtil.NormalizePath(name),

@@ -4,7 +4,11 @@ public static class DebugExport
     public enum LogLevel { LOGLEVEL_ERROR, LOGLEVEL_Warning, LOGLEVEL_Info }
 
     /// <summary>Read and written by the scripts alone.</summary>
-    public static LogLevel logLevel = LogLevel.LOGLEVEL_Warning;
+    public static LogLevel logLevel
+    {
+        get => PerWorld<Choice>.Current.Level;
+        set => PerWorld<Choice>.Current.Level = value;
+    }
 
     public static void Log(string message) => VXDebug.Log(message);
 
@@ -27,4 +31,9 @@ public static class DebugExport
 
     /// <summary>Kept for the scripts that call it; log entries are not sent to them.</summary>
     public static void RegisterLog() { }
+
+    sealed class Choice
+    {
+        public LogLevel Level = LogLevel.LOGLEVEL_Warning;
+    }
 }

@@ -20,8 +20,10 @@ abstract class LuaForm(LuaValueType kind, params LuaValueType[] others)
         new LuaForm<ushort>(LuaValueType.Number, static value => value, static value => (ushort)Whole(value)),
         new LuaForm<int>(LuaValueType.Number, static value => value, static value => (int)Whole(value)),
         new LuaForm<uint>(LuaValueType.Number, static value => value, static value => (uint)Whole(value)),
-        new LuaForm<long>(LuaValueType.Number, static value => WideNumber.ToLua(value), static value => (long)WideNumber.Read(value), LuaValueType.UserData),
-        new LuaForm<ulong>(LuaValueType.Number, static value => WideNumber.ToLua(value), static value => (ulong)WideNumber.Read(value), LuaValueType.UserData),
+        new LuaForm<long>(LuaValueType.Number, static value => WideNumber.ToLua(value),
+            static value => (long)WideNumber.Read(value), LuaValueType.UserData),
+        new LuaForm<ulong>(LuaValueType.Number, static value => WideNumber.ToLua(value),
+            static value => (ulong)WideNumber.Read(value), LuaValueType.UserData),
         new LuaForm<byte[]?>(LuaValueType.String, static value => value is null ? LuaValue.Nil : LuaByteString.FromBytes(value),
             static value => value.Type == LuaValueType.Nil ? null : LuaByteString.ToBytes(value.Read<string>()), LuaValueType.Nil),
         new LuaForm<LuaTable?>(LuaValueType.Table, static value => value is null ? LuaValue.Nil : value, Reference<LuaTable>, LuaValueType.Nil),
@@ -83,7 +85,8 @@ class LuaForm<T>(LuaValueType kind, Func<T, LuaValue> toLua, Func<LuaValue, T> t
     public override object? ToObject(LuaValue value) => Take(value);
 }
 
-sealed class EnumForm<T>() : LuaForm<T>(LuaValueType.Number, static value => Convert.ToDouble(value), static value => (T)Enum.ToObject(typeof(T), (long)value.Read<double>()))
+sealed class EnumForm<T>() : LuaForm<T>(
+    LuaValueType.Number, static value => Convert.ToDouble(value), static value => (T)Enum.ToObject(typeof(T), (long)value.Read<double>()))
     where T : struct, Enum;
 
 /// <summary>A list is a table that counts from 1.</summary>
@@ -107,7 +110,8 @@ sealed class ListForm<TList, T>() : LuaForm<TList?>(LuaValueType.Table, Write, R
 }
 
 /// <summary>Whatever scripts only hold and hand back.</summary>
-sealed class HandleForm<T>() : LuaForm<T?>(LuaValueType.LightUserData, static value => value is null ? LuaValue.Nil : LuaValue.FromObject(value), Read, LuaValueType.Nil)
+sealed class HandleForm<T>() : LuaForm<T?>(
+    LuaValueType.LightUserData, static value => value is null ? LuaValue.Nil : LuaValue.FromObject(value), Read, LuaValueType.Nil)
 {
     public override bool Takes(LuaValue value, bool exactly = false) =>
         base.Takes(value, exactly) && (value.Type == LuaValueType.Nil || value.Read<object>() is T);

@@ -106,7 +106,8 @@ public sealed class TimeService : Singleton<TimeService>
     {
         var lines = Line("当前客户端时间", GetCurrentTimestamp()) + Line("当前设备时间", DeviceTimestamp)
             + Line("上次同步时的服务器时间", mServerTimestampLastSync) + Line("上次同步时的设备时间", localTimestampLastSync);
-        return timeUpdateMode == TimeUpdateMode.SystemUptime && timeSyncStatus == TimeSyncStatus.ServerSynced ? lines + "上次同步时的设备运行时长: 0\n" : lines;
+        var countsUptime = timeUpdateMode == TimeUpdateMode.SystemUptime && timeSyncStatus == TimeSyncStatus.ServerSynced;
+        return countsUptime ? lines + "上次同步时的设备运行时长: 0\n" : lines;
 
         static string Line(string label, uint time) => $"{label}: {TimeUtil.FormatTime(time)} - {time}\n";
     }

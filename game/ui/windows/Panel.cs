@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
+using Vxf.UI;
 
 /// <summary>Shows and hides one screen or dialog as a whole. A hidden panel costs no drawing and no motion, and comes back as it was.</summary>
 public sealed class Panel : Component
@@ -24,6 +25,7 @@ public sealed class Panel : Component
         SelfCanvas = Object.GetOrAdd<Canvas>();
         Raycaster = Object.GetOrAdd<GraphicRaycaster>();
         (SelfCanvas.Camera, SelfCanvas.OverridesSorting, SelfCanvas.SortingOrder) = (defaultCamera, true, order);
+        foreach (var seen in Object.GetAllBelow<Renderer>(inactiveToo: true)) seen.Object.Layer = LayerUtil.UI;
         _visible = true;
         SetVisible(false);
     }
@@ -57,7 +59,8 @@ public sealed class Panel : Component
         canvasGameobjectList.Clear();
         foreach (var component in Object.GetAllBelow<Component>())
         {
-            if (component is Animator or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
+            if (component is Animator or ButtonEffect or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
+            else if (component is ScrollSnapTransitionBg) motionComponentList.Add(component);
             else if (component is Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
         }
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactiveToo: true)) canvasGameobjectList.Add(canvas.Object);

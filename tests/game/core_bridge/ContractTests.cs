@@ -76,15 +76,6 @@ public sealed class ContractTests
     public void Lists_are_also_read_from_one_block() =>
         Assert.Equal([1, 2, 300], Codec.Decode<MsgStartReq>(Bytes("1A04 01 02 AC02")).init_tools);
 
-    [Fact]
-    public void Messages_can_come_out_of_a_pool()
-    {
-        var pooled = new MsgLotusMove();
-        Codec.CreateWith(() => pooled);
-        Assert.Same(pooled, Codec.Decode<MsgBody>(Bytes("8A10 02 0801")).evt_lotus_move);
-        Codec.CreateWith(() => new MsgLotusMove());
-    }
-
     static byte[] Bytes(string hex) => Convert.FromHexString(hex.Replace(" ", ""));
 
     static IEnumerable<(PropertyInfo Property, TagAttribute Tag)> Members(Type type) =>

@@ -92,6 +92,54 @@ public class ArchiveTests : WorldTest
         }
     }
 
+    /// <summary>Writes the archive byte by byte: one file in two blocks, whose data lies behind one another in the wrong order.</summary>
+    void WriteBlocks(byte[] content)
+    {
+        const int block = 16384, second = 2048, first = second + 616;
+        using var file = new BinaryWriter(File.Create(Archive));
+        byte[] Record(VirtualEncryptHelper.Steps steps, int size, params object[] fields)
+        {
+            var bytes = new byte[size];
+            using var record = new BinaryWriter(new MemoryStream(bytes));
+            foreach (var field in fields)
+                if (field is long wide) record.Write(wide);
+                else record.Write((int)field);
+            VirtualEncryptHelper.Scramble(steps, bytes);
+            return bytes;
+        }
+
+        file.Write(Record(VirtualEncryptHelper.Header, 2048, 0x534656, 1, 1, 2, 32, 5, (long)first + block));
+        file.Write(content.AsSpan(block));
+        file.Write(content.AsSpan(0, block));
+        foreach (var (offset, size) in new[] { ((long)first, block), (second, 616) })
+        {
+            file.Write(offset);
+            file.Write(size);
+            file.Write(size);
+        }
+        var name = "./big"u8.ToArray();
+        VirtualEncryptHelper.Scramble(VirtualEncryptHelper.Index, name);
+        file.Write(name);
+        file.Write(Record(VirtualEncryptHelper.Index, 48, 3, 0L, 17000, 17000, 0, 0L, 2, 0, 5, 0));
+    }
+
+    [Fact]
+    public void Files_in_blocks_are_read_across_their_edges_and_kept_when_others_are_added()
+    {
+        var content = new byte[17000];
+        new Random(1).NextBytes(content);
+        WriteBlocks(content);
+        for (var round = 0; round < 2; round++)
+        {
+            using (var archive = new VirtualFileSystem())
+            {
+                Assert.True(archive.Open(Archive, Mode.fileModeRead));
+                Assert.Equal(content, Read(archive, "./big"));
+            }
+            Pack(("./a.lua", Script));
+        }
+    }
+
     [Fact]
     public void An_empty_archive_has_no_files()
     {

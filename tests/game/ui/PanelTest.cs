@@ -39,6 +39,20 @@ public abstract class PanelTest : ScriptTest
         return PanelService.GetWindowObject(Run<uint>("return panel"))!;
     }
 
+    /// <summary>Gives the scripts the ids of the panel's children as globals of their names.</summary>
+    protected static void Name(params string[] children)
+    {
+        foreach (var child in children) Run($"{child} = UIWindowExport.GetChildByName(panel, '{child}')");
+    }
+
+    /// <summary>What a script returns, with blanks between.</summary>
+    protected static string? Answer(string script) => Run<string>($$"""
+        W, U = UIWindowExport, UIPanelServiceExport
+        local all = table.pack((function() {{script}} end)())
+        for i = 1, all.n do all[i] = type(all[i]) == "number" and string.format("%.4g", all[i] + 0) or tostring(all[i]) end
+        return table.concat(all, " ")
+        """);
+
     /// <summary>Moves, presses or releases the pointer at a place of the panel, counted from its middle, and plays the frame.</summary>
     protected static void Point(InputKind kind, float x, float y)
     {

@@ -22,9 +22,12 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnPlayTweenFinish"] = typeof(PlayTweenDispatcher),
         ["OnTweenerFinish"] = typeof(TweenerDispatcher),
         ["OnValueChanged"] = typeof(InputFieldChangedDispatcher),
+        ["OnTabSelect"] = typeof(TabSelectDispatcher),
+        ["OnSwitchChanged"] = typeof(SwitchChangedDispatcher),
         ["OnListViewStartScrolling"] = typeof(ListViewStartScrollingDispatcher),
         ["OnListViewEndScrolling"] = typeof(ListViewEndScrollingDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
+        ["OnPageChange"] = typeof(ScrollSnapPageChangeDispatcher),
     };
 
     /// <summary>Has the element's input of that kind sent to the scripts for as long as the element lives. Unknown names do nothing.</summary>

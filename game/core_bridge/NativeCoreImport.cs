@@ -1,0 +1,69 @@
+using System.Collections.Concurrent;
+using System.Text;
+using Engine.Content;
+using QmCore.Data;
+using QmNativeCore.Data;
+
+namespace QmNativeCore;
+
+/// <summary>Brings the match core up with the game's tables, and holds the simulation of the main board.</summary>
+public static partial class NativeCoreImport
+{
+    static readonly ConcurrentQueue<LogContext> LogContextList = new();
+    static bool _isInit;
+
+    /// <summary>The simulation of the level and tutorial boards. Any other board makes its own and disposes it.</summary>
+    public static Context Context { get; private set; } = new();
+
+    static NativeCoreImport() => World.Renewed += static () =>
+    {
+        Context.Dispose();
+        (Context, _isInit) = (new Context(), false);
+    };
+
+    /// <summary>Lets the core read the game's tables. What fails is tried again by the next call.</summary>
+    public static void Init()
+    {
+        QmTableConst.InitLoader(Loader);
+        if (_isInit) return;
+
+        Log.Initialize("[Log %L][%F %T.%f][%k:%n]: ");
+        Log.AddCustomSink(static (level, content, _, _, _) => LogContextList.Enqueue(new(level, "Core " + Encoding.UTF8.GetString(content))),
+            Log.Level.LOG_LW_FATAL, Log.Level.LOG_LW_DEBUG);
+
+        Configure.OnReadFile = static (string name, out byte[]? data) =>
+        {
+            data = QmTableConst.ReadFile(name);
+            return 0;
+        };
+        Configure.Initilaze();
+        var result = Configure.ReloadAll();
+        _isInit = result > 0;
+        if (!_isInit) VXDebug.LogErrorFormat("[NativeCoreImport][Init]the match core cannot read its tables ({0}); no level can be played", result);
+    }
+
+    /// <summary>The bytes of a table file out of the game's content.</summary>
+    public static byte[]? Loader(string path) => (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)!.Load(path) as DataFile)?.Bytes;
+
+    /// <summary>Cells out of a number in ten-thousandths of a cell.</summary>
+    public static float Convert2Float(int num) => num / 10000f;
+
+    /// <summary>Passes the core's log lines on. They are kept until a tick, since the core writes them on any thread.</summary>
+    public static void FlushFrameLog()
+    {
+        while (LogContextList.TryDequeue(out var line)) HandleLogContext(line);
+    }
+
+    public static void HandleLogContext(LogContext line)
+    {
+        Action<object, Living?> write = line.level_id switch
+        {
+            Log.Level.LOG_LW_FATAL or Log.Level.LOG_LW_ERROR => VXDebug.LogError,
+            Log.Level.LOG_LW_WARNING or Log.Level.LOG_LW_DEBUG => VXDebug.LogWarning,
+            _ => VXDebug.Log,
+        };
+        write(line.content, null);
+    }
+
+    public readonly record struct LogContext(Log.Level level_id, string content);
+}

@@ -1,0 +1,19 @@
+namespace VX.Core.QmNativeImport.ProtoPool;
+
+/// <summary>The pools of the core's events, so that decoding them allocates nothing, and of the board's piece views.</summary>
+public sealed class QmProtoPoolService : Singleton<QmProtoPoolService>
+{
+    readonly List<QmProtoPool> _pools = [.. Enumerable.Range(0, (int)QmEnumProto.Count).Select(static _ => new QmProtoPool())];
+
+    /// <summary>How many objects wait in all pools.</summary>
+    public int Waiting => _pools.Sum(static pool => pool.Count);
+
+    public void Init() => QmProtoFactory.Register(_pools);
+
+    public T Create<T>(QmEnumProto proto) where T : class, new() => _pools[(int)proto].Create<T>();
+
+    /// <summary>The caller has reset the object; events go back through <see cref="QmProtoDisposer"/>, which does that.</summary>
+    public void Recycle(QmEnumProto proto, object obj) => _pools[(int)proto].Recycle(obj);
+
+    public void Clear() => _pools.ForEach(static pool => pool.Clear());
+}

@@ -1,0 +1,97 @@
+namespace MatchCore;
+
+/// <summary>Has bots play levels in parallel and reports how they fared.</summary>
+public static class LevelCheck
+{
+    const int GamesInBuild = 100;
+
+    public static readonly IReadOnlyDictionary<string, Func<Level, IPlayer>> Players = new Dictionary<string, Func<Level, IPlayer>>
+    {
+        ["random"] = level => new RandomPlayer(level, level.Order.Seed),
+        ["greedy"] = level => new GreedyPlayer(level),
+        ["careful"] = level => new CarefulPlayer(level),
+    };
+
+    /// <summary>The check of the content build: all levels of a map table, played on the kinds of a piece table. A level with problems must not ship.</summary>
+    public static IReadOnlyList<LevelReport> Run(byte[] mapTable, byte[] pieceTable)
+    {
+        var kinds = KindTable.Read(pieceTable);
+        return [.. MapRow.ReadTable(mapTable).Values.OrderBy(map => map.Id).Select(map => Play(map, kinds, "greedy", GamesInBuild))];
+    }
+
+    public static LevelReport Play(MapRow map, KindTable kinds, string player, int games)
+    {
+        var report = new LevelReport(map, player);
+        try
+        {
+            var results = new Game[games];
+            Parallel.For(0, games, number => results[number] = new Game(map, kinds, Players[player], (uint)number + 1));
+            Sum(report, results);
+        }
+        catch (Exception failure) when (failure is LevelException || failure is AggregateException { InnerException: LevelException })
+        {
+            report.Problems.Add((failure.InnerException ?? failure).Message);
+        }
+        return report;
+    }
+
+    /// <summary>One game from the first move to its end.</summary>
+    sealed class Game
+    {
+        public readonly bool IsWon;
+        public readonly int StepsLeft, LongestMove, Shuffles;
+        public readonly int[] Missing;
+        public readonly bool[] Cleared;
+
+        public Game(MapRow map, KindTable kinds, Func<Level, IPlayer> choose, uint seed)
+        {
+            var level = new Level(map, kinds, new StartOrder(map.Id, seed));
+            var resolver = new Resolver(StartBoard.Build(level));
+            var player = choose(level);
+            var outcome = Outcome.Playing;
+            while (outcome == Outcome.Playing)
+            {
+                player.Move(resolver);
+                LongestMove = Math.Max(LongestMove, resolver.Waves);
+                if (!LegalMoves.Exist(resolver.Position.Board)) Shuffles++;
+                outcome = resolver.Rest();
+            }
+            (IsWon, StepsLeft, Missing, Cleared) = (outcome == Outcome.Won, resolver.Position.Steps, resolver.Position.Missing, resolver.Cleared);
+        }
+    }
+
+    static void Sum(LevelReport report, Game[] games)
+    {
+        var won = games.Where(game => game.IsWon).Select(game => (double)game.StepsLeft).ToList();
+        (report.Games, report.Wins) = (games.Length, won.Count);
+        if (won.Count > 0)
+        {
+            report.StepsLeft = won.Average();
+            report.StepsLeftSpread = Math.Sqrt(won.Average(left => (left - report.StepsLeft) * (left - report.StepsLeft)));
+        }
+        report.StepsTaken.AddRange(won.Select(left => report.Map.MaxStep - (int)left).Order());
+        foreach (var game in games)
+        {
+            for (var goal = 0; goal < game.Missing.Length; goal++)
+            {
+                if (game.Missing[goal] > 0) report.OpenAtLoss[goal]++;
+                report.LeastMissing[goal] = Math.Min(report.LeastMissing[goal], game.Missing[goal]);
+            }
+        }
+        report.LongestMove = games.Max(game => game.LongestMove);
+        report.Shuffles = games.Sum(game => game.Shuffles);
+        report.NeverCleared.AddRange(Enumerable.Range(0, report.Map.Row * report.Map.Column)
+            .Where(cell => report.Map.Board[cell] != PieceIds.Void && !PieceIds.IsHole(report.Map.Board[cell]) && !games.Any(game => game.Cleared[cell])));
+        FindProblems(report);
+    }
+
+    static void FindProblems(LevelReport report)
+    {
+        if (report.Wins == 0) report.Problems.Add($"none of {report.Games} games was won");
+        for (var goal = 0; goal < report.LeastMissing.Length; goal++)
+        {
+            if (report.LeastMissing[goal] > 0) report.Problems.Add($"the target {PieceWords.OfTarget(report.Map.Target[goal].Id)} was never reached: at best {report.LeastMissing[goal]} were missing");
+        }
+        if (report.LongestMove >= Resolver.MostWaves) report.Problems.Add("a move went on without end");
+    }
+}

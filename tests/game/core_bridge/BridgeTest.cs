@@ -1,0 +1,138 @@
+using coremsg;
+using MatchCore;
+using QmNativeCore;
+using QmNativeCore.Data;
+using Tests.Engine;
+using Tests.Match;
+using VX.Core.QmNativeImport.ProtoPool;
+using Wire;
+using Xunit;
+using Context = QmNativeCore.Context;
+
+namespace Tests.Game.CoreBridge;
+
+/// <summary>The core's tables are the same for the whole process, so tests that install their own run alone.</summary>
+[CollectionDefinition("match core", DisableParallelization = true)]
+public class MatchCoreTests;
+
+/// <summary>A test with a small level that the core can play.</summary>
+public abstract class BridgeTest : WorldTest
+{
+    protected const int Level = 1;
+
+    protected BridgeTest()
+    {
+        QmProtoPoolService.Instance.Init();
+        Serve(LevelPicture.Read($"{Level}.txt", """
+            steps    14
+            targets  red 12, box all, ice 4
+            colours  red, yellow, blue, green
+            board
+            o o o o o o o
+            o o o o o o o
+            o i i|i i o o
+            o o 2 2 o r o
+            o o o o o o o
+            o j o o o o o
+            legend
+            i  ice 2
+            2  box 2
+            r  rope 1
+            j  jelly 1
+            """));
+    }
+
+    static void Serve(MapRow map)
+    {
+        var files = new Dictionary<string, byte[]> { ["MapTable"] = TableFiles.Maps(map), ["PieceTable"] = TableFiles.Kinds(StandardKinds.Table) };
+        Configure.OnReadFile = (string name, out byte[]? data) =>
+        {
+            data = files.GetValueOrDefault(name);
+            return 0;
+        };
+        Configure.Initilaze();
+        Assert.True(Configure.ReloadAll() > 0);
+    }
+
+    public override void Dispose()
+    {
+        World.Renew();   // ends the main context
+        base.Dispose();
+    }
+}
+
+/// <summary>A board without pictures, which plays by the core's own hints.</summary>
+sealed class Player : IDisposable
+{
+    public readonly Context Context = new();
+    public readonly NativeCodeDispatcher Dispatcher = new();
+
+    /// <summary>Everything that the board hears, in order.</summary>
+    public readonly List<string> Heard = [];
+
+    /// <summary>Whether it notes what it hears; that allocates.</summary>
+    public bool Listens = true;
+
+    int hint, partner;
+    bool isStable;
+
+    public Player(bool multithread)
+    {
+        Context.OnEventProtocol += OnEvent;
+        Context.OnStateChanged += (_, state) => Note($"state {(QmEnumLevelStateType)state}");
+        Context.OnStableChanged += (_, stable) =>
+        {
+            isStable = stable;   // asking the context would tell what its thread is doing just now
+            Note($"stable {stable}");
+        };
+        Assert.Equal(0, Context.Start(multithread));
+    }
+
+    public int Events { get; private set; }
+
+    void Note(string text)
+    {
+        if (Listens) Heard.Add(text);
+    }
+
+    void OnEvent(Context self, CoreMsg message)
+    {
+        Events++;
+        if (Listens) Heard.Add(Convert.ToHexString(Codec.Encode(message)));
+        if (message.body!.evt_swap_list is { } moves)
+            (hint, partner) = moves.recommended < moves.data.Count
+                ? ((int)moves.data[moves.recommended].id_b, (int)moves.data[moves.recommended].id_a)
+                : ((int)moves.single_ids[moves.recommended - moves.data.Count], 0);
+        Dispatcher.DispatchProto(message);
+        if (message.body.evt_init is not null) QmProtoDisposer.Dispose(message);
+    }
+
+    public Player Begin(uint seed = 5)
+    {
+        QmRequest.StartGame(Context, 1, seed, null, "01234567-89ab-cdef-0123-456789abcdef1700000000", null, false, 0);
+        QmRequest.LoadFinish(Context);
+        return this;
+    }
+
+    public Player PlayToTheEnd(int frames = 20000)
+    {
+        for (; frames > 0 && Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN && Context.State != (uint)QmEnumLevelStateType.EN_ELST_FAILED; frames--)
+        {
+            if (frames % 60 == 0) QmRequest.CollectAll(Context);   // the counters have caught up
+            if (Context.State == (uint)QmEnumLevelStateType.EN_ELST_GAME && isStable) Move();
+            Context.Tick(false, 1);
+        }
+        Assert.True(frames > 0, "The level never ends.");
+        return this;
+    }
+
+    void Move()
+    {
+        if (hint == 0) QmRequest.GetSwapList(Context);
+        else if (partner == 0) Context.SendCmd(new() { body = new() { trigger_req = new() { id = (uint)hint } } });
+        else Context.SendCmd(new() { body = new() { swap_req = new() { id_src = (uint)hint, id_dst = (uint)partner } } });
+        hint = 0;
+    }
+
+    public void Dispose() => Context.Dispose();
+}
