@@ -134,6 +134,11 @@ public sealed partial class QMEntityController
     /// <summary>After the whole object has got a new sorting order.</summary>
     partial void OrderKind();
 
+    /// <summary>The board has appeared (0), or what had to be photographed is free (1).</summary>
+    public void Present(int state) => PresentKind(state);
+
+    partial void PresentKind(int state);
+
     /// <summary>Every frame.</summary>
     partial void UpdateLooksOfKind();
 

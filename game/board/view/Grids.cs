@@ -91,13 +91,12 @@ public sealed partial class Grids
         }
     }
 
-    /// <summary>Drops the roots that were copied; the board is of no use afterwards.</summary>
-    /// <param name="force">Destroys them too.</param>
-    public void Dispose(bool force = false)
+    /// <summary>Destroys the roots that were copied; the board is of no use afterwards.</summary>
+    public void Dispose()
     {
-        for (var group = 3; group < MaskRoot; group++)
+        for (var group = 3; group <= MaskRoot; group++)
         {
-            if (force) RootTransArray[group]?.Object.Destroy();
+            RootTransArray[group].OrNone()?.Object.Destroy();
             RootTransArray[group] = null;
         }
     }

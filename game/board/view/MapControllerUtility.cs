@@ -21,7 +21,7 @@ public sealed partial class MapControllerUtility
     public MapControllerUtility(IMapController controller, Transform parent, float cellSize)
     {
         _controller = controller;
-        Pools = ObjectsPool.Instance!;
+        Pools = VX.Game.ResourceManager.Instance.Pools;
         Grid = new Grids(parent, cellSize);
     }
 
@@ -54,7 +54,11 @@ public sealed partial class MapControllerUtility
     public SceneObject? CreateEntity(string resourcepath)
     {
         if (resourcepath == "") return null;
-        if (Pools.Init(resourcepath) is { } pool) return pool.Get();
+        if (Pools.Init(resourcepath) is { } pool)
+        {
+            VX.Game.ResourceManager.Instance.TryAddConstMapResource(resourcepath);
+            return pool.Get();
+        }
         VXDebug.LogError("创建 " + resourcepath + " 元素失败!");
         return null;
     }
@@ -112,6 +116,8 @@ public sealed partial class MapControllerUtility
     /// <summary>Gives everything back and forgets the level.</summary>
     public void ClearItems()
     {
+        DisposeAll(_rainbowLines);
+        DisposeAll(_dropHints);
         _tmpEntities.AddRange(_entities);
         foreach (var entity in _tmpEntities) ObjectsPool.Recycle(entity.Recycle());
         _tmpEntities.Clear();

@@ -52,6 +52,12 @@ public sealed class ObjectsPool : Component
         foreach (var pool in _pools.Values) pool.RemoveLeakObjects();
     }
 
+    /// <summary>Destroys one pool with its copies.</summary>
+    public void Remove(string path)
+    {
+        if (_pools.Remove(path, out var pool)) pool.Clear();
+    }
+
     public void Clear()
     {
         foreach (var pool in _pools.Values) pool.Clear();
