@@ -24,12 +24,15 @@ public sealed class AudioClip : Living
     /// <summary>In seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    internal short[] Samples => samples.Value;
+    /// <summary>None until they are unpacked: a voice waits for them without holding up anybody.</summary>
+    internal short[]? Samples => samples.IsValueCreated ? samples.Value : null;
 
-    /// <summary>Unpacks the samples on a worker thread, so that the first play need not wait for them.</summary>
-    public void Prepare()
+    /// <summary>Unpacks the samples on a worker thread; at once where nobody listens, so that tests run the same each time.</summary>
+    internal void Prepare()
     {
-        if (!samples.IsValueCreated) Task.Run(() => samples.Value);
+        if (samples.IsValueCreated) return;
+        if (Speakers.AreOpen) Task.Run(() => samples.Value);
+        else _ = samples.Value;
     }
 
     short[] Framed(short[] plain)

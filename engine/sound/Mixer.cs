@@ -74,6 +74,7 @@ public sealed class Mixer
     /// <summary>A voice for the clip, which the caller sets up and lets go; none when far too many start at once.</summary>
     internal Voice? Take(IVoiceOwner? owner, AudioClip clip, AudioGroup group, float delay = 0)
     {
+        clip.Prepare();
         if (VoiceCount >= MostVoices) LeastMissed().Stop(notify: true);
         foreach (var voice in voices)
         {

@@ -69,17 +69,22 @@ sealed class Voice
     /// <summary>Adds the next piece of the clip to the block, left and right in turn.</summary>
     public void MixInto(Span<float> block)
     {
+        if (Clip.Samples is not { } samples)
+        {
+            if (Stopping) busy = false;
+            return;
+        }
         var silent = Paused || Stopping;
         var target = silent ? 0 : Volume * Group.Gain / short.MaxValue;
         if (fresh) gain = target;   // a beginning sounds at once; every later change glides over one block
         fresh = false;
 
-        if (!silent || gain > 0) Advance(block, target);
+        if (!silent || gain > 0) Advance(block, samples, target);
         gain = target;
         if (Stopping) busy = false;
     }
 
-    void Advance(Span<float> block, float target)
+    void Advance(Span<float> block, short[] samples, float target)
     {
         var wanted = Interlocked.Exchange(ref seek, -1);
         if (wanted >= 0) position = wanted;
@@ -103,24 +108,23 @@ sealed class Voice
             var volume = gain + slope * i;
             if (Clip.Channels == 1)
             {
-                var sample = Read(0, 1) * volume;
+                var sample = Read(samples, 0, 1) * volume;
                 block[2 * i] += sample;
                 block[2 * i + 1] += sample;
             }
             else
             {
-                block[2 * i] += Read(0, 2) * volume;
-                block[2 * i + 1] += Read(1, 2) * volume;
+                block[2 * i] += Read(samples, 0, 2) * volume;
+                block[2 * i + 1] += Read(samples, 1, 2) * volume;
             }
             position += step;
         }
     }
 
     /// <summary>The sample at the position, on a smooth curve through its four neighbours.</summary>
-    float Read(int channel, int channels)
+    float Read(short[] samples, int channel, int channels)
     {
         var frame = (int)position;
-        var samples = Clip.Samples;
         var at = (frame + AudioClip.Before) * channels + channel;
         float here = samples[at];
         var between = (float)(position - frame);
