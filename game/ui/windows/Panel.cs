@@ -25,6 +25,7 @@ public sealed class Panel : Component
         SelfCanvas = Object.GetOrAdd<Canvas>();
         Raycaster = Object.GetOrAdd<GraphicRaycaster>();
         (SelfCanvas.Camera, SelfCanvas.OverridesSorting, SelfCanvas.SortingOrder) = (defaultCamera, true, order);
+        foreach (var seen in Object.GetAllBelow<Renderer>(inactiveToo: true)) seen.Object.Layer = LayerUtil.UI;
         _visible = true;
         SetVisible(false);
     }

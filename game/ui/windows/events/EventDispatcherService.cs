@@ -24,6 +24,8 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnValueChanged"] = typeof(InputFieldChangedDispatcher),
         ["OnTabSelect"] = typeof(TabSelectDispatcher),
         ["OnSwitchChanged"] = typeof(SwitchChangedDispatcher),
+        ["OnListViewStartScrolling"] = typeof(ListViewStartScrollingDispatcher),
+        ["OnListViewEndScrolling"] = typeof(ListViewEndScrollingDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
         ["OnPageChange"] = typeof(ScrollSnapPageChangeDispatcher),
     };
