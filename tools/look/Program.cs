@@ -17,6 +17,7 @@ var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
