@@ -30,6 +30,7 @@ public sealed class GamePortal : Singleton<GamePortal>
     void GameStart()
     {
         TimeService.Instance.Initialize();
+        PanelService.Instance?.Init();
         LuaService.Instance.Init();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }

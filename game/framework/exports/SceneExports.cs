@@ -6,6 +6,10 @@ public static class SceneManagerExport
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnStopAllVideoAndRelatedAudio);
         LevelManager.Instance.LoadLevel(name);
     }
+
+    public static string GetSceneName() => Scenes.Active.Name;
+
+    public static void GC() => System.GC.Collect();
 }
 
 public static partial class LuaGamePlayExport

@@ -2,6 +2,7 @@ using Core;
 using Core.Base;
 using Engine.Ui;
 using Tests.Engine;
+using Tests.Ui;
 using Xunit;
 
 namespace Tests.Framework;
@@ -15,13 +16,17 @@ public class BootTests : ScriptTest
         Write("settings/LiveUpdate/gameconfig.xml", "<Settings><Title value=\"Garden\"/><Empty value=\"\"/></Settings>");
         Write("scenes/Hall.xml", "<Scene><Object name=\"Portal\"><GamePortal/></Object><Object name=\"HallRoot\"/></Scene>");
         Write("scenes/Login.xml", "<Scene><Object name=\"LoginRoot\"/></Scene>");
+        Write("levels/1.txt", "steps 9\ntargets red 9\ncolours red, yellow, blue, green\n\nboard" + string.Concat(Enumerable.Repeat("\no o o o o", 5)));
+        Write("tables/PieceTable.txt", "Id Layer PropMove PropDrop PropMatchCrash PropCrashId PropCollectId LowResource" + string.Concat(
+            new[] { 10002, 10003, 50001, 50002, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"\n{id} LayerPiece yes yes yes {id} {id} x")));
+        Write(PanelTest.Canvas, PanelTest.CanvasText);
     }
 
     void Boot(string booter = Recorder)
     {
         Fill();
         Write("lua/Booter.lua", booter);
-        Build();
+        Assert.Equal("", Mistakes(Build()));
         _ = Scenes.Load("Boot");
         Step(30);
     }
