@@ -156,8 +156,9 @@ public sealed partial class QmInputManager : Component
         else if (!DisableNewbie && Time.Now - pressedAt >= MOUSEDOWN_LIMIT) isOpen = false;
     }
 
+    /// <summary>A diagonal counts as level, whatever rounding makes of it.</summary>
     static QMEnumDirection DirectionOf(Vector2 way) =>
-        MathF.Abs(way.X) >= MathF.Abs(way.Y) ? way.X > 0 ? QMEnumDirection.EN_DIRECTION_RIGHT : QMEnumDirection.EN_DIRECTION_LEFT
+        MathF.Abs(way.X) >= MathF.Abs(way.Y) * 0.999f ? way.X > 0 ? QMEnumDirection.EN_DIRECTION_RIGHT : QMEnumDirection.EN_DIRECTION_LEFT
         : way.Y > 0 ? QMEnumDirection.EN_DIRECTION_UP : QMEnumDirection.EN_DIRECTION_DOWN;
 
     /// <summary>Ends a gesture whose end nobody will see; else the next movement of the pointer would swap pieces.</summary>
