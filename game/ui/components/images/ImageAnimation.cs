@@ -34,9 +34,7 @@ public sealed class ImageAnimation : Component
     /// <summary>Loads the pictures; a play does it too, when it hasn't been done.</summary>
     public void LoadTexture()
     {
-        if (isLoad || frameName == "") return;
-        isLoad = true;
-        Load();
+        if (!isLoad && frameName != "") Load();
     }
 
     /// <summary>Takes other pictures.</summary>
@@ -48,6 +46,7 @@ public sealed class ImageAnimation : Component
 
     void Load()
     {
+        isLoad = true;
         texture_arr = new Sprite?[textureNumber];
         for (var i = 0; i < textureNumber; i++) _ = Load(texture_arr, i, $"{texPre}{frameName}_{i + 1}");
     }
