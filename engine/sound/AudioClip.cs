@@ -24,15 +24,13 @@ public sealed class AudioClip : Living
     /// <summary>In seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    /// <summary>None until they are unpacked: a voice waits for them without holding up anybody.</summary>
-    internal short[]? Samples => samples.IsValueCreated ? samples.Value : null;
+    /// <summary>None while they are being unpacked for the speakers, which wait for nobody.</summary>
+    internal short[]? Samples => Speakers.AreOpen && !samples.IsValueCreated ? null : samples.Value;
 
-    /// <summary>Unpacks the samples on a worker thread; at once where nobody listens, so that tests run the same each time.</summary>
+    /// <summary>Has the samples unpacked, if anybody is going to hear them.</summary>
     internal void Prepare()
     {
-        if (samples.IsValueCreated) return;
-        if (Speakers.AreOpen) Task.Run(() => samples.Value);
-        else _ = samples.Value;
+        if (Speakers.AreOpen && !samples.IsValueCreated) Task.Run(() => samples.Value);
     }
 
     short[] Framed(short[] plain)

@@ -61,6 +61,7 @@ public sealed class SoundEngine
             return 0;
         }
         if (Time.RealNow < what.SilentUntil) return 0;
+        if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
         if (what.Alone && ClearBus(what) is { } goesOn) return goesOn.Id;
         MakeRoom(what);
         what.SilentUntil = Time.RealNow + what.Cooldown;

@@ -18,6 +18,7 @@ using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], s
 Assets.Steady = true;   // frames run faster than the clock here, so loads must not take time
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");

@@ -76,7 +76,7 @@ public static partial class GameHelper
 
         var length = ownSpeed ? 0 : entity.GetAnimationLength(shown.Animation);
         var effect = EffectItem.Play(new EffectParams(shown.Effect, entity) { Speed = length > 0 ? played / length : 1 });
-        if (effect is not null) effectItems?.Add(effect);
+        effectItems?.Add(effect);
         return played;
     }
 }

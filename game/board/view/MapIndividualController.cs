@@ -12,8 +12,8 @@ public sealed class MapIndividualController : BoardController
     /// <summary>The one of this world, or null.</summary>
     public static MapIndividualController? Instance => PerWorld<Place>.Current.Instance.OrNone();
 
-    /// <summary>The level that it begins with.</summary>
-    [Authored] public int MapId { get; set; } = 1;
+    /// <summary>The level that is played. The program's argument "--level 7" says with which it begins.</summary>
+    [Authored] public int MapId { get; set; } = Argument("--level") ?? 1;
 
     /// <summary>Makes the same level fall the same way again; 0 for another way each time.</summary>
     [Authored] public uint RandomSeed { get; set; }
@@ -84,6 +84,12 @@ public sealed class MapIndividualController : BoardController
         Context.Stop();
         if (RecordFile == "") NativeCoreImport.SaveRecord(Context);
         DestroyLevel();
+    }
+
+    static int? Argument(string name)
+    {
+        var arguments = Environment.GetCommandLineArgs();
+        return Array.IndexOf(arguments, name) is >= 0 and var at && int.TryParse(arguments.ElementAtOrDefault(at + 1), out var value) ? value : null;
     }
 
     sealed class Place

@@ -1,17 +1,27 @@
 namespace VX.Game.Effect;
 
-/// <summary>An effect of the board that plays, or has played.</summary>
-public sealed class EffectItem
+/// <summary>An effect that was started. It may be kept for any time: the effect's object is used again, but never touched through an old item.</summary>
+public readonly record struct EffectItem
 {
-    /// <summary>The root component of the effect's object.</summary>
-    public EffectComponent EffectComp = null!;
+    readonly EffectRun? run;
+    readonly int issue;
 
-    /// <summary>Starts an effect; null where there is nothing to show.</summary>
-    public static EffectItem? Play(EffectParams param) => null;
+    internal EffectItem(EffectRun run) => (this.run, issue) = (run, run.Issue);
 
-    /// <summary>Ends the effect; its particles may die out.</summary>
-    public void Recycle() { }
+    /// <summary>Starts an effect; one that is unknown or lacks its template is over at once.</summary>
+    public static EffectItem Play(in EffectParams start) => VXEffectManager.Instance.Play(start);
 
-    /// <summary>Ends the effect at once.</summary>
-    public void ForceRecycle() { }
+    /// <summary>False as soon as it only fades.</summary>
+    public bool IsPlaying => Run is { IsAlive: true };
+
+    /// <summary>What is seen of it; null once it is over.</summary>
+    public EffectComponent? EffectComp => Run?.EffectComp.OrNone();
+
+    /// <summary>Ends it; what flies already flies on.</summary>
+    public void Recycle() => Run?.Recycle();
+
+    /// <summary>Ends it at once.</summary>
+    public void ForceRecycle() => Run?.ForceRecycle();
+
+    EffectRun? Run => run is { IsOver: false } && run.Issue == issue ? run : null;
 }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace VX.Game.Effect;
 
-/// <summary>How an effect of the board starts.</summary>
+/// <summary>Which effect of the board to start, where and how.</summary>
 /// <param name="Id">Its row in the effect table.</param>
 /// <param name="Parent">What it hangs on, or whose place it takes.</param>
-/// <param name="Order">The sorting order of the thing that it belongs to.</param>
+/// <param name="Order">The sorting order of the thing that it belongs to, the board's own included.</param>
 /// <param name="Stage">The parent of an effect that only takes a place.</param>
 /// <param name="BaseOrder">The board's own order.</param>
 /// <param name="CameraLayer">The layer for the whole effect; empty for the template's own.</param>
 public record struct EffectParams(
     int Id, SceneObject? Parent, int Order, float Scale, float Speed, int Layer, SceneObject? Stage, int BaseOrder, string CameraLayer)
 {
-    /// <summary>How far from its parent's place an effect stands that only takes a place.</summary>
+    /// <summary>How far from its parent an effect stands that only takes a place.</summary>
     public Vector3 DeltaPosition;
 
     /// <param name="order">Counted from the board's own order.</param>

@@ -57,7 +57,7 @@ public sealed partial class QmInputManager
     void CountDownToHints()
     {
         if (GetMapController() is not { } board) return;
-        if (enableInput && hintEnable && --hintCount == 0) QmRequest.GetSwapList(board.Context);
+        if (EnableInput && hintEnable && --hintCount == 0) QmRequest.GetSwapList(board.Context);
         if (!dropHintEnable || !HasDropHints || --dropHintCount > 0) return;
         QmRequest.GetDropHintList(board.Context);
         (dropHintEnable, dropHintCount) = (false, -10);

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Engine.Ui;
 using static GameEventDefine;
 
@@ -5,36 +6,34 @@ using static GameEventDefine;
 public sealed class BattleTargetItemController : Component
 {
     /// <summary>Where the pieces land.</summary>
-    [Authored] public Transform? CollectDummy;
-    [Authored] public Text? Label;
+    [Authored(Required = true)] public Image CollectDummy = null!;
+    [Authored(Required = true)] public Text Label = null!;
 
     public int collectID, count, maxCount;
 
-    protected override void OnEnable()
+    public bool IsDone => count >= maxCount;
+
+    public void Show(int collectId, int wanted, Sprite? icon)
     {
-        GameEventManager.Instance.RegisterEvent(GAME_COLLECT_CHANGED_EVENT, OnNotifyCollect);
-        GameEventManager.Instance.RegisterEvent(GAME_COLLECT_REACHED, OnNotifyReached);
+        (collectID, count, maxCount) = (collectId, 0, wanted);
+        CollectDummy.Sprite = icon;
+        Count(0);
     }
 
-    protected override void OnDisable()
+    public void Count(int delta)
     {
-        GameEventManager.Instance.UnregisterEvent(GAME_COLLECT_CHANGED_EVENT, OnNotifyCollect);
-        GameEventManager.Instance.UnregisterEvent(GAME_COLLECT_REACHED, OnNotifyReached);
+        count = Math.Min(count + delta, maxCount);
+        Label.Content = (maxCount - count).ToString();
     }
+
+    protected override void OnEnable() => GameEventManager.Instance.RegisterEvent(GAME_COLLECT_CHANGED_EVENT, OnNotifyCollect);
+
+    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(GAME_COLLECT_CHANGED_EVENT, OnNotifyCollect);
 
     /// <summary>A piece leaves the board for this target.</summary>
     void OnNotifyCollect(GameEventArgs? argument)
     {
         if (argument is not CollectChangedArg { isNewbie: false } collected || collected.CollectID != collectID) return;
-        if (Boards.Current?.GetEntity(collected.EntityID) is not { } piece) return;
-        (piece.CollectTarget, piece.CollectTargetInstanceId) = (CollectDummy ?? Transform, 0);
-    }
-
-    /// <summary>It has arrived.</summary>
-    void OnNotifyReached(GameEventArgs? argument)
-    {
-        if (argument is not CollectReachedArg reached || reached.CollectID != collectID) return;
-        count = Math.Min(count + reached.Delta, maxCount);
-        Label?.Content = (maxCount - count).ToString();
+        if (Boards.Current?.GetEntity(collected.EntityID) is { } piece) (piece.CollectTarget, piece.CollectTargetInstanceId) = (CollectDummy.Transform, 0);
     }
 }
