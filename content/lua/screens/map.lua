@@ -12,7 +12,10 @@ local STONES = 4            -- stepping stones between two levels
 local Map = panels.define {
     name = "Map",
     order = 10,
-    clicks = { ["Bar/Settings"] = function() settings:open() end },
+    clicks = {
+        ["Bar/Back"] = function() SceneManagerExport.LoadScene("Login") end,
+        ["Bar/Settings"] = function() settings:open() end,
+    },
 }
 
 --- Where the road is after that many levels; fractions lie between two of them.

@@ -31,6 +31,7 @@ public sealed class GamePortal : Singleton<GamePortal>
     {
         TimeService.Instance.Initialize();
         PanelService.Instance?.Init();
+        CommonPopupText.Init();
         LuaService.Instance.Init();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }

@@ -94,6 +94,16 @@ public static class UITextExport
     }
 
     public static int GetOverflowMethod(uint windowId) => Of(windowId) is { Truncates: false } ? 1 : 0;
+
+    /// <inheritdoc cref="TextMaxWidth.CheckMaxWidth"/>
+    public static void CheckMaxWidth(uint windowId) => On<TextMaxWidth>(windowId)?.CheckMaxWidth();
+
+    /// <inheritdoc cref="TextOverflowEllipsis.SetEllipsize"/>
+    public static void SetEllipsize(uint windowId)
+    {
+        if (On<TextOverflowEllipsis>(windowId) is { } fitting) fitting.SetEllipsize();
+        else VXDebug.LogError("没有找到SetEllipsize依赖的TextOverflowEllipsis组件");
+    }
 }
 
 /// <summary>The sizes that an element asks its layout for. Axis 0 is the width, 1 the height.</summary>

@@ -81,6 +81,18 @@ public static partial class UIWindowExport
     public static void AddCanvasOrder(uint id, int order) => Expect<Canvas>(id)?.SortingOrder += order;
     public static void SetCanvasOrder(uint id, int order) => Expect<Canvas>(id)?.SortingOrder = order;
 
+    /// <summary>Shows a text in a bubble that points at a window.</summary>
+    /// <param name="autoAdjust">Chooses the side with room for the bubble.</param>
+    public static void SetUITips(uint windowIdOfUITips, uint windowIdOfRelativeRectTransform, string text, bool autoAdjust)
+    {
+        const string place = "[UIWindowExport][SetUITips]can't find ";
+        if (Thing(windowIdOfUITips) is not { } bubble) VXDebug.LogError($"{place}windowIdOfUITips {windowIdOfUITips}");
+        else if (bubble.Get<UITips>() is not { } tips) VXDebug.LogError($"{place}UITips{windowIdOfUITips}");
+        else if (Thing(windowIdOfRelativeRectTransform) is not { } target) VXDebug.LogError($"{place}windowIdOfRelativeRectTransform {windowIdOfRelativeRectTransform}");
+        else if (target.Transform is not RectTransform rect) VXDebug.LogError($"{place}RectTransform {windowIdOfRelativeRectTransform}");
+        else tips.SetText(text, rect, autoAdjust);
+    }
+
     /// <param name="index">1 is horizontal, 2 vertical.</param>
     public static void SetScrollClampe(uint id, int index, bool scrolls)
     {

@@ -1,6 +1,7 @@
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
+using VX.Game.Effect;
 using Vxf.UI;
 
 /// <summary>Shows and hides one screen or dialog as a whole. A hidden panel costs no drawing and no motion, and comes back as it was.</summary>
@@ -61,7 +62,7 @@ public sealed class Panel : Component
         {
             if (component is Animator or ButtonEffect or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
             else if (component is ScrollSnapTransitionBg) motionComponentList.Add(component);
-            else if (component is Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
+            else if (component is EffectComponent or Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
         }
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactiveToo: true)) canvasGameobjectList.Add(canvas.Object);
 

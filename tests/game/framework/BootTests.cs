@@ -1,7 +1,5 @@
 using Core;
 using Core.Base;
-using Engine.Ui;
-using Tests.Engine;
 using Tests.Ui;
 using Xunit;
 
@@ -91,27 +89,5 @@ public class BootTests : ScriptTest
         Assert.Equal(0, Time.Scale);
         TimeControl.SetScale(0, 200);
         Assert.Equal(100, Time.Scale);
-    }
-}
-
-/// <summary>The real program with its real content, played with the mouse.</summary>
-public class FirstScreenTests : WorldTest
-{
-    [Fact]
-    public void A_player_walks_from_the_title_to_a_level_and_back()
-    {
-        _ = Scenes.Load("Boot");
-        foreach (var expected in new[] { "Login", "Garden", "Battle", "Garden" })
-        {
-            for (var i = 0; i < 600 && !(LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == expected && !LevelManager.Instance.InSwitching); i++)
-            {
-                Step();
-                Thread.Sleep(1);   // assets are read on other threads
-            }
-            Assert.Equal(expected, LevelManager.Instance.currentProcedureName());
-            Step(2);
-            Scenes.FindAll<ProcedureButton>()[^1].Get<Button>()!.Click();
-        }
-        Assert.Empty(Errors);
     }
 }

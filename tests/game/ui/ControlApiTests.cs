@@ -16,6 +16,10 @@ public class ControlApiTests : PanelTest
           <Rect name="slider"><Slider/></Rect>
           <Rect name="bar"><ScrollBar/></Rect>
           <Rect name="list" size="200, 200"><ScrollView content="list/Content"/><Rect name="Content" size="400, 600"/></Rect>
+          <Rect name="rows" size="320, 100">
+            <ScrollView content="rows/Content"/><EasyListView defaultItem="rows/Content/Item" direction="0" spacing="5, 0"/>
+            <Rect name="Content" anchor="left" size="320, 100"><Rect name="Item" anchor="left" size="100, 80" position="10, 0"><ListViewItem/></Rect></Rect>
+          </Rect>
           <Rect name="column"><VerticalGroup spacing="3" padding="1, 2, 3, 4"/></Rect>
           <Rect name="grid"><GridGroup/></Rect>
           <Rect name="tabs" position="0, 300">
@@ -31,7 +35,7 @@ public class ControlApiTests : PanelTest
     SceneObject Begin()
     {
         var panel = Show(Template);
-        Name("button", "choice", "field", "toggle", "switch", "slider", "bar", "list", "column", "grid", "tabs");
+        Name("button", "choice", "field", "toggle", "switch", "slider", "bar", "list", "rows", "column", "grid", "tabs");
         return panel;
     }
 
@@ -44,6 +48,8 @@ public class ControlApiTests : PanelTest
     [InlineData("UISliderExport.SetMaxValue(slider, 10) UISliderExport.SetValue(slider, 7) return UISliderExport.GetValue(slider)", "7")]
     [InlineData("UIScrollBarExport.SetValue(bar, 0.5) return UIScrollBarExport.GetValue(bar)", "0.5")]
     [InlineData("local S = UIScrollViewExport S.SetPosition(list, 0.25, 1) local x, y = S.GetPositionX(list), S.GetPositionY(list) S.ResetPosition(list) return x, y, S.GetPositionY(list), S.GetPositionX(bar), S.GetViewWidth(list)", "0.25 1 0 -1 200")]
+    [InlineData("local L = EasyListViewExport L.SetDataSource(rows, 50) L.ScrollToIndexReverse(rows, 10) return L.IsTopVisible(rows), L.IsListItemVisibleByIndex(rows, 0), L.IsListItemVisibleByIndex(rows, 10), L.GetListItemIndex(rows)", "false -1 1 -1")]
+    [InlineData("local L = EasyListViewExport return L.GetListViewWidth(rows, 3), L.GetListViewItemHScrollValue(rows, 1), L.GetListViewItemHScrollValue(rows, 3), L.IsTopVisible(list)", "330 10 220 true")]
     [InlineData("local G = UIGridLayoutGroupExport local p = G.GetVerLayoutGroupPadding(column) return G.GetVerLayoutGroupSpacing(column), p.Left, p.Bottom, p.Right, p.Top, G.GetVerLayoutGroupPadding(grid)", "3 1 2 3 4 nil")]
     [InlineData("UITabsExport.SelectTab(tabs, 1) return W.GetVisible(W.GetChildByName(tabs, 'LeftPage')), W.GetVisible(W.GetChildByName(tabs, 'RightPage')), UITabsExport.GetTabName(tabs, 1)", "false true Right")]
     [InlineData("UITabButtonListExport.SetSelected(tabs, W.GetChildByName(tabs, 'Right')) return W.GetVisible(W.GetChildByName(tabs, 'Right/On'))", "true")]

@@ -19,7 +19,7 @@ public class PictureApiTests : PanelTest
         <Rect size="1000, 800">
           <Rect name="icon" size="10, 10"><Image/></Rect>
           <Rect name="photo" size="10, 10"><RawImage/></Rect>
-          <Rect name="label" size="200, 50"><Text content="Hello" fontSize="40" color="#10203040"/></Rect>
+          <Rect name="label" size="200, 50"><Text content="Hello" fontSize="40" color="#10203040"/><TextOverflowEllipsis/></Rect>
         </Rect>
         """;
 
@@ -40,6 +40,7 @@ public class PictureApiTests : PanelTest
     [InlineData("T.SetTextSize(label, 'Hi', 1, 900) return W.GetWidth(label) == L.GetPreferredWidth(label)", "true")]
     [InlineData("T.SetTextSize(label, 'one two three four', 1, 120) return W.GetWidth(label), W.GetHeight(label) > 80", "120 true")]
     [InlineData("T.CenterTextAccordingPreferredWidth(label, 900, 'H') return T.GetText(label), W.GetWidth(label) < 60", "Hello true")]
+    [InlineData("T.SetText(label, 'A rose is a rose is a rose') T.SetEllipsize(label) return T.GetText(label):sub(-3), L.GetPreferredWidth(label) < 200", "... true")]
     [InlineData("W.SetVisible(label, false) return L.GetPreferredHeight(label) > 30, L.GetPreferredHeight(icon), L.GetMinWidth(999)", "true 0 0")]
     public void Scripts_set_pictures_and_texts(string script, string expected)
     {

@@ -76,4 +76,22 @@ public class WindowApiTests : PanelTest
             return EventSystem.IsPointerOverUi();
         }
     }
+
+    [Fact]
+    public void A_tip_points_at_a_window()
+    {
+        var panel = Show("""
+            <Rect anchor="fill">
+              <Rect name="tip" size="200, 80"><UITips uiText="tip/Text" bg="tip/Back"/><Rect name="Back"><Image/></Rect><Rect name="Text" size="200, 60"><Text/></Rect></Rect>
+              <Rect name="coin" size="100, 100" position="0, -300"/>
+            </Rect>
+            """);
+        Name("tip", "coin");
+        Run("UIWindowExport.SetUITips(tip, coin, 'Coins', false)");
+        Step(3);
+        Assert.Equal("Coins", panel.GetBelow<Text>()!.Content);
+        Assert.InRange(panel.Transform.Find("tip")!.LocalPosition.Y, -250, -200);
+        Run("UIWindowExport.SetUITips(999, coin, '', true) UIWindowExport.SetUITips(coin, tip, '', true) UIWindowExport.SetUITips(tip, 999, '', true)");
+        Assert.Equal(["windowIdOfUITips 999", "UITips3", "windowIdOfRelativeRectTransform 999"], Errors.Select(static line => line.Split("can't find ")[1]));
+    }
 }

@@ -126,7 +126,7 @@ public sealed partial class EasyListView
     }
 
     /// <summary>The distance of the first item from the edge of the content.</summary>
-    float Margin(int axis) => axis == 0
+    public float Margin(int axis) => axis == 0
         ? Template.LocalPosition.X + Template.Min.X - Container.Min.X
         : Container.Max.Y - Template.LocalPosition.Y - Template.Max.Y;
 
