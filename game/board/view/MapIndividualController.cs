@@ -12,8 +12,8 @@ public sealed class MapIndividualController : BoardController
     /// <summary>The one of this world, or null.</summary>
     public static MapIndividualController? Instance => PerWorld<Place>.Current.Instance.OrNone();
 
-    /// <summary>The level that is played. The program's argument "--level 7" says with which it begins.</summary>
-    [Authored] public int MapId { get; set; } = Argument("--level") ?? 1;
+    /// <summary>The level that is played: at first the one chosen on the road of levels, or by the program's argument "--level 7".</summary>
+    [Authored] public int MapId { get; set; } = 1;
 
     /// <summary>Makes the same level fall the same way again; 0 for another way each time.</summary>
     [Authored] public uint RandomSeed { get; set; }
@@ -57,6 +57,7 @@ public sealed class MapIndividualController : BoardController
     protected override void OnEnable()
     {
         base.OnEnable();
+        MapId = Argument("--level") ?? Preferences.GetInt("Level_Chosen", MapId);
         StartRoutine(Begin());
     }
 
