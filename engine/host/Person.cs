@@ -51,8 +51,8 @@ public static class Person
         Wait(Time.FixedStep);
     }
 
-    /// <summary>Whether an object of that name or path is there and active.</summary>
-    public static bool Sees(string name) => Scenes.FindObject(name) is not null;
+    /// <summary>Whether an object of that name or path is there, active and shown by a camera.</summary>
+    public static bool Sees(string name) => Scenes.FindObject(name) is { } thing && CameraOn(thing) is not null;
 
     /// <summary>The texts on the screen, from back to front.</summary>
     public static List<string> Reads() => [.. Scenes.FindAll<Ui.Text>().Where(static text => text.IsRunning).Select(static text => text.Content)];
@@ -61,11 +61,17 @@ public static class Person
     public static Vector2 PlaceOf(string name)
     {
         var seen = Scenes.FindObject(name) ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen.");
-        var camera = Camera.All.FindLast(camera => camera.Target is null && (camera.Mask & 1 << seen.Layer) != 0)
-            ?? throw new InvalidOperationException($"No camera shows \"{name}\".");
+        var camera = CameraOn(seen) ?? throw new InvalidOperationException($"No camera shows \"{name}\".");
         var middle = seen.Transform is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : seen.Transform.Position;
         var screen = camera.WorldToScreen(middle);
         return new Vector2(screen.X, screen.Y);
+    }
+
+    /// <summary>An interface element is seen where its canvas is.</summary>
+    static Camera? CameraOn(SceneObject thing)
+    {
+        var layer = (thing.GetAbove<Ui.Canvas>()?.Object ?? thing).Layer;
+        return Camera.All.FindLast(camera => camera.Target is null && (camera.Mask & 1 << layer) != 0);
     }
 
     static void Post(InputKind kind, Vector2 position) => Input.Post(new InputEvent(kind, position));

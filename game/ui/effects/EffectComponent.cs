@@ -26,6 +26,9 @@ public sealed class EffectComponent : Component
     int level = (int)QMQualityLevel.High;
     bool isHidden;
 
+    /// <summary>It marks something and is gone as soon as it is ended; other effects let their particles fade.</summary>
+    [Authored] public bool EndsAtOnce { get; set; }
+
     internal EffectRun Run => field ??= new EffectRun(this);
 
     public List<ParticleSystem> Particles { get; } = [];

@@ -104,7 +104,7 @@ sealed class EffectRun(EffectComponent component)
     public void Recycle()
     {
         if (!IsAlive) return;
-        if (!EffectComp.Alive() || EffectComp.GetParticleCount() == 0)
+        if (!EffectComp.Alive() || EffectComp.EndsAtOnce || EffectComp.GetParticleCount() == 0)
         {
             ForceRecycle();
             return;

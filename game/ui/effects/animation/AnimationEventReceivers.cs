@@ -3,7 +3,7 @@
 /// <summary>Tells the scripts.</summary>
 public sealed class PanelAnimationEvent : Component
 {
-    void OnAnimationEvent(string text)
+    public void OnAnimationEvent(string text)
     {
         if (Get<Window>() is { } window) LuaService.Instance.FireEvent("OnPanelMessage", window.PanelId, window.Id, "OnAnimationEvent", text);
     }
@@ -12,14 +12,14 @@ public sealed class PanelAnimationEvent : Component
 /// <summary>Raises events of the game and plays sounds.</summary>
 public sealed class AnimationEventDispatcher : Component
 {
-    void OnAnimationEventString(string name) => GameEventManager.Instance.RaiseEvent(name);
-    void OnAnimationEventPlayAudio(int id) => AudioManager.Instance.PlayAudio(id);
-    void OnAnimationEventPlayAudioLoop(int id) => AudioManager.Instance.ManualLoopPlayAudio(id);
-    void OnAnimationEventStopAudio(int id) => AudioManager.Instance.StopAudio(id, null);
+    public void OnAnimationEventString(string name) => GameEventManager.Instance.RaiseEvent(name);
+    public void OnAnimationEventPlayAudio(int id) => AudioManager.Instance.PlayAudio(id);
+    public void OnAnimationEventPlayAudioLoop(int id) => AudioManager.Instance.ManualLoopPlayAudio(id);
+    public void OnAnimationEventStopAudio(int id) => AudioManager.Instance.StopAudio(id, null);
 }
 
 /// <summary>Raises events of the game, and nothing else that clips ask for.</summary>
 public sealed class AnimationEventDispatcherEx : Component
 {
-    void OnAnimationEventString(string name) => GameEventManager.Instance.RaiseEvent(name);
+    public void OnAnimationEventString(string name) => GameEventManager.Instance.RaiseEvent(name);
 }
