@@ -67,6 +67,10 @@ function Map:chosen(number)
     SceneManagerExport.LoadScene("Battle")
 end
 
+events.on("OnNotifyGameResult", function(result)
+    if result.Result then progress.won(progress.chosen()) end
+end)
+
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetSceneName() == "Hall" then Map:open() else Map:close() end
 end)
