@@ -7,6 +7,11 @@ if (args is [DesignData.Argument])
     DesignData.Read();
     return;
 }
+if (args is ["board"])
+{
+    Cascades.MeasureAlone();
+    return;
+}
 if (args is [var what])
 {
     StartUp.ShowFirst(what);
@@ -22,5 +27,6 @@ if (host.HasPictures)
 {
     BusyFrames.Measure();
     Panels.Measure();
+    Cascades.Measure();
 }
 else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

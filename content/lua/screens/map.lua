@@ -1,6 +1,6 @@
 -- The road of levels through the meadow.
-local events = require "events"
 local panels = require "panels"
+local places = require "places"
 local progress = require "progress"
 local settings = require "settings"
 
@@ -67,6 +67,4 @@ function Map:chosen(number)
     SceneManagerExport.LoadScene("Battle")
 end
 
-events.on("OnNotifyLoadEnd", function()
-    if SceneManagerExport.GetSceneName() == "Hall" then Map:open() else Map:close() end
-end)
+places.show(Map, "Hall")

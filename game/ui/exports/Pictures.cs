@@ -13,7 +13,8 @@ static class Pictures
     public static Sprite? Find(string name) =>
         string.IsNullOrEmpty(name) ? null : Kept(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.Load<Sprite>(name, logError: false));
 
-    static Sprite? Kept(Sprite? sprite)
+    /// <summary>From here on it stays in memory only as long as something holds it.</summary>
+    public static Sprite? Kept(Sprite? sprite)
     {
         if (sprite is not null) Assets.Release(sprite);
         return sprite;

@@ -48,6 +48,14 @@ public static partial class UIPlayAnimationExport
         if (PlayAnimationByName(windowId, animName) > 0 && time > 0 && On<ClipPlayer>(windowId)!.Find(animName) is { } clip) clip.Speed = clip.Length / time;
     }
 
+    /// <summary>Plays a part of the default clip: 0 is its start, 1 its end.</summary>
+    public static void PlayAnimationWithSpecificLength(uint windowId, float from, float to)
+    {
+        if (On<AnimationPlay>(windowId) is not { } part) return;
+        (part.from, part.to) = (from, to);
+        part.PlayAnimation();
+    }
+
     public static bool SetDefaultAnimationByName(uint windowId, string animName)
     {
         var anim = On<ClipPlayer>(windowId);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Engine.Ui;
 using QmCore.Data;
 using VX.Core.QmCore.Common;
 using Xunit;

@@ -96,4 +96,32 @@ public class MotionScriptTests : PanelTest
         Assert.Equal(0, Run<float>("return UIPlayAnimationExport.PlayAnimationByName(panel, 'Run')"));
         Assert.Equal($"[UIPlayAnimationExport][PlayAnimationByName]{panel.Name} 找不到animationclip文件 Run True", Assert.Single(Errors));
     }
+
+    [Theory]
+    [InlineData("PlayPanelAnimation(panel, 'Birth')", "1 1 OnPanelAnimationBirthEnd")]
+    [InlineData("PlayPanelAnimation(panel, 'BIRTH')", "1 1 OnPanelAnimationEnd BIRTH")]
+    [InlineData("PlayPanelWindowAnimationWithEvent(panel, 'Birth')", "1 1 OnPanelAnimationEnd Birth")]
+    [InlineData("PlayPanelCloseAnimation(panel, 'Birth')", "1 1 OnPanelAnimationCrashEnd")]
+    [InlineData("PlayPanelCloseAnimation(UIWindowExport.GetChildAt(panel, 0), 'Birth')", "2 2 OnPanelAnimationCrashEnd")]   // it has none
+    public void Scripts_hear_when_a_panels_animation_is_over(string play, string heard)
+    {
+        Write("clips/Grow.xml", """<Clip Name="Grow" Length="0.5"/>""");
+        Show("""
+            <Rect size="9, 9">
+              <ClipPlayer clips="Grow" playsOnEnable="false"/>
+              <PanelAnimationWrapper/>
+              <PanelAnimationOverall>
+                <data>
+                  <states><State name="birth" clip="Grow"/></states>
+                  <parameters><Parameter parameter="Birth" state="birth"/><Parameter parameter="BIRTH" state="birth"/></parameters>
+                </data>
+              </PanelAnimationOverall>
+              <Rect/>
+            </Rect>
+            """);
+        Run("UIPlayAnimationExport." + play);
+        if (heard.StartsWith('1')) Assert.Equal("", Messages());
+        Step(35);
+        Assert.Equal(heard, Messages());
+    }
 }

@@ -69,11 +69,9 @@ public class TweenTests : UiTest
     {
         var tween = TweenAlpha.Begin(Make<Image>("Box", 0, 0, 100, 100).Object, 1, 0)!;
         tween.style = style;
-        tween.tweenFactor = 1;
-        tween.Enabled = false;
-        Step(1, 0.25f);
-        tween.Play(true);
-        Assert.Equal((factor, forward), (tween.tweenFactor, tween.amountPerDelta > 0));
+        Step();
+        Step(1, 1.25f);
+        Assert.Equal((factor, forward), (MathF.Round(tween.tweenFactor, 4), tween.amountPerDelta > 0));
     }
 
     [Fact]

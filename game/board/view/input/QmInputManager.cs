@@ -135,6 +135,7 @@ public sealed partial class QmInputManager : Component
         (isOpen, startMousePos, startPos, pressedAt) = (true, point, cell, Time.Now);
         ResetHint();
         QmRequest.ButtonDown(board.Context, cell.X, cell.Y);
+        ShowTouch(board);
     }
 
     /// <summary>Far enough is a swipe, let go before is a tap, and held still for long is nothing.</summary>
@@ -150,7 +151,6 @@ public sealed partial class QmInputManager : Component
         {
             isOpen = false;
             QmRequest.ButtonUp(board.Context);
-            ShowTap(board);
         }
         else if (!Input.PointerHeld) Abandon();
         else if (!DisableNewbie && Time.Now - pressedAt >= MOUSEDOWN_LIMIT) isOpen = false;
@@ -169,7 +169,8 @@ public sealed partial class QmInputManager : Component
         if (GetMapController() is { } board) QmRequest.ButtonClear(board.Context);
     }
 
-    void ShowTap(IMapController board)
+    /// <summary>The core answers a frame later; the piece under the finger gives way at once.</summary>
+    void ShowTouch(IMapController board)
     {
         var model = board.GetMap();
         if (!board.Context.IsStable || model.MapInfo is not { } map || !GridBoardGraphic.ISHavePiece(map, startPos)) return;

@@ -52,7 +52,7 @@ public sealed class ButtonEffect : Component
     {
         if (!IsRunning) return;
         StopTweens();
-        squash = Scale(originScale);
+        squash = Scale(originScale).With(Ease.OutBack);
         if (enableHeartbeat) squash.WhenDone(Beat);
     }
 

@@ -17,7 +17,7 @@ public abstract class Tweener : Component
     static readonly Curve Straight = new(new(0, 0, 0, 1), new(1, 1, 1, 0));
 
     bool mStarted, isTelling;
-    double mStartTime;
+    double movedAt;
     float mDuration, mAmountPerDelta = 1000, mFactor;
 
     /// <summary>The tween whose end is being told.</summary>
@@ -94,11 +94,14 @@ public abstract class Tweener : Component
 
     public void PlayReverse() => Play(false);
 
+    /// <summary>Begins to move with the next frame: the time that the script of this one needs, to load a panel for instance, doesn't count.</summary>
     public void Play(bool forward)
     {
         mAmountPerDelta = forward ? MathF.Abs(amountPerDelta) : -MathF.Abs(amountPerDelta);
         Enabled = true;
+        var wasStarted = mStarted;
         OnUpdate();
+        mStarted &= wasStarted;
     }
 
     /// <summary>Goes to where the tween starts in its direction, and shows that.</summary>
@@ -143,20 +146,23 @@ public abstract class Tweener : Component
 
     protected override void OnUpdate()
     {
-        var (delta, now) = ignoreTimeScale ? (Time.RealDelta, Time.RealNow) : (Time.Delta, Time.Now);
-        if (!mStarted) (mStarted, mStartTime) = (true, now + delay);
-        if (now < mStartTime) return;
+        var now = ignoreTimeScale ? Time.RealNow : Time.Now;
+        if (!mStarted) (mStarted, movedAt) = (true, now + delay);
+        if (now < movedAt) return;
 
-        mFactor += amountPerDelta * delta;
+        mFactor += amountPerDelta * (float)(now - movedAt);
+        movedAt = now;
         if (style == Style.Loop && mFactor > 1) mFactor -= MathF.Floor(mFactor);
         else if (style == Style.PingPong) Turn();
-        else if (style == Style.Once && (duration == 0 || mFactor is > 1 or < 0))
+        else if (style == Style.Once && (duration == 0 || IsAtEnd))
         {
             Finish();
             return;
         }
         Sample(mFactor, false);
     }
+
+    bool IsAtEnd => amountPerDelta > 0 ? mFactor >= 1 : mFactor <= 0;
 
     protected override void OnDisable() => mStarted = false;
 
@@ -172,7 +178,7 @@ public abstract class Tweener : Component
         mFactor = Math.Clamp(mFactor, 0, 1);
         Sample(mFactor, true);
         TellFinished();
-        if (duration == 0 || mFactor == (amountPerDelta > 0 ? 1 : 0)) Enabled = false;   // unless a listener has started it anew
+        if (duration == 0 || IsAtEnd) Enabled = false;   // unless a listener has started it anew
     }
 
     /// <summary>One tween may end while another one's end is told. But one that its own listener plays to its end is told once only.</summary>

@@ -105,6 +105,19 @@ public class EffectSequenceTests : WorldTest
         Assert.Empty(Shown("Way_Right", start));
     }
 
+    [Fact]
+    public void A_piece_bursts_once_and_its_burst_outlives_it()
+    {
+        var piece = Piece(3, 3);
+        piece.CrashType = coremsg.QmEnumCrashType.EN_CT_THREE_H;
+        piece.Event!.PlayDieEffect();
+        piece.Event.PlayDieEffect();
+        piece.Recycle();
+        Step(10);
+        Assert.Equal((0f, 0f), Assert.Single(Shown("Burst_Red", new QmVector2(3, 3))));
+        Assert.Empty(Shown("Burst_Blue", default));
+    }
+
     public override void Dispose()
     {
         World.Renew();
