@@ -1,6 +1,7 @@
 -- The road of levels through the meadow.
 local events = require "events"
 local panels = require "panels"
+local places = require "places"
 local progress = require "progress"
 local settings = require "settings"
 
@@ -71,6 +72,4 @@ events.on("OnNotifyGameResult", function(result)
     if result.Result then progress.won(progress.chosen()) end
 end)
 
-events.on("OnNotifyLoadEnd", function()
-    if SceneManagerExport.GetSceneName() == "Hall" then Map:open() else Map:close() end
-end)
+places.show(Map, "Hall")

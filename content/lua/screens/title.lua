@@ -1,6 +1,6 @@
 -- The first screen: the game's name over the garden, and the way in.
-local events = require "events"
 local panels = require "panels"
+local places = require "places"
 local settings = require "settings"
 
 local Title = panels.define {
@@ -12,6 +12,4 @@ local Title = panels.define {
     },
 }
 
-events.on("OnNotifyLoadEnd", function()
-    if SceneManagerExport.GetSceneName() == "Login" then Title:open() else Title:close() end
-end)
+places.show(Title, "Login")

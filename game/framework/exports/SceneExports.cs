@@ -14,5 +14,7 @@ public static class SceneManagerExport
 
 public static partial class LuaGamePlayExport
 {
+    public static bool IsInGame() => LevelManager.Instance.IsInBattle();
+
     public static void SetTargetFrameRate(int rate) => GameQualityLevel.Instance.SetTargetFrameRate(rate);
 }
