@@ -67,4 +67,8 @@ function Map:chosen(number)
     SceneManagerExport.LoadScene("Battle")
 end
 
+events.on("OnNotifyGameResult", function(result)
+    if result.Result then progress.won(progress.chosen()) end
+end)
+
 places.show(Map, "Hall")
