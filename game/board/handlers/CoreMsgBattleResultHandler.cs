@@ -12,7 +12,7 @@ public static class CoreMsgBattleResultHandler
 
     public static void OnAction(MsgResult data, IMapController controller)
     {
-        var level = controller as VXMapController;
+        var level = controller as BoardController;
         if (data.is_success && level?.Map.MapInfo is { } map && Milestones.Contains(map.Name)) LevelSurroundings.Current.Report("pass_level_" + map.Name);
         GameEventManager.Instance.RaiseEvent(GAME_RESULT, new GameResultArg { result = data.is_success });
 

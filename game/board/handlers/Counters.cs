@@ -12,7 +12,7 @@ public static class CoreMsgSyncStepCountHandler
 
     public static void OnSyncStepCount(MsgLeftOperates data, IMapController controller)
     {
-        (controller as VXMapController)?.RemainStepCount = data.step;
+        (controller as BoardController)?.RemainStepCount = data.step;
         (steps.Step, steps.max_step_add) = (data.step, data.max_step_add);
         GameEventManager.Instance.RaiseEvent(GAME_STEP_CHANGED_EVENT, steps);
         GameEventManager.Instance.RaiseEvent("LevelInfoInitListText");

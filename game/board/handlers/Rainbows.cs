@@ -44,6 +44,6 @@ public static class CoreMsgDualRainbow
         GameHelper.EntityPlayAnimation(piece, State.Blast_TakeOff);
         AudioManager.Instance.PlayAudio(TakeOffAudio);
         EffectItem.Play(new EffectParams(Effect, piece.GameObject, EffectOrder, controller));
-        (controller as VXMapController)?.PlayDoubleRainbowAnim(ShakeAfter);
+        (controller as BoardController)?.PlayDoubleRainbowAnim(ShakeAfter);
     }
 }
