@@ -16,6 +16,7 @@ if (args is [var what])
 StartUp.Measure();
 DesignData.Measure();
 Scripts.Measure();
+CoreEvents.Measure();
 using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
 if (host.HasPictures) BusyFrames.Measure();
 else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

@@ -73,7 +73,7 @@ sealed class Player : IDisposable
     /// <summary>Whether it notes what it hears; that allocates.</summary>
     public bool Listens = true;
 
-    int hint, partner;
+    int hint, partner, frame;
     bool isStable;
 
     public Player(bool multithread)
@@ -114,16 +114,26 @@ sealed class Player : IDisposable
         return this;
     }
 
-    public Player PlayToTheEnd(int frames = 20000)
+    public Player PlayToTheEnd()
     {
-        for (; frames > 0 && Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN && Context.State != (uint)QmEnumLevelStateType.EN_ELST_FAILED; frames--)
+        for (var frame = 0; !IsOver; frame++)
         {
-            if (frames % 60 == 0) QmRequest.CollectAll(Context);   // the counters have caught up
+            Assert.True(frame < 20000, "The level never ends.");
+            Play(1);
+        }
+        return this;
+    }
+
+    public bool IsOver => (QmEnumLevelStateType)Context.State is QmEnumLevelStateType.EN_ELST_RESULT_WIN or QmEnumLevelStateType.EN_ELST_FAILED;
+
+    public void Play(int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            if (++frame % 60 == 0) QmRequest.CollectAll(Context);   // the counters have caught up
             if (Context.State == (uint)QmEnumLevelStateType.EN_ELST_GAME && isStable) Move();
             Context.Tick(false, 1);
         }
-        Assert.True(frames > 0, "The level never ends.");
-        return this;
     }
 
     void Move()
