@@ -1,5 +1,5 @@
 using Engine;
 
 using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
-_ = Scenes.Load("Boot");
+_ = Scenes.Load(args is [var scene, ..] ? scene : "Boot");   // "Game --level 7" plays one level
 host.Run();

@@ -1,7 +1,11 @@
 -- The first script. The game calls the four global functions below and reaches the scripts in no other way.
+local events = require "events"
+local clock = require "clock"
+require "screens"
 
 --- Everything that happens in the game arrives here: the name of the event, then what it carries.
 function FireEvent(name, ...)
+    events.raise(name, ...)
 end
 
 --- Called once, when this file has run.
@@ -11,8 +15,10 @@ end
 
 --- Called less than twenty times a second, with the seconds of the game and of the clock since the last call.
 function Application_Update(gameSeconds, realSeconds)
+    clock.advance(realSeconds)
 end
 
 --- Called when the game ends.
 function Application_Shutdown()
+    events.raise("Shutdown")
 end

@@ -12,7 +12,7 @@ public enum LightKind
 }
 
 /// <summary>A light on solid shapes. A world without a sun of its own gets a friendly one.</summary>
-public sealed class Light : Component
+public sealed class Light : Component, IColored
 {
     static List<Light> All => PerWorld<List<Light>>.Current;
 

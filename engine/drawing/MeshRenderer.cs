@@ -1,7 +1,7 @@
 namespace Engine.Drawing;
 
 /// <summary>Shows a solid shape.</summary>
-public sealed class MeshRenderer : Renderer
+public sealed class MeshRenderer : Renderer, IColored
 {
     [Authored] public Mesh? Mesh { get; set; }
 

@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Engine.Drawing;
+using Engine.Sound;
 
 namespace Engine;
 
@@ -35,6 +36,7 @@ public sealed class Host : IDisposable
             HostMode.Offscreen => Window.OpenHidden(options),
             _ => null,
         };
+        if (options.Mode == HostMode.Window) Speakers.Open();
         Card.Current = window?.Card;
         Card.IsMissing = window is null;
         World.Renewed += Attach;
@@ -67,6 +69,7 @@ public sealed class Host : IDisposable
     {
         World.Renewed -= Attach;
         Card.Current = null;
+        Speakers.Close();
         window?.Close();
         Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Engine;
 
@@ -15,17 +16,19 @@ public sealed class AuthoredAttribute : Attribute
 public interface IAuthoredValue;
 
 /// <summary>One authored member of a type.</summary>
+/// <remarks>Accessors that the compiler wrote are passed over: thousands of members are copied for a panel, and each accessor would have to be compiled first.</remarks>
 public sealed class AuthoredMember
 {
-    readonly FieldInfo? field;
     readonly PropertyInfo? property;
+    readonly FieldInfo? read, written;
 
     internal AuthoredMember(MemberInfo member)
     {
-        field = member as FieldInfo;
         property = member as PropertyInfo;
+        read = member as FieldInfo ?? FieldBehind(property!.GetMethod!);
+        written = member as FieldInfo ?? FieldBehind(property!.SetMethod!);
         Name = member.Name;
-        Type = field?.FieldType ?? property!.PropertyType;
+        Type = property?.PropertyType ?? read!.FieldType;
         Required = member.GetCustomAttribute<AuthoredAttribute>()!.Required;
     }
 
@@ -33,11 +36,14 @@ public sealed class AuthoredMember
     public Type Type { get; }
     public bool Required { get; }
 
-    public object? Read(object owner) => field is not null ? field.GetValue(owner) : property!.GetValue(owner);
+    static FieldInfo? FieldBehind(MethodInfo accessor) =>
+        accessor.IsDefined(typeof(CompilerGeneratedAttribute)) ? accessor.DeclaringType!.GetField($"<{accessor.Name[4..]}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic) : null;
+
+    public object? Read(object owner) => read is not null ? read.GetValue(owner) : property!.GetValue(owner);
 
     public void Write(object owner, object? value)
     {
-        if (field is not null) field.SetValue(owner, value);
+        if (written is not null) written.SetValue(owner, value);
         else property!.SetValue(owner, value);
     }
 }
@@ -66,7 +72,11 @@ public static class Authoring
     /// <summary>Copies every authored member; references into the copied tree are turned to their copies.</summary>
     internal static void Copy(object from, object to, Dictionary<object, object> copies)
     {
-        foreach (var member in Of(from.GetType())) member.Write(to, Turn(member.Read(from), copies));
+        foreach (var member in Of(from.GetType()))
+        {
+            var value = Turn(member.Read(from), copies);
+            if (!Equals(value, member.Read(to))) member.Write(to, value);   // most members are as a new object has them
+        }
     }
 
     static object? Turn(object? value, Dictionary<object, object> copies) => value switch

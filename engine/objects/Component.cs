@@ -31,7 +31,7 @@ public abstract class Component : Living
     }
 
     /// <summary>Enabled, created and on an active object.</summary>
-    public bool IsRunning => Stage.HasFlag(Stage.Enabled);
+    public bool IsRunning => Stage.Has(Stage.Enabled);
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
@@ -101,4 +101,11 @@ enum Stage : byte
     Created = 2,
     Enabled = 4,
     Started = 8,
+}
+
+/// <summary>Like <see cref="Enum.HasFlag"/>, which allocates as long as its caller is not compiled for speed.</summary>
+static class FlagTests
+{
+    public static bool Has(this Stage reached, Stage stage) => (reached & stage) != 0;
+    public static bool Has(this Hooks all, Hooks hook) => (all & hook) != 0;
 }

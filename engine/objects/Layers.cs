@@ -33,12 +33,13 @@ public readonly record struct LayerMask(int Bits)
     public static implicit operator int(LayerMask mask) => mask.Bits;
     public static implicit operator LayerMask(int bits) => new(bits);
 
-    /// <summary>Reads names separated by commas.</summary>
+    /// <summary>Reads names separated by commas; with "not" before them it is all other layers.</summary>
     public static LayerMask Parse(string names)
     {
+        const string others = "not ";
         try
         {
-            return Layers.Mask(names.Split(',', StringSplitOptions.TrimEntries));
+            return names.StartsWith(others) ? ~Parse(names[others.Length..]).Bits : Layers.Mask(names.Split(',', StringSplitOptions.TrimEntries));
         }
         catch (ArgumentException unknown)
         {

@@ -48,7 +48,7 @@ static class Lifecycle
 
     static void Join(Component component)
     {
-        if (component.Stage.HasFlag(Stage.Attached)) return;
+        if (component.Stage.Has(Stage.Attached)) return;
         component.Stage |= Stage.Attached;
         Guard(component, static c => c.CallAttach());
     }
@@ -57,15 +57,15 @@ static class Lifecycle
 
     static void Create(Component component)
     {
-        if (component.Stage.HasFlag(Stage.Created) || component.IsDestroyed) return;
+        if (component.Stage.Has(Stage.Created) || component.IsDestroyed) return;
         component.Stage |= Stage.Created;
         Guard(component, static c => c.CallCreate());
     }
 
     static void Enable(Component component)
     {
-        if (!component.Enabled || component.IsDestroyed || component.Stage.HasFlag(Stage.Enabled)) return;
-        if (!component.Stage.HasFlag(Stage.Created) || !component.Object.ActiveInHierarchy) return;
+        if (!component.Enabled || component.IsDestroyed || component.Stage.Has(Stage.Enabled)) return;
+        if (!component.Stage.Has(Stage.Created) || !component.Object.ActiveInHierarchy) return;
         component.Stage |= Stage.Enabled;
         World.Current.Steps.Join(component);
         component.Enlist();
@@ -74,7 +74,7 @@ static class Lifecycle
 
     static void Disable(Component component)
     {
-        if (!component.Stage.HasFlag(Stage.Enabled)) return;
+        if (!component.Stage.Has(Stage.Enabled)) return;
         component.Stage &= ~Stage.Enabled;
         World.Current.Steps.Leave(component);
         component.Delist();
@@ -102,8 +102,8 @@ static class Lifecycle
     {
         Disable(component);
         Routines.StopAll(component);
-        if (component.Stage.HasFlag(Stage.Created)) Guard(component, static c => c.CallDestroy());
-        if (component.Stage.HasFlag(Stage.Attached)) Guard(component, static c => c.CallDetach());
+        if (component.Stage.Has(Stage.Created)) Guard(component, static c => c.CallDestroy());
+        if (component.Stage.Has(Stage.Attached)) Guard(component, static c => c.CallDetach());
         component.MarkDestroyed();
     }
 

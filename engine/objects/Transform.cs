@@ -222,7 +222,7 @@ public class Transform : Component
 
     void NotifyHierarchy() => Lifecycle.Each(Object, static component =>
     {
-        if (component.Hooks.HasFlag(Hooks.HierarchyChanged)) component.CallHierarchyChanged();
+        if (component.Hooks.Has(Hooks.HierarchyChanged)) component.CallHierarchyChanged();
     });
 
     static Vector3 Divide(Vector3 a, Vector3 b) =>

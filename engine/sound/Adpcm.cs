@@ -8,7 +8,7 @@ static class Adpcm
     const int Header = 4;   // bytes a channel: the first sample and the step it begins with
     const int Group = 8;    // samples of a channel that lie together
 
-    static ReadOnlySpan<short> Steps =>
+    static readonly short[] Steps =
     [
         7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 19, 21, 23, 25, 28, 31, 34, 37, 41, 45, 50, 55, 60, 66, 73, 80, 88, 97, 107, 118, 130, 143,
         157, 173, 190, 209, 230, 253, 279, 307, 337, 371, 408, 449, 494, 544, 598, 658, 724, 796, 876, 963, 1060, 1166, 1282, 1411, 1552,
@@ -16,7 +16,7 @@ static class Adpcm
         12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767,
     ];
 
-    static ReadOnlySpan<sbyte> Growth => [-1, -1, -1, -1, 2, 4, 6, 8];
+    static readonly sbyte[] Growth = [-1, -1, -1, -1, 2, 4, 6, 8];
 
     public static int FramesIn(int block, int channels) => (block / channels - Header) * 2 + 1;
 

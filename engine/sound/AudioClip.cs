@@ -24,12 +24,13 @@ public sealed class AudioClip : Living
     /// <summary>In seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    internal short[] Samples => samples.Value;
+    /// <summary>None while they are being unpacked for the speakers, which wait for nobody.</summary>
+    internal short[]? Samples => Speakers.AreOpen && !samples.IsValueCreated ? null : samples.Value;
 
-    /// <summary>Unpacks the samples on a worker thread, so that the first play need not wait for them.</summary>
-    public void Prepare()
+    /// <summary>Has the samples unpacked, if anybody is going to hear them.</summary>
+    internal void Prepare()
     {
-        if (!samples.IsValueCreated) Task.Run(() => samples.Value);
+        if (Speakers.AreOpen && !samples.IsValueCreated) Task.Run(() => samples.Value);
     }
 
     short[] Framed(short[] plain)

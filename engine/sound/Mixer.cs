@@ -12,7 +12,6 @@ public sealed class Mixer
 
     readonly Voice[] voices = new Voice[MostVoices + FadingVoices];
     readonly Dictionary<string, AudioGroup> groups = [];
-    readonly float[] unheard = new float[Block * 2];
     long started;
     double owed;
     float opened = 1;
@@ -74,6 +73,7 @@ public sealed class Mixer
     /// <summary>A voice for the clip, which the caller sets up and lets go; none when far too many start at once.</summary>
     internal Voice? Take(IVoiceOwner? owner, AudioClip clip, AudioGroup group, float delay = 0)
     {
+        clip.Prepare();
         if (VoiceCount >= MostVoices) LeastMissed().Stop(notify: true);
         foreach (var voice in voices)
         {
@@ -128,10 +128,11 @@ public sealed class Mixer
 
     void PassTime()
     {
-        for (owed += Time.RealDelta * (double)Rate; owed >= Block; owed -= Block)
-        {
-            Array.Clear(unheard);
-            MixBlock(unheard);
-        }
+        owed += Time.RealDelta * (double)Rate;
+        var frames = (int)owed;
+        owed -= frames;
+        if (Suspended) return;
+        foreach (var voice in voices)
+            if (!voice.IsFree) voice.Pass(frames);
     }
 }

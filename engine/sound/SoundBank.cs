@@ -17,6 +17,7 @@ public sealed class SoundBank : Living
         {
             var one = new SoundEvent();
             markup.SetAttributes(one, element);
+            if (element.Attribute("clips") is null && file.Refer<AudioClip>(element, one.Name) is { } namesake) one.Clips.Add(namesake);
             if (bank.Events.Exists(other => other.Name == one.Name)) throw new ContentException(element, $"The event \"{one.Name}\" stands here twice.");
             bank.Events.Add(one);
         }
@@ -29,8 +30,8 @@ public sealed class SoundEvent : IAuthoredValue
 {
     [Authored(Required = true)] public string Name { get; set; } = "";
 
-    /// <summary>One of them plays, never the same twice running.</summary>
-    [Authored(Required = true)] public List<AudioClip> Clips { get; set; } = [];
+    /// <summary>One of them plays, never the same twice running. Without any, the event plays the clip of its own name.</summary>
+    [Authored] public List<AudioClip> Clips { get; set; } = [];
 
     /// <summary>The global parameter of the same name is the bus's volume.</summary>
     [Authored] public string Bus { get; set; } = "SFX";

@@ -26,7 +26,8 @@ public sealed class SoundEngine
     public void Load(SoundBank bank)
     {
         banks[bank] = banks.GetValueOrDefault(bank) + 1;
-        foreach (var one in bank.Events) events[one.Name] = one;
+        foreach (var one in bank.Events)
+            if (one.Clips.Count > 0) events[one.Name] = one;
     }
 
     /// <summary>Forgets the bank's events and ends their sounds, once nobody needs the bank any more.</summary>
@@ -60,6 +61,7 @@ public sealed class SoundEngine
             return 0;
         }
         if (Time.RealNow < what.SilentUntil) return 0;
+        if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
         if (what.Alone && ClearBus(what) is { } goesOn) return goesOn.Id;
         MakeRoom(what);
         what.SilentUntil = Time.RealNow + what.Cooldown;

@@ -66,30 +66,44 @@ sealed class Voice
         return owner;
     }
 
+    double StepInClip => (double)Clip.Rate / Mixer.Rate * Pitch;
+
     /// <summary>Adds the next piece of the clip to the block, left and right in turn.</summary>
     public void MixInto(Span<float> block)
     {
-        var silent = Paused || Stopping;
-        var target = silent ? 0 : Volume * Group.Gain / short.MaxValue;
-        if (fresh) gain = target;   // a beginning sounds at once; every later change glides over one block
-        fresh = false;
-
-        if (!silent || gain > 0) Advance(block, target);
-        gain = target;
+        if (Clip.Samples is { } samples)
+        {
+            var target = Paused || Stopping ? 0 : Volume * Group.Gain / short.MaxValue;
+            if (fresh) gain = target;   // a beginning sounds at once; every later change glides over one block
+            fresh = false;
+            if (gain > 0 || !Paused) Advance(block, samples, (target - gain) / (block.Length / 2));
+            gain = target;
+        }
         if (Stopping) busy = false;
     }
 
-    void Advance(Span<float> block, float target)
+    /// <summary>Moves on by so many frames that nobody hears.</summary>
+    public void Pass(int frames)
+    {
+        if (!Paused) position += StepInClip * (frames - Begin(frames));
+        if (position >= Clip.Frames && Loop) position %= Clip.Frames;
+        if (position >= Clip.Frames || Stopping) busy = false;
+    }
+
+    /// <summary>Jumps where the game wants it; answers how many of the frames the delayed start still takes.</summary>
+    int Begin(int frames)
     {
         var wanted = Interlocked.Exchange(ref seek, -1);
         if (wanted >= 0) position = wanted;
+        var waited = Math.Min(delay, frames);
+        delay -= waited;
+        return waited;
+    }
 
-        var frames = block.Length / 2;
-        var slope = (target - gain) / frames;
-        var step = (double)Clip.Rate / Mixer.Rate * Pitch;
-        var first = Math.Min(delay, frames);
-        delay -= first;
-        for (var i = first; i < frames; i++)
+    void Advance(Span<float> block, short[] samples, float slope)
+    {
+        var (frames, step) = (block.Length / 2, StepInClip);
+        for (var i = Begin(frames); i < frames; i++)
         {
             if (position >= Clip.Frames)
             {
@@ -103,24 +117,23 @@ sealed class Voice
             var volume = gain + slope * i;
             if (Clip.Channels == 1)
             {
-                var sample = Read(0, 1) * volume;
+                var sample = Read(samples, 0, 1) * volume;
                 block[2 * i] += sample;
                 block[2 * i + 1] += sample;
             }
             else
             {
-                block[2 * i] += Read(0, 2) * volume;
-                block[2 * i + 1] += Read(1, 2) * volume;
+                block[2 * i] += Read(samples, 0, 2) * volume;
+                block[2 * i + 1] += Read(samples, 1, 2) * volume;
             }
             position += step;
         }
     }
 
     /// <summary>The sample at the position, on a smooth curve through its four neighbours.</summary>
-    float Read(int channel, int channels)
+    float Read(short[] samples, int channel, int channels)
     {
         var frame = (int)position;
-        var samples = Clip.Samples;
         var at = (frame + AudioClip.Before) * channels + channel;
         float here = samples[at];
         var between = (float)(position - frame);

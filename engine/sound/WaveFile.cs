@@ -1,93 +1,67 @@
 using System.Buffers.Binary;
-using System.Text;
 
 namespace Engine.Sound;
 
-/// <summary>Reads and writes sounds as WAV files, which every player knows: plain 16-bit samples, or packed to a quarter.</summary>
+/// <summary>Reads and writes sounds as WAV files packed to a quarter, which common players know too.</summary>
 public static class WaveFile
 {
-    const ushort Plain = 1, Packed = 0x11;
-    const int PackedBlock = 1024;   // bytes for each channel
+    const ushort Packed = 0x11;
+    const int BlockOfChannel = 1024;   // bytes
 
     public static AudioClip Read(string name, byte[] file)
     {
-        var format = Chunk(file, "fmt ");
-        var data = Chunk(file, "data");
-        if (format.Length < 16) throw new InvalidDataException($"The sound \"{name}\" is no WAV file.");
+        var format = Chunk(file, "fmt "u8);
+        var data = Chunk(file, "data"u8);
+        var length = Chunk(file, "fact"u8);
+        if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format.Span) != Packed)
+            throw new InvalidDataException($"The sound \"{name}\" is no WAV file with IMA ADPCM samples, as the content build writes them.");
 
-        var kind = BinaryPrimitives.ReadUInt16LittleEndian(format.Span);
         var channels = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[2..]);
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format.Span[4..]);
         var block = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[12..]);
-        switch (kind)
-        {
-            case Plain when block == channels * sizeof(short):
-                return new AudioClip(name, channels, rate, data.Length / block, () => Unpack(data.Span));
-            case Packed:
-                var frames = BinaryPrimitives.ReadInt32LittleEndian(Chunk(file, "fact").Span);
-                return new AudioClip(name, channels, rate, frames, () => Adpcm.Unpack(data.Span, channels, frames, block));
-            default:
-                throw new InvalidDataException($"The sound \"{name}\" is a WAV file of kind {kind}; use 16-bit samples.");
-        }
+        var frames = BinaryPrimitives.ReadInt32LittleEndian(length.Span);
+        return new AudioClip(name, channels, rate, frames, () => Adpcm.Unpack(data.Span, channels, frames, block));
     }
 
-    /// <param name="compact">For long music: a quarter of the size, and a noise that only silence would betray.</param>
-    public static byte[] Write(ReadOnlySpan<short> samples, int channels, int rate, bool compact)
+    /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>
+    public static byte[] Write(ReadOnlySpan<short> samples, int channels, int rate)
     {
+        var block = BlockOfChannel * channels;
+        var framesInBlock = Adpcm.FramesIn(block, channels);
+        var data = Adpcm.Pack(samples, channels, block);
+
         var file = new MemoryStream();
         var writer = new BinaryWriter(file);
-        var frames = samples.Length / channels;
-        var block = compact ? PackedBlock * channels : sizeof(short) * channels;
-        var framesInBlock = compact ? Adpcm.FramesIn(block, channels) : 1;
-        var data = compact ? Adpcm.Pack(samples, channels, block) : Pack(samples);
-
         writer.Write("RIFF"u8);
-        writer.Write((compact ? 52 : 36) + data.Length);
+        writer.Write(52 + data.Length);
         writer.Write("WAVEfmt "u8);
-        writer.Write(compact ? 20 : 16);
-        writer.Write(compact ? Packed : Plain);
+        writer.Write(20);
+        writer.Write(Packed);
         writer.Write((ushort)channels);
         writer.Write(rate);
         writer.Write((int)((long)rate * block / framesInBlock));
         writer.Write((ushort)block);
-        writer.Write((ushort)(compact ? 4 : 16));
-        if (compact)
-        {
-            writer.Write((ushort)2);
-            writer.Write((ushort)framesInBlock);
-            writer.Write("fact"u8);
-            writer.Write(4);
-            writer.Write(frames);
-        }
+        writer.Write((ushort)4);   // bits a sample
+        writer.Write((ushort)2);   // bytes that follow in this chunk
+        writer.Write((ushort)framesInBlock);
+        writer.Write("fact"u8);
+        writer.Write(4);
+        writer.Write(samples.Length / channels);
         writer.Write("data"u8);
         writer.Write(data.Length);
         writer.Write(data);
         return file.ToArray();
     }
 
-    static ReadOnlyMemory<byte> Chunk(byte[] file, string name)
+    static ReadOnlyMemory<byte> Chunk(byte[] file, ReadOnlySpan<byte> name)
     {
         for (var at = 12; at + 8 <= file.Length;)
         {
             var length = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 4));
             if (length < 0 || length > file.Length - at - 8) break;
-            if (Encoding.ASCII.GetString(file, at, 4) == name) return file.AsMemory(at + 8, length);
+            if (file.AsSpan(at, 4).SequenceEqual(name)) return file.AsMemory(at + 8, length);
             at += 8 + length + length % 2;
         }
         return default;
-    }
-
-    static short[] Unpack(ReadOnlySpan<byte> data)
-    {
-        var samples = new short[data.Length / sizeof(short)];
-        for (var i = 0; i < samples.Length; i++) samples[i] = BinaryPrimitives.ReadInt16LittleEndian(data[(i * sizeof(short))..]);
-        return samples;
-    }
-
-    static byte[] Pack(ReadOnlySpan<short> samples)
-    {
-        var data = new byte[samples.Length * sizeof(short)];
-        for (var i = 0; i < samples.Length; i++) BinaryPrimitives.WriteInt16LittleEndian(data.AsSpan(i * sizeof(short)), samples[i]);
-        return data;
     }
 }

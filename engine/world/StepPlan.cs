@@ -12,7 +12,7 @@ sealed class StepPlan
     /// <summary>A component is enabled: it starts before its first step.</summary>
     public void Join(Component component)
     {
-        if (component.Stage.HasFlag(Stage.Started) || !component.Hooks.HasFlag(Hooks.Start)) Schedule(component);
+        if (component.Stage.Has(Stage.Started) || !component.Hooks.Has(Hooks.Start)) Schedule(component);
         else starting.Add(component);
     }
 
@@ -30,7 +30,7 @@ sealed class StepPlan
         for (var i = 0; i < starting.Count; i++)
         {
             var component = starting[i];
-            if (!component.IsRunning || component.Stage.HasFlag(Stage.Started)) continue;
+            if (!component.IsRunning || component.Stage.Has(Stage.Started)) continue;
             component.Stage |= Stage.Started;
             Schedule(component);
             try
@@ -55,9 +55,9 @@ sealed class StepPlan
 
     void Schedule(Component component)
     {
-        if (component.Hooks.HasFlag(Hooks.FixedStep)) fixedSteps.Add(component);
-        if (component.Hooks.HasFlag(Hooks.Update)) updates.Add(component);
-        if (component.Hooks.HasFlag(Hooks.Animate)) animations.Add(component);
-        if (component.Hooks.HasFlag(Hooks.LateUpdate)) lateUpdates.Add(component);
+        if (component.Hooks.Has(Hooks.FixedStep)) fixedSteps.Add(component);
+        if (component.Hooks.Has(Hooks.Update)) updates.Add(component);
+        if (component.Hooks.Has(Hooks.Animate)) animations.Add(component);
+        if (component.Hooks.Has(Hooks.LateUpdate)) lateUpdates.Add(component);
     }
 }

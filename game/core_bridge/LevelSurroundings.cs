@@ -30,6 +30,15 @@ public class LevelSurroundings
     /// <summary>A level begins, for a player of this tag.</summary>
     public virtual void OnStart(int mapId, int playerTag) { }
 
+    /// <summary>The board stands on the screen. Play begins with the event "Game_Start".</summary>
+    public virtual void OnBoardShown() => GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_READY);
+
+    /// <summary>How many of an item for use within levels the player has.</summary>
+    public virtual int CountOfItem(int item) => 1;
+
+    /// <summary>The player uses one.</summary>
+    public virtual void TakeItem(int item) { }
+
     /// <summary>The levels won in a row.</summary>
     public virtual int WinStreak => 0;
 

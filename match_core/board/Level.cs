@@ -27,6 +27,7 @@ public sealed class Level
         (Map, Kinds, Order, Layout) = (map, kinds, order, new Layout(map));
         Colours = new Pool(kinds, ChoosePool());
         Goals = [.. map.Target];
+        HasWallpaper = map.Floor.Any(static text => text.Contains("40051"));
         GoalOf = new sbyte[kinds.Count];
         PointGoalOf = new sbyte[kinds.Count];
         for (short kind = 0; kind < kinds.Count; kind++) (GoalOf[kind], PointGoalOf[kind]) = (FindGoal(kinds[kind].CollectId), FindGoal(kinds[kind].PointCollectId));
@@ -43,6 +44,9 @@ public sealed class Level
                 DropItems[cell] = new Pool(kinds, [.. map.DropItemPools[pool - 1].Select(id => new MapRow.Share(id, 1))]);
         }
     }
+
+    /// <summary>Cells without another floor can be papered.</summary>
+    public readonly bool HasWallpaper;
 
     public bool IsEndless => Map.MaxStep >= EndlessSteps;
 

@@ -26,7 +26,6 @@ public enum Trait
     Closes = 1 << 9,           // nothing enters the cell, nothing is born on it
     HurtsFloor = 1 << 10,      // when it is destroyed, a floor that minds loses a point
     MindsPieces = 1 << 11,     // such a floor
-    BornUnder = 1 << 12,       // new pieces are born although this lies on the cell
 }
 
 /// <summary>One kind of board object, as its row in the piece table describes it.</summary>
@@ -77,7 +76,6 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
                 case 20: Set(Trait.FallsThrough, reader.Bytes()); break;
                 case 23: points = Property(reader.Bytes()); break;
                 case 32: pointCollect = Property(reader.Bytes()); break;
-                case 126: if (reader.Bool()) traits |= Trait.BornUnder; break;
                 case 127: next = reader.Int(); break;
                 default: reader.Skip(); break;
             }

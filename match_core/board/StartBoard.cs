@@ -31,13 +31,12 @@ public static class StartBoard
         var (map, layout) = (level.Map, level.Layout);
         while (board.LastId < layout.Count * 2) board.NewId();
 
-        var hasWallpaper = map.Floor.Any(text => text.Contains("40051"));
         var random = new List<int>();
         for (var cell = 0; cell < layout.Count; cell++)
         {
             if (!layout.Playable[cell]) continue;
-            if (map.Floor.At(cell) is { Length: > 0 } floor) Place(Layer.Floor, cell, level.Kind(floor), map.Floor[cell].Contains("40051") ? 1 : null);
-            else if (hasWallpaper) Place(Layer.Floor, cell, level.Kinds.Number(PieceIds.Wallpaper), 0);   // still bare
+            if (map.Floor.At(cell) is { Length: > 0 } floor) Place(Layer.Floor, cell, level.Kind(floor), level.Kind(floor) == level.Kinds.Number(PieceIds.Wallpaper) ? 1 : null);
+            else if (level.HasWallpaper) Place(Layer.Floor, cell, level.Kinds.Number(PieceIds.Wallpaper), 0);   // still bare
 
             var piece = level.Order.UseB && map.PiecesB.At(cell) is not 0 and var other ? other.ToString() : map.Pieces.At(cell);
             if (piece is null or "" or "0") random.Add(cell);

@@ -31,13 +31,16 @@ public static partial class BoardCheck
     [GeneratedRegex(@"\(\d+,\d+\)")]
     private static partial Regex CellText();
 
+    [GeneratedRegex(@"(?<=\(\s*\d*\s*,?\s*\d*)\s+(?=[\d,\s]*\))")]
+    private static partial Regex BlanksInCell();
+
     [GeneratedRegex(@"^wall (\d) between (\(\d+,\d+\)) and (\(\d+,\d+\))$")]
     private static partial Regex WallOutcome();
 
     /// <summary>What differs from the expected outcomes; nothing when all is as it should be.</summary>
     public static List<string> Run(string line)
     {
-        var fields = line.Replace("`", "").Split(';', StringSplitOptions.TrimEntries);
+        var fields = BlanksInCell().Replace(line.Replace("`", ""), "").Split(';', StringSplitOptions.TrimEntries);
         if (fields.Length < 3) throw new LevelException("a check is: board ; command ; outcome");
 
         var map = BoardPicture.Read(fields[0]);

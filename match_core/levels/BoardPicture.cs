@@ -34,7 +34,7 @@ public static partial class BoardPicture
     static readonly int[] PieceKinds =
         [50001, 50002, 50003, 50004, 50005, 50006, PieceIds.Row, PieceIds.Column, PieceIds.Area, PieceIds.Plane, PieceIds.Rainbow, PieceIds.DropItem];
 
-    [GeneratedRegex(@"^(?:(?<what>rope|jelly|ice|wallpaper) ?(?<points>\d)? (?:on|under) (?<cell>\(\d+,\d+\))|(?<what>exit) (?<cell>\(\d+,\d+\))|(?:a )?(?<what>wall) ?(?<points>\d)? between (?<cell>\(\d+,\d+\)) and (?<other>\(\d+,\d+\))|(?<what>portal) (?<cell>\(\d+,\d+\)) to (?<other>\(\d+,\d+\))|(?<what>born) (?<queue>\w+) at (?<cell>\(\d+,\d+\))|(?<what>target) (?<queue>\w) (?<points>\d+))$")]
+    [GeneratedRegex(@"^(?:(?:(?<what>rope|jelly|ice|wallpaper) ?)?(?<points>\d)? ?(?:on|under) (?<cell>\(\d+,\d+\))|(?<what>exit) (?<cell>\(\d+,\d+\))|(?:a )?(?<what>wall) ?(?<points>\d)? between (?<cell>\(\d+,\d+\)) and (?<other>\(\d+,\d+\))|(?<what>portal) (?<cell>\(\d+,\d+\)) to (?<other>\(\d+,\d+\))|(?<what>born) (?<queue>\w+) at (?<cell>\(\d+,\d+\))|(?<what>target) (?<queue>\w) (?<points>\d+))$")]
     private static partial Regex Addition();
 
     public static MapRow Read(string text)
@@ -109,6 +109,7 @@ public static partial class BoardPicture
         var other = match.Groups["other"].Success ? ReadCell(map, match.Groups["other"].Value) : cell;
         switch (match.Groups["what"].Value)
         {
+            case "": goto case "ice";   // "ice 2 under (0,1), 1 under (1,1)"
             case "rope": map.Coverings[cell] = Text(60000 + points); break;
             case "jelly": map.Coverings[cell] = Text(60002 + points); break;
             case "ice": map.Floor[cell] = Text(40000 + points); break;

@@ -22,8 +22,6 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
     /// <summary>The command's message for the record. Touches have none: they are recorded as the moves that they make.</summary>
     public byte[]? Body { get; private init; }
 
-    public bool IsReplayed => SentAt >= 0;
-
     /// <summary>Decodes a message of the game; a <see cref="WireException"/> tells that it is none.</summary>
     public static Command Read(ReadOnlySpan<byte> message)
     {

@@ -23,7 +23,7 @@ public sealed partial class LevelPlay
     readonly FallingPieces falls;
     readonly Director director;
     readonly EventWriter answers;
-    readonly Action<EventWriter> sendAnswer;
+    readonly Action sendAnswer;
     readonly MatchRecord record;
     readonly Action<ReadOnlyMemory<byte>> sendEvent;
     readonly Action<LevelState> sendState;
@@ -46,7 +46,7 @@ public sealed partial class LevelPlay
         falls = new FallingPieces(layout, timings);
         director = new Director(level, timings, timeline, falls);
         answers = new EventWriter(layout);
-        sendAnswer = _ => Answer();
+        sendAnswer = Answer;
     }
 
     /// <summary>Where the play stands. It runs ahead of what has been told.</summary>

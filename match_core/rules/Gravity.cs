@@ -18,6 +18,7 @@ public sealed class Gravity(Level level, Trace? trace)
     Position position = null!;
     Board board = null!;
     int round, lowestRow;
+    bool hasGaps;
 
     /// <summary>True when anything moved. Quiet newcomers make no groups where they land.</summary>
     public bool Settle(Position settled, bool isQuiet)
@@ -27,8 +28,13 @@ public sealed class Gravity(Level level, Trace? trace)
         Array.Clear(movedIn);
         var lastId = board.LastId;
         lowestRow = layout.Count - layout.Columns;
-        for (round = 1; round < MostRounds && FallOnce(); round++) { }
-        if (round == 1) return false;
+        var any = false;
+        for (round = 1; round < MostRounds && FallOnce(); round++)
+        {
+            any = true;
+            if (!hasGaps) break;
+        }
+        if (!any) return false;
         if (isQuiet) Calm(lastId + 1);
         trace?.Add(BeatKind.Settled);
         return true;
@@ -37,7 +43,7 @@ public sealed class Gravity(Level level, Trace? trace)
     bool FallOnce()
     {
         var pieces = board.Pieces;
-        var any = false;
+        var any = hasGaps = false;
         var step = round % 2 == 1 ? 1 : -1;
         for (var row = lowestRow; row >= 0; row -= layout.Columns)
         {
@@ -47,7 +53,8 @@ public sealed class Gravity(Level level, Trace? trace)
             {
                 if (pieces[cell].Exists || !board.IsOpen(cell)) continue;
                 hasGap = true;
-                any |= Fill(cell);
+                if (Fill(cell)) any = true;
+                else hasGaps = true;
             }
             if (!hasGap && row == lowestRow) lowestRow -= layout.Columns;   // full, and so is all below: nothing falls there any more
         }
@@ -69,6 +76,7 @@ public sealed class Gravity(Level level, Trace? trace)
     bool Move(int from, int to, bool isAside)
     {
         if (movedIn[from] == round) return false;
+        if (from > to) (hasGaps, lowestRow) = (true, layout.Count - layout.Columns);   // a gap where this round has already looked
         board.Move(from, to);
         movedIn[to] = round;
         trace?.Add(BeatKind.Fall, board.Pieces[to].Id, from, to, value: round, type: isAside ? 1 : 0);

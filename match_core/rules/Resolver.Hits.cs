@@ -169,7 +169,7 @@ public sealed partial class Resolver
     /// <summary>Wallpaper spreads: a group or blast that touches a papered cell papers all its other cells.</summary>
     void Paper(ReadOnlySpan<int> cells)
     {
-        if (!HasPaper(cells)) return;
+        if (!level.HasWallpaper || !HasPaper(cells)) return;
         foreach (var cell in cells) Paper(cell);
     }
 

@@ -187,7 +187,7 @@ public sealed partial class Resolver
         if (fireCount == fires.Length) Array.Resize(ref fires, fireCount * 2);
         (fire.Time, fire.Reach) = (time, Blasts.Reach(fire.Blast, layout, fire.Cell));
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
-        fire.Papers = hasWallpaper && TouchesPaper(fire);
+        fire.Papers = level.HasWallpaper && TouchesPaper(fire);
         fires[fireCount++] = fire;
         Pay(fire.Type, fire.Cell);
         return fire.Beat;

@@ -26,14 +26,12 @@ public sealed partial class Resolver
     readonly Gravity gravity;
     readonly Aim aim;
 
-    readonly bool hasWallpaper;
-
-    Position position;
-    Board board;
+    readonly Position position;
+    readonly Board board;
     int wave;
     bool isQuiet;   // new pieces avoid groups
 
-    /// <param name="position">The play to go on with; <see cref="GoOn"/> changes over to another one of the same level.</param>
+    /// <param name="position">The play to go on with.</param>
     /// <param name="trace">Takes down what happens, for those who want to see it.</param>
     public Resolver(Position position, Trace? trace = null)
     {
@@ -46,7 +44,6 @@ public sealed partial class Resolver
         Cleared = new bool[layout.Count];
         touched = new int[layout.Count];
         (ring, scout) = (new int[layout.Count], new int[layout.Count]);
-        hasWallpaper = HasPaper(Enumerable.Range(0, layout.Count).ToArray());
     }
 
     public Position Position => position;
@@ -61,8 +58,6 @@ public sealed partial class Resolver
     public int Combo { get; private set; }
 
     public int Waves => wave;
-
-    public void GoOn(Position other) => (position, board) = (other, other.Board);
 
     /// <summary>Swaps two neighbours if the rules allow it, and works out what follows.</summary>
     public Verdict Swap(int from, int to)

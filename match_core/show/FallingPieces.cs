@@ -81,7 +81,7 @@ public sealed class FallingPieces(Layout layout, Timings timings)
     public FallingPoint Newcomer => PointOf(ref falls[count - 1], falls[count - 1].Begins);
 
     /// <summary>Writes the place of every piece that is in the air in this tick.</summary>
-    public void Tell(long tick, EventWriter events, Action<EventWriter> send)
+    public void Tell(long tick, EventWriter events, Action send)
     {
         while (landed < count && falls[landed].Lands <= tick) landed++;
         for (var number = landed; number < count; number++)
@@ -90,7 +90,7 @@ public sealed class FallingPieces(Layout layout, Timings timings)
             if (fall.Begins >= tick || fall.Lands <= tick) continue;
             var at = PointOf(ref fall, tick);
             events.Falling(211, fall.Id, at.X, at.Y, at.Slide, at.Speed, at.PortalSide);
-            send(events);
+            send();
         }
     }
 

@@ -38,6 +38,7 @@ public class BoardTests
     // how pieces fall
     [InlineData("ab b= ca ; remove (1,2) ; through a hole: a. b= cb")]
     [InlineData("ad#b cb#a bc#d, portal (0,2) to (3,0) ; remove (3,2) ; through a portal: .d#b ab#b cc#a")]
+    [InlineData("ab#c ba#d cb#a, portal (0,2) to (3,0) ; remove (3,0) ; the way into the portal fills up again: .b#c aa#d bb#a")]
     [InlineData("dbcd acab bacd, born dc at (0,0) ; (1,2) to (1,1) ; a new one: d..d dbcb bccd")]
     [InlineData("cdc bKa aad, exit (1,2) ; (2,2) to (2,1) ; K collected: ... c.c bdd ; counts K 1")]
     // walls and verdicts

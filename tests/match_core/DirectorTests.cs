@@ -70,6 +70,14 @@ public class DirectorTests
         Parallel.For(1, 7, seed => new WatchedGame(map, (uint)seed).Play());
     }
 
+    /// <summary>Someone who touches everything at any time, and a view that reports its counters too early and twice.</summary>
+    [Fact]
+    public void Not_even_a_restless_player_confuses_the_view()
+    {
+        var map = LevelPicture.Read("1.txt", $"steps 30\ntargets red 60, box all\ncolours red, yellow, blue, green\n{Obstacles}");
+        Parallel.For(1, 7, seed => new WatchedGame(map, (uint)seed).Fumble());
+    }
+
     sealed class WatchedGame
     {
         readonly ViewModel view = new(StandardKinds.Table);
@@ -98,6 +106,31 @@ public class DirectorTests
             Do(CommandKind.ForceWin, 1);
             Assert.Equal((LevelState.Over, true, 0), (play.State, view.Result, view.StepsLeft));
             Assert.Equal(play.Coins, view.Coins);
+        }
+
+        public void Fumble()
+        {
+            play.Begin(tick);
+            Do(CommandKind.LoadFinished);
+            CommandKind[] any =
+            [
+                CommandKind.ButtonDown, CommandKind.ButtonDown, CommandKind.ButtonDown, CommandKind.ButtonMove, CommandKind.ButtonMove, CommandKind.ButtonUp, CommandKind.ButtonClear,
+                CommandKind.Move, CommandKind.GetSwapList, CommandKind.GetDropHints, CommandKind.UseItem, CommandKind.CollectAll, CommandKind.AddSteps,
+                CommandKind.LoadFinished, CommandKind.ManualReload, CommandKind.Trigger, CommandKind.UseTool, CommandKind.Boosters,
+            ];
+            for (; tick < 20000 && play.State != LevelState.Over; tick++)
+            {
+                if (luck.Below(6) == 0)
+                {
+                    var kind = any[luck.Below(any.Length)];
+                    var (x, y) = (luck.Below(10), luck.Below(10));
+                    play.Do(kind == CommandKind.UseItem ? new Command(kind, -1, luck.Below(4), x, y, x + 1, y)
+                        : kind == CommandKind.ButtonMove ? new Command(kind, -1, luck.Below(5)) : new Command(kind, -1, x, y, luck.Below(5)), tick);
+                }
+                play.Advance(tick, isSeen: luck.Below(2) == 0);
+                if (play.IsStable) view.AssertEquals(play.Position.Board);
+            }
+            Assert.True(view.StepsLeft >= 0, "nothing was played");
         }
 
         void MakeMove()

@@ -24,7 +24,9 @@ static class DesignData
     public static void Read()
     {
         Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
-        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path[QmTableConst.Path.Length..])!.Bytes);
+        string[] names = [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "../../../content/tables")).Select(static file => Path.GetFileNameWithoutExtension(file))];
+        var files = names.ToDictionary(static name => QmTableConst.Path + name, static name => Assets.Load<DataFile>(name)?.Bytes);   // the game, too, has them in memory by then
+        QmTableConst.InitLoader(path => files.GetValueOrDefault(path) ?? []);
 
         var clock = Stopwatch.StartNew();
         QmTableLoader.Load();

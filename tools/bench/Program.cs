@@ -7,6 +7,11 @@ if (args is [DesignData.Argument])
     DesignData.Read();
     return;
 }
+if (args is ["board"])
+{
+    Cascades.MeasureAlone();
+    return;
+}
 if (args is [var what])
 {
     StartUp.ShowFirst(what);
@@ -17,6 +22,12 @@ StartUp.Measure();
 DesignData.Measure();
 Scripts.Measure();
 CoreEvents.Measure();
+LongList.Measure();
 using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-if (host.HasPictures) BusyFrames.Measure();
+if (host.HasPictures)
+{
+    BusyFrames.Measure();
+    Panels.Measure();
+    Cascades.Measure();
+}
 else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

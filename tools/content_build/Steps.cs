@@ -15,7 +15,7 @@ public static class Steps
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new("tables/**.txt", Tables.Build),
-        new("tables/**.txt levels/**.txt", Tables.Connect) { By = Grouping.All },
+        new(Tables.Connected, Tables.Connect) { By = Grouping.All },
         new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 

@@ -7,7 +7,7 @@ using Engine.Ui;
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--steps \"2, Play\"]");
     return 2;
 }
 
@@ -15,13 +15,20 @@ var seconds = float.Parse(Option("--seconds", "1"));
 var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
+Assets.Steady = true;   // frames run faster than the clock here, so loads must not take time
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
 
-for (var frame = 0; frame < seconds * 60; frame++) World.Current.Step(Time.FixedStep);
+Person.Wait(seconds);
+foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+{
+    if (float.TryParse(step, out var wait)) Person.Wait(wait);
+    else Person.Click(step);
+}
 Screen.Read().Save(args[1]);
 return 0;
 

@@ -5,7 +5,7 @@ const string Help = """
 
       MatchBot levels [FOLDER] [--player greedy] [--games 500]   plays all level files and reports on each (content/levels)
       MatchBot level FILE [--player careful] [--games 500]       the same for one level, with its picture of never cleared cells
-      MatchBot boards FILE                                       runs board checks, one a line; MatchBot boards --help explains them
+      MatchBot boards FILE                                       runs board checks, one a line; without FILE it explains how to write them
       MatchBot speed                                             measures moves a second, ticks and what they allocate
 
     Players: random, greedy, careful. The exit code is 0 when nothing is wrong.
@@ -13,7 +13,7 @@ const string Help = """
 
 return args switch
 {
-    ["boards", "--help" or "-h"] => Say(BoardCheck.Notation),
+    ["boards"] or ["boards", "--help" or "-h" or "help"] => Say(BoardCheck.Notation),
     ["boards", var file] => BoardFile.Check(file),
     ["levels", .. var rest] => Reports.Print(Folder(rest), Option(rest, "--player", "greedy"), int.Parse(Option(rest, "--games", "500"))),
     ["level", var file, .. var rest] => Reports.PrintOne(file, Option(rest, "--player", "greedy"), int.Parse(Option(rest, "--games", "500"))),

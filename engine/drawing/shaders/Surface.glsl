@@ -10,8 +10,9 @@ out vec4 result;
 
 #ifdef MESH
 uniform sampler2D _BaseMap;
+uniform vec4 _Tiling = vec4(1, 1, 0, 0);   // how much of the picture a surface shows across and up, and from where on
 
-vec4 picture(vec2 at) { return texture(_BaseMap, at); }
+vec4 picture(vec2 at) { return texture(_BaseMap, at * _Tiling.xy + _Tiling.zw); }
 #else
 uniform sampler2D pictures[PICTURES];
 

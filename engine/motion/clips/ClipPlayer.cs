@@ -7,6 +7,7 @@ public sealed class ClipPlayer : Component
     ClipState? current;
     Poser? poser;
     int plays;
+    bool hasAppeared;
 
     [Authored] public List<Clip> Clips { get; set; } = [];
 
@@ -29,7 +30,11 @@ public sealed class ClipPlayer : Component
     {
         get
         {
-            for (var i = states.Count; i < Clips.Count; i++) states.Add(new ClipState(Clips[i]));
+            for (var i = 0; i < Clips.Count; i++)
+            {
+                if (i == states.Count) states.Add(new ClipState(Clips[i]));
+                else if (states[i].Clip != Clips[i]) states[i] = new ClipState(Clips[i]);
+            }
             return states;
         }
     }
@@ -81,12 +86,15 @@ public sealed class ClipPlayer : Component
 
     protected override void OnEnable()
     {
-        if (PlaysOnEnable && !IsPlaying) Play();
+        if (PlaysOnEnable && !hasAppeared && !IsPlaying) Play();
+        hasAppeared = true;
     }
 
     protected override void OnDisable()
     {
-        if (!Object.ActiveInHierarchy) Stop();
+        if (Object.ActiveInHierarchy) return;
+        hasAppeared = false;
+        Stop();
     }
 
     protected override void OnAnimate()

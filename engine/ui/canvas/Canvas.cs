@@ -38,10 +38,10 @@ public sealed class Canvas : Renderer
     /// <summary>How far in front of its camera a canvas stands, in world units.</summary>
     [Authored] public float Distance { get; set; } = 50;
 
-    /// <summary>What the canvas fills and what pointers look through; as long as none is set, the last camera that sees its layer.</summary>
+    /// <summary>What the canvas fills and what pointers look through; as long as none is set, that of the canvas around it or the last camera that sees its layer.</summary>
     public Camera? Camera
     {
-        get => Outer is { } outer ? outer.Camera : camera.OrNone() ?? chosenCamera.OrNone();
+        get => (DrawsItself ? camera.OrNone() : null) ?? Outer?.Camera ?? chosenCamera.OrNone();
         set => camera = value;
     }
 

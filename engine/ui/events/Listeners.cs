@@ -1,7 +1,7 @@
 namespace Engine.Ui;
 
 /// <summary>Raises events such that a listener that fails is logged and does not stop the others.</summary>
-static class Listeners
+public static class Listeners
 {
     public static void Tell(this Action? listeners, Living source)
     {

@@ -57,7 +57,7 @@ public abstract class Graphic : Component, IColored
 
     /// <summary>Adds the shape to what its canvas draws.</summary>
     /// <param name="alpha">What the groups above leave of it.</param>
-    protected internal virtual void Draw(DrawList list, float alpha)
+    public virtual void Draw(DrawList list, float alpha)
     {
         if (!isFilled || filledSize != Rect.Size || IsOutdated) FillAnew();
         if (Surface is { } surface) shape.Draw(list, surface, Material, Placement, alpha);

@@ -51,6 +51,9 @@ public class Image : Graphic, ILayoutSource, IShowsSprite
     /// <summary>Whether a sliced or tiled image shows what lies between its borders.</summary>
     [Authored] public bool FillsCenter { get; set => Change(ref field, value); } = true;
 
+    /// <summary>Whether the middle of a tiled image is one stretched piece, while the borders repeat.</summary>
+    protected virtual bool StretchesCenter => false;
+
     [Authored] public FillMethod FillMethod { get; set => Change(ref field, value); }
 
     /// <summary>How much of a filled image shows, from 0 to 1.</summary>
@@ -103,10 +106,13 @@ public class Image : Graphic, ILayoutSource, IShowsSprite
             for (var column = 0; column < columns; column++)
             {
                 var (x, y) = (Across[column], Up[row]);
-                if (!FillsCenter && x.IsMiddle && y.IsMiddle) continue;
+                if (x.IsMiddle && y.IsMiddle && (!FillsCenter || StretchesCenter)) continue;
                 shape.AddQuad(new(x.From, y.From), new(x.To, y.To), new(x.UvFrom, y.UvFrom), new(x.UvTo, y.UvTo));
             }
         }
+        if (!FillsCenter || !StretchesCenter) return;
+        var (left, right, bottom, top) = (Across[0], Across[columns - 1], Up[0], Up[rows - 1]);
+        shape.AddQuad(new(left.To, bottom.To), new(right.From, top.From), new(left.UvTo, bottom.UvTo), new(right.UvFrom, top.UvFrom));
     }
 
     int Cut(Sprite sprite, int axis, Strip[] into)

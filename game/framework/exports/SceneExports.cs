@@ -6,9 +6,15 @@ public static class SceneManagerExport
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnStopAllVideoAndRelatedAudio);
         LevelManager.Instance.LoadLevel(name);
     }
+
+    public static string GetSceneName() => Scenes.Active.Name;
+
+    public static void GC() => System.GC.Collect();
 }
 
 public static partial class LuaGamePlayExport
 {
+    public static bool IsInGame() => LevelManager.Instance.IsInBattle();
+
     public static void SetTargetFrameRate(int rate) => GameQualityLevel.Instance.SetTargetFrameRate(rate);
 }

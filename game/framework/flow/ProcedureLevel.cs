@@ -1,4 +1,5 @@
 using System.Collections;
+using VX.Game;
 
 /// <summary>A procedure that plays a level: its scene lies over the others and is kept, hidden, between two levels.</summary>
 public abstract class ProcedureLevel : ProcedureBase
@@ -17,14 +18,27 @@ public abstract class ProcedureLevel : ProcedureBase
             if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
         }
         board.Show(true);
+        var preload = ResourceManager.Instance.StartPreload();
+        while (!preload.IsCompleted) yield return null;
     }
 
     public override IEnumerator OnLeave(ProcedureBase nextProcedure)
     {
+        VXMapController.Instance?.DestroyLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
         board.Show(false);
+        if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
+        ResourceManager.Instance.ClearMapResource();
+        ResourceManager.Instance.ClearConstMapResource();
         yield return base.OnLeave(nextProcedure);
         if (EngineMemoryInfo.NeedHalfCacheCount) board.Unload();
+    }
+
+    /// <summary>Pieces that went down with panels they had flown to are given up.</summary>
+    public override IEnumerator OnEmpty()
+    {
+        ObjectsPool.Instance?.RemoveLeakObjects();
+        yield return base.OnEmpty();
     }
 
     public override void ResetState() => board.Forget();

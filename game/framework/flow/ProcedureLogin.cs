@@ -1,4 +1,5 @@
 using System.Collections;
+using VX.Game;
 
 public sealed class ProcedureLogin : ProcedureBase
 {
@@ -8,6 +9,8 @@ public sealed class ProcedureLogin : ProcedureBase
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
         LevelManager.Instance.ResetState();
+        ResourceManager.Instance.Reset();
         yield return Scenes.Load(SceneName);
+        _ = ResourceManager.Instance.StartPreload();   // goes on while the player logs in
     }
 }

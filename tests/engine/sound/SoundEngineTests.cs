@@ -145,8 +145,9 @@ public sealed class SoundEngineTests : WorldTest
         engine.Post("Hum", piece, () => ended = true);
         Step(30);
         engine.Suspend();
+        Assert.Equal(0u, engine.Post("Hum", piece));
         Step(120);
-        Assert.Equal(0, Tone.Hear(1)[0]);
+        Assert.Equal(0, Tone.Hear(600)[^1]);
         Assert.False(ended);
         engine.Wake();
         Step(33);

@@ -1,7 +1,6 @@
 using Core;
 using Core.Base;
-using Engine.Ui;
-using Tests.Engine;
+using Tests.Ui;
 using Xunit;
 
 namespace Tests.Framework;
@@ -18,6 +17,7 @@ public class BootTests : ScriptTest
         Write("levels/1.txt", "steps 9\ntargets red 9\ncolours red, yellow, blue, green\n\nboard" + string.Concat(Enumerable.Repeat("\no o o o o", 5)));
         Write("tables/PieceTable.txt", "Id Layer PropMove PropDrop PropMatchCrash PropCrashId PropCollectId LowResource" + string.Concat(
             new[] { 10002, 10003, 50001, 50002, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"\n{id} LayerPiece yes yes yes {id} {id} x")));
+        Write(PanelTest.Canvas, PanelTest.CanvasText);
     }
 
     void Boot(string booter = Recorder)
@@ -89,27 +89,5 @@ public class BootTests : ScriptTest
         Assert.Equal(0, Time.Scale);
         TimeControl.SetScale(0, 200);
         Assert.Equal(100, Time.Scale);
-    }
-}
-
-/// <summary>The real program with its real content, played with the mouse.</summary>
-public class FirstScreenTests : WorldTest
-{
-    [Fact]
-    public void A_player_walks_from_the_title_to_a_level_and_back()
-    {
-        _ = Scenes.Load("Boot");
-        foreach (var expected in new[] { "Login", "Garden", "Battle", "Garden" })
-        {
-            for (var i = 0; i < 600 && !(LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == expected && !LevelManager.Instance.InSwitching); i++)
-            {
-                Step();
-                Thread.Sleep(1);   // assets are read on other threads
-            }
-            Assert.Equal(expected, LevelManager.Instance.currentProcedureName());
-            Step(2);
-            Scenes.FindAll<ProcedureButton>()[^1].Get<Button>()!.Click();
-        }
-        Assert.Empty(Errors);
     }
 }

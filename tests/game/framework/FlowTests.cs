@@ -1,4 +1,5 @@
 using System.Collections;
+using QmCore.Data;
 using Xunit;
 
 namespace Tests.Framework;
@@ -11,6 +12,7 @@ public class FlowTests : ScriptTest
     {
         foreach (var scene in new[] { "Login", "Hall", "Game", "Guide", "Home" })
             Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/></Scene>");
+        QmTableConst.InitLoader(static _ => []);   // there is nothing to play with
     }
 
     /// <summary>Plays until no switch is under way.</summary>

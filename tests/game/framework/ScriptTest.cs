@@ -1,4 +1,5 @@
 using Tests.Engine.Content;
+using Xunit;
 
 namespace Tests.Framework;
 
@@ -31,7 +32,7 @@ public abstract class ScriptTest : ContentTest
     {
         Fill();
         Write("lua/Booter.lua", booter);
-        Build();
+        Assert.Equal("", Mistakes(Build()));
         ResourceService.Instance.Initialize();
         Lua.Init();
     }

@@ -75,13 +75,43 @@ public sealed class TableBuildTests : ContentTest
     [Fact]
     public void A_level_is_a_picture_and_may_only_use_pieces_that_there_are()
     {
-        Write("levels/7.txt", "steps 20\ntargets red 9\ncolours red, blue, green\n\nboard\no o o\no 2 o\no o o\n\nlegend\n2  box 2\n");
-        Write("tables/PieceTable.txt", "Id LowResource\n" + string.Join('\n', new[] { 10002, 10003, 50001, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"{id} x")));
+        Write("levels/7.txt", """
+            steps    30
+            targets  red 9
+            colours  red, blue, green
+
+            board
+            o o o o o
+            o o o o o
+            o o 2 o o
+            o o o o o
+            o o o o o
+
+            legend
+            2  box 2
+            """);
+        Write("tables/PieceTable.txt", """
+            Id     PropCrashId  PropCollectId  LowResource
+            *
+                Layer      LayerBoard
+            10002  -      -      x
+            10003  -      -      x
+            *
+                Layer      LayerPiece
+                PropMove   yes
+                PropDrop   yes
+                PropMatchCrash    yes
+                PropExplodeCrash  yes
+            50001  50001  50001  x
+            50003  50003  50003  x
+            50004  50004  50004  x
+
+            """ + string.Join('\n', new[] { 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static special => $"{special}  -  -  x")));
         Assert.Equal("levels/7.txt(0): The level uses box 2 (50012), which has no row in PieceTable.txt.", Mistakes(Build()));
 
-        File.AppendAllText(Path.Combine(Sources, "tables/PieceTable.txt"), "\n50012 x");
+        File.AppendAllText(Path.Combine(Sources, "tables/PieceTable.txt"), "\n50012  -  -  x");
         var level = Read<QmMapTable>("MapTable").Data.Single();
-        Assert.Equal((7, "7", 3, 20, "50012", 9), (level.Id, level.Name, level.Column, level.MaxStep, level.Pieces[4], level.Target[0].Count));
+        Assert.Equal((7, "7", 5, 30, "50012", 9), (level.Id, level.Name, level.Column, level.MaxStep, level.Pieces[12], level.Target[0].Count));
         Assert.Contains(50012, level.ResourcePieces);
     }
 

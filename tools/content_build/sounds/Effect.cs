@@ -48,8 +48,8 @@ sealed class Effect : Recording
         }).ToArray();
 
         var path = $"{job.Source.Path}/{Name}";
-        if (Row.Length == 0) Write(job, path, players, seconds, Rate, compact: false);
-        for (var i = 0; i < Row.Length; i++) Write(job, path + (i + 1), players, seconds, Rate, compact: false, Row[i]);
+        if (Row.Length == 0) Write(job, path, players, seconds, Rate);
+        for (var i = 0; i < Row.Length; i++) Write(job, path + (i + 1), players, seconds, Rate, Row[i]);
     }
 }
 

@@ -18,13 +18,13 @@ abstract class Recording : IAuthoredValue
     /// <summary>The end runs into the beginning.</summary>
     [Authored] public bool Loop;
 
-    protected void Write(Job job, string path, IEnumerable<Player> players, float seconds, int rate, bool compact, float semitonesUp = 0)
+    protected void Write(Job job, string path, IEnumerable<Player> players, float seconds, int rate, float semitonesUp = 0)
     {
         var tape = Play(players, (int)((seconds + Ending) * rate), rate, semitonesUp);
         tape = Loop ? tape.Wrapped((int)(seconds * rate)) : tape.Trimmed();
         tape.AmplifyTo(Loudness);
         var (samples, channels) = tape.ToSamples();
-        job.Write("sound", path, path + ".wav", WaveFile.Write(samples, channels, rate, compact));
+        job.Write("sound", path, path + ".wav", WaveFile.Write(samples, channels, rate));
     }
 
     Tape Play(IEnumerable<Player> players, int frames, int rate, float semitonesUp)

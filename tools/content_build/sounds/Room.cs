@@ -9,6 +9,7 @@ static class Room
     {
         const float damping = 0.35f;   // how much of its brightness the tail loses on each way
         ReadOnlySpan<float> ways = [0.0297f, 0.0371f, 0.0411f, 0.0437f, 0.0533f, 0.0617f, 0.0683f, 0.0797f];
+        var (left, right) = (Smeared(dry.Left, dry.Rate), Smeared(dry.Right, dry.Rate));
         var wet = new Tape(dry.Rate, dry.Frames);
         var lines = new float[ways.Length][];
         var keep = new float[ways.Length];
@@ -30,10 +31,29 @@ static class Room
             for (var i = 0; i < lines.Length; i++)
             {
                 soft[i] += (1 - damping) * (now[i] * keep[i] - soft[i]);
-                lines[i][frame % lines[i].Length] = soft[i] + (i % 2 == 0 ? dry.Left : dry.Right)[frame];
+                lines[i][frame % lines[i].Length] = soft[i] + (i % 2 == 0 ? left : right)[frame];
             }
         }
         return wet;
+    }
+
+    /// <summary>Spreads a hit over some hundredths of a second without colouring it, so that no single echo stands out.</summary>
+    static float[] Smeared(float[] dry, int rate)
+    {
+        const float share = 0.62f;
+        var samples = dry.ToArray();
+        foreach (var seconds in (ReadOnlySpan<float>)[0.0047f, 0.0036f, 0.0127f, 0.0093f])
+        {
+            var line = new float[(int)(seconds * rate)];
+            for (var i = 0; i < samples.Length; i++)
+            {
+                ref var past = ref line[i % line.Length];
+                var now = samples[i] - share * past;
+                samples[i] = past + share * now;
+                past = now;
+            }
+        }
+        return samples;
     }
 
     /// <summary>Gives every delay a share of all others, without making the whole louder or softer.</summary>

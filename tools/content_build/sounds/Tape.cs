@@ -47,7 +47,7 @@ sealed class Tape(int rate, int frames)
     /// <summary>Cuts off the silence at the end, softly.</summary>
     public Tape Trimmed()
     {
-        const float audible = 0.0005f;
+        const float audible = 0.001f;
         var end = Frames;
         while (end > 1 && Math.Max(Math.Abs(Left[end - 1]), Math.Abs(Right[end - 1])) < audible) end--;
         var cut = new Tape(Rate, end);

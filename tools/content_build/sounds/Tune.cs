@@ -37,7 +37,7 @@ sealed class Tune : Recording
             else if (element.Name.LocalName == "Part") tune.Play(tune.Read(job.Source, element));
             else throw new ContentException(element, "A tune holds players, <Player>, and parts, <Part>.");
         }
-        tune.Write(job, job.Source.Path, tune.players.Values, tune.played * tune.StepTime, Rate, compact: true);
+        tune.Write(job, job.Source.Path, tune.players.Values, tune.played * tune.StepTime, Rate);
     }
 
     /// <summary>A part that is like another takes over its chords, and the lines of all who have none of their own.</summary>
@@ -127,7 +127,7 @@ sealed class TunePart : IAuthoredValue
 
     public Chord ChordAt(float step)
     {
-        var bar = bars[(int)step / stepsPerBar];
+        var bar = bars[(int)step / stepsPerBar % bars.Length];   // a line that is too long is told of afterwards
         return bar[(int)(step % stepsPerBar * bar.Length / stepsPerBar)];
     }
 }

@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Reflection;
+using Engine.Content;
+using Engine.Sound;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
@@ -9,27 +11,28 @@ namespace ContentBuild;
 /// <summary>Finds rows that name rows which do not exist.</summary>
 static class References
 {
-    public static void Check(List<TableFile> tables, IEnumerable<string> levels)
+    public static void Check(List<TableFile> tables, IEnumerable<string> levels, IEnumerable<string> sounds, Action<ContentException> report)
     {
         var keys = tables.Where(static table => table.Kind.Table is not null)
             .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
         keys[typeof(QmMapInfo)] = [.. levels];
+        keys[typeof(SoundEvent)] = [.. sounds];
         foreach (var (_, rows, reader) in tables)
-            foreach (var row in rows) Check(row, reader, keys);
-        CheckPlaneCurves(tables);
+            foreach (var row in rows) Check(row, reader, keys, report);
+        CheckPlaneCurves(tables, report);
     }
 
     /// <summary>Planes steer by the four values that only one type of curve has.</summary>
-    static void CheckPlaneCurves(List<TableFile> tables)
+    static void CheckPlaneCurves(List<TableFile> tables, Action<ContentException> report)
     {
         if (tables.Find(static table => table.Kind.Row == typeof(QmConfigRocketConfig)) is not { } planes) return;
         var curves = tables.Find(static table => table.Kind.Row == typeof(CurveConfigBase))?.Rows.ToDictionary(static row => ((CurveConfigBase)row).id, static row => ((CurveConfigBase)row).type) ?? [];
         foreach (var column in TableKind.Members(planes.Kind.Row).Where(static member => member.Name.StartsWith("BoomerangCurveId")))
             if (column.GetValue(planes.Rows[0]) is int id && curves.GetValueOrDefault(id) != 6)
-                throw planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not.");
+                report(planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not."));
     }
 
-    static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys)
+    static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys, Action<ContentException> report)
     {
         foreach (var column in TableKind.Members(row.GetType()))
         {
@@ -38,7 +41,7 @@ static class References
             foreach (var item in value is IList list ? list : new[] { value })
             {
                 if (target is not null) Find(target, item, column.Name);
-                else if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys);
+                else if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys, report);
             }
         }
         if (row is ItemBase { item_type: var type } thing && Owner((ItemTableHelper.ItemType)type) is { } owner)
@@ -51,7 +54,7 @@ static class References
             if (name is null or "" or <= 0) return;
             if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
             if (!keys.TryGetValue(target, out var known) || !known.Contains($"{name}"))
-                throw reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have.");
+                report(reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have."));
         }
     }
 

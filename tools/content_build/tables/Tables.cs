@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Engine.Content;
 using QmCore.Data;
 
@@ -14,11 +15,15 @@ static class Tables
         job.Write("data", "tables/" + table.Kind.Name, $"tables/{table.Kind.Name}.bytes", table.Kind.Encode(table.Rows));
     }
 
+    /// <summary>Besides the tables themselves, what they name by number or name.</summary>
+    public const string Connected = "tables/**.txt levels/**.txt sounds/banks/**.xml";
+
     /// <summary>What tables say of each other. Tables that nobody has written yet come to be empty here.</summary>
     public static void Connect(Job job)
     {
-        if (ReadAll(job.Sources.Where(static source => !Levels.IsLevel(source))) is not { } tables) return;
-        References.Check(tables, levels: job.Sources.Where(Levels.IsLevel).Select(static source => source.Name));
+        ILookup<string, Source> sources = job.Sources.ToLookup(static source => source.Relative[..source.Relative.IndexOf('/')]);
+        if (ReadAll(sources["tables"]) is not { } tables) return;
+        References.Check(tables, sources["levels"].Select(static level => level.Name), sources["sounds"].SelectMany(EventsOf), job.Report);
 
         const string nothing = "tables/none.bytes";
         job.WriteFile(nothing, []);
@@ -27,6 +32,8 @@ static class Tables
         // An asset loads what it refers to, and no picture shall be loaded with a table: so another one, which nobody loads, does the asking.
         job.Add("data", "checks/assets of tables", nothing, references: [.. job.Sources.SelectMany(static source => source.References)]);
     }
+
+    static IEnumerable<string> EventsOf(Source bank) => bank.Xml.Elements().Attributes("name").Select(static name => name.Value);
 
     /// <summary>Several tables; null when one has a mistake, which its own job tells.</summary>
     public static List<TableFile>? ReadAll(IEnumerable<Source> sources)

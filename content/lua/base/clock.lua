@@ -1,0 +1,28 @@
+-- Does things later, by the clock on the wall: a stopped game does not stop the interface.
+local clock = {}
+
+local waiting = {}
+
+--- Calls the function once after that many seconds. Returns what clock.cancel takes.
+function clock.after(seconds, action)
+    local task = { left = seconds, action = action }
+    waiting[#waiting + 1] = task
+    return task
+end
+
+function clock.cancel(task)
+    if task then task.action = nil end
+end
+
+function clock.advance(seconds)
+    for i = #waiting, 1, -1 do
+        local task = waiting[i]
+        task.left = task.left - seconds
+        if task.left <= 0 or not task.action then
+            table.remove(waiting, i)
+            if task.action then task.action() end
+        end
+    end
+end
+
+return clock

@@ -1,0 +1,78 @@
+using System.Numerics;
+using Engine.Drawing;
+
+namespace Engine;
+
+/// <summary>Plays the running world as a person would: looks, points, types and waits. For tests and tools.</summary>
+public static class Person
+{
+    /// <summary>Lets time pass in frames of a sixtieth of a second.</summary>
+    public static void Wait(float seconds)
+    {
+        for (var frames = MathF.Round(seconds / Time.FixedStep); frames > 0; frames--) World.Current.Step(Time.FixedStep);
+    }
+
+    /// <summary>Waits until something is so, and fails after that many seconds.</summary>
+    public static void WaitUntil(string what, Func<bool> isSo, float seconds = 20)
+    {
+        for (var waited = 0f; !isSo(); waited += Time.FixedStep)
+        {
+            if (waited > seconds) throw new TimeoutException($"Waited {seconds} s in vain until {what}.");
+            Wait(Time.FixedStep);
+        }
+    }
+
+    /// <summary>Presses and releases in the middle of the object of that name or path.</summary>
+    public static void Click(string name) => Click(PlaceOf(name));
+
+    public static void Click(Vector2 screen)
+    {
+        Drag(screen, screen, 0.05f);
+    }
+
+    /// <summary>Presses at one place, moves on and releases at the other.</summary>
+    public static void Drag(Vector2 from, Vector2 to, float seconds)
+    {
+        Post(InputKind.PointerMove, from);
+        Post(InputKind.PointerDown, from);
+        Wait(Time.FixedStep);
+        for (var gone = 0f; gone < seconds; gone += Time.FixedStep)
+        {
+            Post(InputKind.PointerMove, Vector2.Lerp(from, to, Math.Min(1, (gone + Time.FixedStep) / seconds)));
+            Wait(Time.FixedStep);
+        }
+        Post(InputKind.PointerUp, to);
+        Wait(Time.FixedStep);
+    }
+
+    public static void Type(string text)
+    {
+        Input.Post(new InputEvent(InputKind.Text, Text: text));
+        Wait(Time.FixedStep);
+    }
+
+    /// <summary>Whether an object of that name or path is there, active and shown by a camera.</summary>
+    public static bool Sees(string name) => Scenes.FindObject(name) is { } thing && CameraOn(thing) is not null;
+
+    /// <summary>The texts on the screen, from back to front.</summary>
+    public static List<string> Reads() => [.. Scenes.FindAll<Ui.Text>().Where(static text => text.IsRunning).Select(static text => text.Content)];
+
+    /// <summary>Where the middle of the object is on the screen, seen by the foremost camera that shows it.</summary>
+    public static Vector2 PlaceOf(string name)
+    {
+        var seen = Scenes.FindObject(name) ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen.");
+        var camera = CameraOn(seen) ?? throw new InvalidOperationException($"No camera shows \"{name}\".");
+        var middle = seen.Transform is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : seen.Transform.Position;
+        var screen = camera.WorldToScreen(middle);
+        return new Vector2(screen.X, screen.Y);
+    }
+
+    /// <summary>An interface element is seen where its canvas is.</summary>
+    static Camera? CameraOn(SceneObject thing)
+    {
+        var layer = (thing.GetAbove<Ui.Canvas>()?.Object ?? thing).Layer;
+        return Camera.All.FindLast(camera => camera.Target is null && (camera.Mask & 1 << layer) != 0);
+    }
+
+    static void Post(InputKind kind, Vector2 position) => Input.Post(new InputEvent(kind, position));
+}

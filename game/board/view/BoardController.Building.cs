@@ -1,0 +1,81 @@
+using System.Collections;
+using coremsg;
+using Engine.Drawing;
+using Engine.Motion;
+using Engine.Ui;
+using QmCore.Data;
+using QmNativeCore;
+
+// How a level comes onto the board and the board onto the screen.
+public abstract partial class BoardController
+{
+    const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f;
+    const int SlideAudio = 40324, StartAudio = 10003;
+
+    Routine? building;
+
+    /// <summary>The picture behind the board, and layers before it that some levels have.</summary>
+    [Authored] public RawImage? BG0 { get; set; }
+    [Authored] public List<RawImage> BgLayers { get; set; } = [];
+
+    [Authored] public GridBoardGraphic? GridBoard { get; set; }
+
+    /// <summary>Brings the board in with its clip "LevelRoot".</summary>
+    [Authored] public ClipPlayer? LevelRootAnim { get; set; }
+
+    public void InitMap(MsgInit? mapData, Action? callback)
+    {
+        if (mapData is null) return;
+        building?.Stop();
+        ClearItems();
+        building = StartRoutine(Build(mapData, callback));
+    }
+
+    /// <summary>All views are there when it first waits: events of the same moment refer to them.</summary>
+    IEnumerator Build(MsgInit mapData, Action? callback)
+    {
+        if (LevelRootAnim is not null) LevelRootAnim.Object.Rect.AnchoredPosition = new(SlideDistance, 0);
+        Map.InitMapGrids(mapData);
+        yield return Wait.FrameEnd;
+
+        Map.MoveMapItems();
+        if (Map.MapInfo is { } map) InitBgTexture(map);
+        GridBoard?.SetMapControllerUtility(Map, CellSize);
+        GridBoard?.Object.ActiveSelf = true;
+        AttachRoot?.Object.ActiveSelf = true;
+        LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_BEGIN);
+        callback?.Invoke();
+        yield return Wait.Seconds(BeforeSlide);
+
+        LevelRootAnim?.Play("LevelRoot");
+        AudioManager.Instance.PlayAudio(SlideAudio);
+        yield return Wait.Seconds(SlideTime);
+
+        Map.OnBigObstacleInit(0);
+        AudioManager.Instance.PlayAudio(StartAudio);
+        LevelSurroundings.Current.OnBoardShown();
+    }
+
+    /// <summary>Play begins: the core may be told.</summary>
+    void OnGameStart(GameEventArgs? argument)
+    {
+        Map.Grid.InitBlockPositions();
+        QmRequest.LoadFinish(Context);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
+    }
+
+    void InitBgTexture(QmMapInfo map)
+    {
+        var name = GameLevelExport.GetMapBgNameById(map.Id);
+        if (name == "") name = map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
+        Show(BG0, name, logError: true);
+        for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);
+
+        static void Show(RawImage? image, string name, bool logError)
+        {
+            if (image is null) return;
+            image.Texture = ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
+            image.Object.ActiveSelf = image.Texture is not null;
+        }
+    }
+}

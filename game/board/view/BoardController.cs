@@ -1,0 +1,131 @@
+using System.Collections;
+using System.Numerics;
+using QmCore.Data;
+using QmNativeCore;
+using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data.TableHelper;
+using VX.Game.CoreMsgcalHandler;
+using VX.Game.Effect;
+using static GameEventDefine;
+
+/// <summary>A board on the screen: it shows what its simulation does, and moves it on frame by frame.</summary>
+public abstract partial class BoardController : Component, IMapController
+{
+    const int ToolOrder = 102;
+
+    readonly NativeCodeDispatcher protoDispatcher = new();
+    Routine? shovel;
+
+    /// <summary>Width and height of a cell in interface units.</summary>
+    [Authored] public int CellSize { get; set; } = 116;
+
+    /// <summary>What lies around the cells and is hidden when the level's end is celebrated.</summary>
+    [Authored] public Transform? AttachRoot { get; set; }
+
+    /// <summary>Of several boards the one with the lowest rank is played on.</summary>
+    internal abstract int Rank { get; }
+
+    public abstract Context Context { get; }
+
+    public MapControllerUtility Map { get; private set; } = null!;
+
+    protected override void OnCreate()
+    {
+        QmAnimationStateTableHelper.Init();
+        Map = new MapControllerUtility(this, Transform, CellSize);
+    }
+
+    protected override void OnEnable()
+    {
+        Boards.All.Add(this);
+        VXEffectManager.Instance.Init();
+        protoDispatcher.RegistHandlers(CoreMsgHandlers.For(this));
+        Context.OnEventProtocol += OnEventProto;
+        Context.OnStateChanged += OnStateChanged;
+        Context.OnStableChanged += OnStableChanged;
+        var events = GameEventManager.Instance;
+        events.RegisterEvent(UI_GAME_END_COLLECT, OnGameCollect);
+        events.RegisterEvent(PAUSE_GAME, OnPauseGame);
+        events.RegisterEvent(GAME_READY, OnGameStart);
+        (_curTick, isPaused, _canPlayIdleRand) = (0, false, false);
+    }
+
+    protected override void OnDisable()
+    {
+        Boards.All.Remove(this);
+        Context.OnEventProtocol -= OnEventProto;
+        Context.OnStateChanged -= OnStateChanged;
+        Context.OnStableChanged -= OnStableChanged;
+        var events = GameEventManager.Instance;
+        events.UnregisterEvent(UI_GAME_END_COLLECT, OnGameCollect);
+        events.UnregisterEvent(PAUSE_GAME, OnPauseGame);
+        events.UnregisterEvent(GAME_READY, OnGameStart);
+    }
+
+    /// <summary>Takes the level off the board. The next one is built by <see cref="InitMap"/>.</summary>
+    public void DestroyLevel()
+    {
+        StopRoutines();
+        VXEffectManager.Instance.Clear();
+        ClearItems();
+    }
+
+    void ClearItems()
+    {
+        (highlight, dimmed) = (null, 0);
+        Map.ClearItems();
+    }
+
+    void OnGameCollect(GameEventArgs? argument)
+    {
+        Map.Grid.BaseRootTrans?.Object.ActiveSelf = false;
+        AttachRoot?.Object.ActiveSelf = false;
+    }
+
+    /// <summary>Shows the tool above the cell that it clears.</summary>
+    public void PlayShovel(QmVector2 pos, ShovelType type)
+    {
+        var tool = type == ShovelType.Shovel ? BattleUIController.Instance?.Shovel : BattleUIController.Instance?.GoldTouch;
+        if (tool is null) return;
+        GameHelper.SetSortingOrder(tool.Transform, GetBaseOrder() + ToolOrder, includeDeactive: true);
+        tool.Transform.Position = Map.Grid.GetBasePosition(pos);
+        tool.Object.ActiveSelf = true;
+        shovel?.Stop();
+        shovel = StartRoutine(Show());
+
+        IEnumerator Show()
+        {
+            if (tool.Play("Birth") is { } play) yield return Wait.Seconds(play.Animation.Length);
+            tool.Object.ActiveSelf = false;
+        }
+    }
+
+    public MapControllerUtility GetMap() => Map;
+    public int GetBaseOrder() => Map.BaseOrder;
+    public void ResetAllHintState() => Map.ResetHint();
+
+    public QMEntityController? GetEntity(int InstID) => Map.GetEntity(InstID);
+    public List<QMEntityController> GetItemByPos(QmVector2 pos) => Map.GetItem(pos);
+    public void RemoveEntity(QMEntityController? entity) => Map.RemoveEntity(entity);
+
+    public QMEntityController? AddCollectItem(int id, QmVector2 pos) =>
+        Map.AddClientItem(MapControllerUtility.GetPieceInfo(id), pos, QmPieceInfo.DrawGroupType.DynamicEntity);
+
+    public Transform? GetLayoutBlock(QmVector2 pos) => Map.Grid.GetLayoutTrans(pos);
+    public Vector3 GetLayoutPosition(QmVector2 pos) => GetLayoutBlock(pos)?.Position ?? default;
+
+    public bool AddObject(Transform child, QmVector2 pos, QmPieceInfo.DrawGroupType gridsItemType, AttachType attachType) =>
+        Map.Grid.AddObject(child, pos, gridsItemType, attachType);
+
+    public bool ResetObjectTransform(Transform child, QmVector2 pos, AttachType attachType, int mask_dir) =>
+        Map.Grid.ResetObjectTransform(child, pos, attachType, mask_dir);
+
+    public bool ResetTransPosMap(SceneObject go, QmVector2 newPos, QmVector2 prevPos) => Map.Grid.ResetTransPosMap(go, newPos, prevPos);
+
+    public Transform? GetStepCountDummy() => BattleUIController.Instance?.StepDummy;
+    public Transform? GetRainbowDummy() => BattleUIController.Instance?.RainbowTrans;
+    public SceneObject? GetReloadObject() => BattleUIController.Instance?.ReloadCenter?.Object;
+
+    public virtual SceneObject? GetGridWapperFloor => null;
+    public virtual List<SceneObject> GetGridCurtainList => [];
+}

@@ -1,0 +1,49 @@
+using QmCore.Data;
+using VX.Core.QmCore.Common;
+using static QmCore.Data.QmPieceInfo.QmEnumLayer;
+
+// Who lies where.
+public sealed partial class MapControllerUtility
+{
+    const int Wallpaper = 40051;
+
+    public QMEntityController? GetEntity(int id) => _entityDic.GetValueOrDefault(id);
+
+    /// <summary>The pieces on a cell.</summary>
+    public List<QMEntityController> GetItem(QmVector2 pos) => GetItemByLayer(pos, LayerPiece);
+
+    public List<QMEntityController> GetItemByLayer(QmVector2 pos, QmPieceInfo.QmEnumLayer layer) =>
+        _entities.FindAll(view => view.EnumLayer == layer && view.Pos == pos);
+
+    /// <summary>All pieces of the ordinary colours.</summary>
+    public List<QMEntityController> GetAllItem() => _entities.FindAll(static view => view.EnumLayer == LayerPiece && view.IsNormal);
+
+    public QMEntityController? GetPiece(QmVector2 pos) => First(pos, LayerPiece, static view => view.EntityID > 0);
+    public QMEntityController? GetBoardItem(QmVector2 pos) => First(pos, LayerBoard, static _ => true);
+    public QMEntityController? GetFloorIceItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsIceFloor || view.IsIce_ScultureFloor);
+    public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.EntityID == Wallpaper);
+    public QMEntityController? GetConveyorItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.isConveyor);
+
+    public QMEntityController? GetItemByPosAndID(QmVector2 pos, int id)
+    {
+        foreach (var view in _entities)
+            if (view.EntityID == id && view.Pos == pos) return view;
+        return null;
+    }
+
+    QMEntityController? First(QmVector2 pos, QmPieceInfo.QmEnumLayer layer, Func<QMEntityController, bool> fits)
+    {
+        foreach (var view in _entities)
+            if (view.EnumLayer == layer && view.Pos == pos && fits(view)) return view;
+        return null;
+    }
+
+    public int IsLevelGuide() => MapInfo?.LevelGuideId ?? -1;
+    public int OutsideItemStepDelay() => MapInfo?.OutsideItemStepDelay ?? 0;
+
+    /// <summary>Calls the action for each view, in the order in which they were made.</summary>
+    public void ForEntities(Action<QMEntityController> action)
+    {
+        foreach (var view in _entities) action(view);
+    }
+}

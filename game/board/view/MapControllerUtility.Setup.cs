@@ -1,0 +1,112 @@
+using coremsg;
+using QmCore.Data;
+using VX.Core.QmCore;
+using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data;
+using static AttachType;
+using static QmCore.Data.QmPieceInfo;
+
+// How a level comes onto the board.
+public sealed partial class MapControllerUtility
+{
+    const int DropCollectOrder = 40, CoveringOrder = 81, PortalOrder = 90;
+
+    /// <summary>Where pieces come out of a portal and where they go in, by the cell's drop direction.</summary>
+    static readonly (AttachType Exit, AttachType Enter)[] PortalSides =
+    [
+        (AttachTypeTop, AttachTypeBottom), (AttachTypeBottom, AttachTypeTop), (AttachTypeLeft, AttachTypeRight), (AttachTypeRight, AttachTypeLeft),
+        (AttachTypeBottom, AttachTypeRight), (AttachTypeRight, AttachTypeBottom), (AttachTypeBottom, AttachTypeLeft), (AttachTypeLeft, AttachTypeBottom),
+        (AttachTypeTop, AttachTypeRight), (AttachTypeRight, AttachTypeTop), (AttachTypeTop, AttachTypeLeft), (AttachTypeLeft, AttachTypeTop),
+    ];
+
+    /// <summary>What was placed before the cells had their places.</summary>
+    readonly List<DelayGOContext> _delayGOPositionList = [];
+    bool _delayFlag = true;
+
+    /// <summary>Makes the cells and the views of all that lies on them: floors first, then what stands on them.</summary>
+    public void InitMapGrids(MsgInit initData)
+    {
+        (curInstId, _clientInstId, _curAudioID) = (FirstOwnId, INVALID_INSTANCEID, _minAudioID);
+        _delayGOPositionList.Clear();
+        _delayFlag = true;
+        Grid.Init(QmVector2.Convert(initData.map_size!), BlockPrefab, Pools);
+        MapInfo = MapTableUtility.Instance.Get(initData.id);
+        QmInputManager.Instance?.InitDropHint();
+
+        foreach (var block in initData.data_block)
+        {
+            AddObjects(block, onlyFloors: true);
+            CreatePortal(block);
+        }
+        foreach (var block in initData.data_block) AddObjects(block, onlyFloors: false);
+    }
+
+    void AddObjects(MsgDataBlock block, bool onlyFloors)
+    {
+        var pos = QmVector2.Convert(block.position!);
+        foreach (var data in block.data_objects)
+        {
+            if (GetPieceInfo(data.type_id) is not { } info || info.Layer <= QmEnumLayer.LayerFloor != onlyFloors) continue;
+            var view = AddItem((int)data.object_id, info, pos, onlyFloors ? DrawGroupType.Base : info.DrawGroup);
+            if (view is not null) SetUp(view, info);
+        }
+    }
+
+    static void SetUp(QMEntityController view, QmPieceInfo info)
+    {
+        view.is_have_cat = view.IsCatHouseHasCat;
+        if (view.IsColoursFloor) view.SetSkin((info.Id - QmConfig.Instance.ItemIdConfig.Coloursfloor_Start + 1).ToString());
+        else if (info.PropHp.IntValue > 0 && info.SkinPrePath != "" && !view.IsCatHouse && !view.is_have_cat) view.SetSkin(info.SkinPrePath + info.PropHp.IntValue);
+        if (view.IsDropCollect) view.SetSortingOrder(DropCollectOrder);
+        if (view.isCurtain || view.IsPuzzle) view.SetSortingOrder(CoveringOrder);
+        if (view.IsWall) view.SetSortingOrder(view.RenderOrder + 2);
+    }
+
+    void CreatePortal(MsgDataBlock block)
+    {
+        var pos = QmVector2.Convert(block.position!);
+        if (!block.portal_in && !block.portal_out || MapInfo is null) return;
+        var index = QmMap.GetIndex(pos.X, pos.Y, MapInfo.Column);
+        if (index >= MapInfo.DropDirectionS.Count) return;
+        var (exit, enter) = PortalSides.ElementAtOrDefault((int)MapInfo.DropDirectionS[index]) is { Exit: not AttachTypeNormal } known ? known : PortalSides[0];
+        if (block.portal_in)
+        {
+            AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_exit_" + NameOf(exit)), pos, exit);
+            AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_exit_mask"), pos, AttachTypeMask, exit - AttachTypeTop);
+        }
+        if (block.portal_out) AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_enter_" + NameOf(enter)), pos, enter);
+
+        static string NameOf(AttachType side) => side switch { AttachTypeTop => "up", AttachTypeBottom => "down", AttachTypeLeft => "left", _ => "right" };
+    }
+
+    /// <summary>Puts an object that is no piece on a cell.</summary>
+    public void AddCommonDelayObject(SceneObject? obj, QmVector2 gridPos, AttachType attachType, int mask_dir = 0)
+    {
+        if (obj is null) return;
+        obj.ActiveSelf = true;
+        Grid.AddObject(obj.Transform, gridPos, DrawGroupType.Base, attachType, mask_dir);
+        _objects.Add(obj);
+        GameHelper.SetSortingOrder(obj.Transform, BaseOrder + PortalOrder);
+        if (_delayFlag) _delayGOPositionList.Add(new DelayGOContext(obj, gridPos, attachType, mask_dir));
+    }
+
+    /// <summary>Fits everything to its cell once more, now that the layout has placed the cells.</summary>
+    public void MoveMapItems()
+    {
+        Grid.ClearMasks();
+        foreach (var (obj, pos, attachType, mask_dir) in _delayGOPositionList)
+            if (obj.Alive()) Grid.ResetObjectTransform(obj.Transform, pos, attachType, mask_dir);
+        _delayGOPositionList.Clear();
+        _delayFlag = false;
+        Grid.BaseRootTrans?.Object.ActiveSelf = true;
+    }
+
+    /// <summary>Lets special objects show what is special about them.</summary>
+    /// <param name="state">0 when the board appears, 1 when what had to be photographed is free.</param>
+    public void OnBigObstacleInit(int state)
+    {
+        foreach (var view in _entities) view.Present(state);
+    }
+
+    readonly record struct DelayGOContext(SceneObject Object, QmVector2 gridPos, AttachType attachType, int mask_dir);
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+using Engine.Motion;
+using QmNativeCore;
+using VX.Core.QmCore.Common;
+using VX.Game.Effect;
+using static GameEventDefine;
+
+// The items that are used within a level: each takes a cell, the exchange takes two.
+public sealed partial class QmInputManager
+{
+    const int PickAudio = 40307, HammerEffect = 1190, HammerShake = 7;
+
+    /// <summary>What swings over the board, its sound, and the seconds before the core is told and after.</summary>
+    static readonly Dictionary<InsideItemId, (string? Prop, int Audio, float Before, float After)> Uses = new()
+    {
+        [InsideItemId.SpotRemove] = ("Prefab/3D_Props/Hammer", 40305, 0.7f, 0.47f),
+        [InsideItemId.CrossRemove] = (null, 40306, 0.3f, 0),
+        [InsideItemId.Exchange] = ("Prefab/3D_Props/FairyStick", 40308, 1.1f, 0.6f),
+        [InsideItemId.Wait] = (null, 0, 0, 0),
+    };
+
+    readonly Dictionary<string, SceneObject> props = [];
+    InsideItemId insideItem_id;
+    QmVector2 inside_last_pos;   // the first cell of an exchange
+
+    public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
+
+    /// <summary>The next press on the board uses the item.</summary>
+    public void EnterInsideItem(int id)
+    {
+        if (!SetInsideItemId(id)) return;
+        ChangeImputMode(InputMode.InsideItem);
+    }
+
+    public bool SetInsideItemId(int id)
+    {
+        if (!Uses.ContainsKey((InsideItemId)id))
+        {
+            VXDebug.LogError("局内道具使用失败 id " + id + " 错误");
+            return false;
+        }
+        insideItem_id = (InsideItemId)id;
+        return true;
+    }
+
+    void UseItem(IMapController board, QmVector2 cell, bool isCell)
+    {
+        var model = board.GetMap();
+        var isAccepted = isCell && model.MapInfo is { } map && GridBoardGraphic.ISHavePiece(map, cell)
+            && (insideItem_id == InsideItemId.Wait || model.InsideItemPos((int)insideItem_id, cell, inside_last_pos));
+        if (!isAccepted)
+        {
+            Miss(board);
+            return;
+        }
+        if (insideItem_id == InsideItemId.Exchange)
+        {
+            model.GetPiece(cell)?.ChangeState(EEntityState.InsideExchange);
+            if (inside_last_pos == QmVector2.Invalid)
+            {
+                inside_last_pos = cell;
+                AudioManager.Instance.PlayAudio(PickAudio);
+                return;
+            }
+        }
+        var other = insideItem_id == InsideItemId.Exchange ? inside_last_pos : QmVector2.Zero;
+        StartRoutine(InsideItemClickBack(board, insideItem_id, cell, other));
+    }
+
+    /// <summary>The item goes back to the player, who may choose again.</summary>
+    void Miss(IMapController board)
+    {
+        if (board.GetMap().GetPiece(inside_last_pos) is { CurrentState: EEntityState.InsideExchange } picked) picked.ChangeState(EEntityState.Idle);
+        inside_last_pos = QmVector2.Invalid;
+        QmRequest.ButtonClear(board.Context);
+        GameEventManager.Instance.RaiseEvent(GAME_ITEM_NUM_CHANGED_EVENT, new ItemNumChangeArg
+        {
+            Count = LevelSurroundings.Current.CountOfItem((int)insideItem_id),
+            type = insideItem_id == InsideItemId.Wait ? 0 : (int)insideItem_id + 3,
+            change_type = 1,
+        });
+    }
+
+    IEnumerator InsideItemClickBack(IMapController board, InsideItemId item, QmVector2 cell, QmVector2 other)
+    {
+        var (propPath, audio, before, after) = Uses[item];
+        LevelSurroundings.Current.TakeItem((int)item);
+        ChangeImputMode(InputMode.None);
+        var grid = board.GetMap().Grid;
+        var prop = propPath is null ? null : ShowProp(propPath, item == InsideItemId.Exchange ? grid.GetCenter() : grid.GetPosition(cell.X, cell.Y));
+        AudioManager.Instance.PlayAudio(audio);
+        yield return Wait.Seconds(before);
+
+        if (item == InsideItemId.SpotRemove)
+        {
+            if (board.GetMap().GetBoardItem(cell)?.GameObject is { } tile) EffectItem.Play(new EffectParams(HammerEffect, tile, 100, board));
+            GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = HammerShake });
+        }
+        QmRequest.UseInsideItem(board.Context, (int)item, cell, other);
+        QmRequest.ButtonClear(board.Context);
+        yield return Wait.Seconds(after);
+
+        prop?.ActiveSelf = false;
+        ChangeImputMode(InputMode.Idle);
+    }
+
+    SceneObject? ShowProp(string path, System.Numerics.Vector3 place)
+    {
+        if (!props.TryGetValue(path, out var prop))
+        {
+            if (ResourceService.Instance.GetResourceLoader(ResourceType.Prefab)?.Instantiate(path) is not { } made) return null;
+            props[path] = prop = made;
+        }
+        prop.Transform.Position = place;
+        prop.ActiveSelf = true;
+        prop.Get<ClipPlayer>()?.Play("Take 001");
+        return prop;
+    }
+}

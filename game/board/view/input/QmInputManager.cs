@@ -1,0 +1,187 @@
+using System.Numerics;
+using coremsg;
+using Engine.Drawing;
+using Engine.Ui;
+using QmCore.Data;
+using QmNativeCore;
+using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data;
+using static GameEventDefine;
+
+/// <summary>Turns what the player does with the pointer into commands for the core, and asks for hints when nothing is done.</summary>
+/// <remarks>It decides no move: it only tells which cell was pressed and where the pointer went. It stands before the board in the scene, so that a press takes effect in the same frame.</remarks>
+public sealed partial class QmInputManager : Component
+{
+    const float MOUSEDOWN_LIMIT = 1;   // seconds after which a still press is given up
+
+    Vector3 startMousePos;
+    QmVector2 startPos;
+    double pressedAt;
+    bool isOpen;   // a press has gone to the core and still has to become a swipe or a tap
+    bool ignoresPress;
+
+    public enum InputMode { None, Idle, LevelGuide, InsideItem, LevelGuideInsideItem, SetOpen }
+
+    /// <summary>The one of this world, or null.</summary>
+    public static QmInputManager? Instance => Shared.Instance.OrNone();
+
+    /// <summary>Whether the player may play; it can be said before there is a board.</summary>
+    public static bool CachedEnableInput
+    {
+        get => Shared.EnableInput;
+        set
+        {
+            Shared.EnableInput = value;
+            Instance?.EnableInput = value;
+        }
+    }
+
+    /// <summary>A long press waits for as long as this is set.</summary>
+    public bool DisableNewbie { get; set; }
+
+    public InputMode Mode { get; private set; }
+
+    public bool EnableInput
+    {
+        get;
+        set
+        {
+            Shared.EnableInput = value;
+            if (field == value) return;
+            field = value;
+            ignoresPress = true;   // it was meant for what lay over the board
+            Abandon();
+        }
+    }
+
+    static QmConfigLogicConfig Config => QmConfig.Instance.LogicConfig;
+    static Place Shared => PerWorld<Place>.Current;
+
+    public IMapController? GetMapController() => Boards.Current;
+
+    protected override void OnCreate()
+    {
+        Shared.Instance = this;
+        EnableInput = CachedEnableInput;
+        var events = GameEventManager.Instance;
+        events.RegisterEvent(PAUSE_GAME, OnPause);
+        events.RegisterEvent(START_GAME, OnStartGame);
+        events.RegisterEvent(GAME_RESULT, OnResult);
+    }
+
+    protected override void OnStart() => ChangeImputMode(InputMode.Idle);
+
+    protected override void OnDestroy()
+    {
+        var events = GameEventManager.Instance;
+        events.UnregisterEvent(PAUSE_GAME, OnPause);
+        events.UnregisterEvent(START_GAME, OnStartGame);
+        events.UnregisterEvent(GAME_RESULT, OnResult);
+    }
+
+    void OnPause(GameEventArgs? argument)
+    {
+        if (argument is EnableArg pause) EnableInput = !pause.Enable;
+    }
+
+    void OnStartGame(GameEventArgs? argument)
+    {
+        Abandon();
+        (DisableNewbie, EnableInput) = (false, true);
+        InitDropHint();
+        LuaService.Instance.FireEvent(LuaEventDefine.GAME_START_EVENT);
+    }
+
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is GameResultArg { result: true }) EnableInput = false;
+    }
+
+    public void ChangeImputMode(InputMode mode)
+    {
+        Mode = mode;
+        inside_last_pos = QmVector2.Invalid;
+        if (mode == InputMode.Idle)
+        {
+            ResumeHint();
+            ResumeDropHint();
+            return;
+        }
+        PauseHint();
+        PauseDropHint();
+    }
+
+    protected override void OnFixedStep() => CountDownToHints();
+
+    protected override void OnUpdate()
+    {
+        if (!EnableInput || GetMapController() is not { } board || Camera.Main is not { } camera) return;
+        var point = camera.ScreenToWorld(new Vector3(Input.PointerPosition, 0));
+        if (!isOpen && TakesPress() && !EventSystem.IsPointerOverUi()) Press(board, point);
+        if (isOpen) Follow(board, point);
+    }
+
+    bool TakesPress()
+    {
+        if (!Input.PointerPressed) ignoresPress = false;
+        return Input.PointerPressed && !ignoresPress;
+    }
+
+    void Press(IMapController board, Vector3 point)
+    {
+        var isCell = board.GetMap().Grid.TryFind(point, out var cell);
+        if (Mode == InputMode.InsideItem) UseItem(board, cell, isCell);
+        if (Mode != InputMode.Idle || !isCell) return;
+        (isOpen, startMousePos, startPos, pressedAt) = (true, point, cell, Time.Now);
+        ResetHint();
+        QmRequest.ButtonDown(board.Context, cell.X, cell.Y);
+        ShowTouch(board);
+    }
+
+    /// <summary>Far enough is a swipe, let go before is a tap, and held still for long is nothing.</summary>
+    void Follow(IMapController board, Vector3 point)
+    {
+        var way = new Vector2(point.X - startMousePos.X, point.Y - startMousePos.Y);
+        if (way.Length() >= Config.param_drag_delta)
+        {
+            isOpen = false;
+            QmRequest.ButtonMove(board.Context, DirectionOf(way));
+        }
+        else if (Input.PointerReleased)
+        {
+            isOpen = false;
+            QmRequest.ButtonUp(board.Context);
+        }
+        else if (!Input.PointerHeld) Abandon();
+        else if (!DisableNewbie && Time.Now - pressedAt >= MOUSEDOWN_LIMIT) isOpen = false;
+    }
+
+    /// <summary>A diagonal counts as level, whatever rounding makes of it.</summary>
+    static QMEnumDirection DirectionOf(Vector2 way) =>
+        MathF.Abs(way.X) >= MathF.Abs(way.Y) * 0.999f ? way.X > 0 ? QMEnumDirection.EN_DIRECTION_RIGHT : QMEnumDirection.EN_DIRECTION_LEFT
+        : way.Y > 0 ? QMEnumDirection.EN_DIRECTION_UP : QMEnumDirection.EN_DIRECTION_DOWN;
+
+    /// <summary>Ends a gesture whose end nobody will see; else the next movement of the pointer would swap pieces.</summary>
+    void Abandon()
+    {
+        if (!isOpen) return;
+        isOpen = false;
+        if (GetMapController() is { } board) QmRequest.ButtonClear(board.Context);
+    }
+
+    /// <summary>The core answers a frame later; the piece under the finger gives way at once.</summary>
+    void ShowTouch(IMapController board)
+    {
+        var model = board.GetMap();
+        if (!board.Context.IsStable || model.MapInfo is not { } map || !GridBoardGraphic.ISHavePiece(map, startPos)) return;
+        if (!model.ItemTapPos(startPos, out var piece)) return;
+        ResumeHint();
+        GameHelper.EntityPlayAnimation(piece!, QmAnimationStateDefine.State.Tap);
+    }
+
+    sealed class Place
+    {
+        public QmInputManager? Instance;
+        public bool EnableInput = true;
+    }
+}

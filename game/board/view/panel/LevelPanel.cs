@@ -1,0 +1,73 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Ui;
+using QmCore.Data;
+using static GameEventDefine;
+
+/// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
+public sealed class LevelPanel : Component
+{
+    [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
+    [Authored(Required = true)] public Transform Slots = null!;
+    [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
+    [Authored(Required = true)] public Button Again = null!, Next = null!;
+
+    static MapIndividualController Board => MapIndividualController.Instance!;
+
+    protected override void OnCreate()
+    {
+        Again.Clicked += static () => Board.Play(Board.MapId);
+        Next.Clicked += static () => Board.Play(Board.MapId + 1);
+    }
+
+    protected override void OnEnable()
+    {
+        var events = GameEventManager.Instance;
+        events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
+        events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.RegisterEvent(GAME_RESULT, OnResult);
+    }
+
+    protected override void OnDisable()
+    {
+        var events = GameEventManager.Instance;
+        events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
+        events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.UnregisterEvent(GAME_RESULT, OnResult);
+    }
+
+    void OnMapInit(GameEventArgs? argument)
+    {
+        if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
+        Result.ActiveSelf = false;
+        Level.Content = $"Level {map.Id}";
+        Steps.Content = map.MaxStep.ToString();
+        var targets = BattleUIController.Instance!.Targets;
+        foreach (var slot in targets) slot.Object.Destroy();
+        targets.Clear();
+        foreach (var target in map.Target)
+        {
+            var slot = Slot.Copy(Slots).Get<BattleTargetItemController>()!;
+            slot.Show(target.Id, target.Count, IconOf(target.Id));
+            targets.Add(slot);
+        }
+    }
+
+    /// <summary>Colours are named by their skin; kinds with points by their group.</summary>
+    static Sprite? IconOf(int target) => PieceTableUtility.Instance.Get(target) is { } kind
+        ? Assets.Load<Sprite>("pieces/" + kind.Skin) ?? Assets.Load<Sprite>($"pieces/{kind.ItemType}_1")
+        : null;
+
+    void OnSteps(GameEventArgs? argument)
+    {
+        if (argument is StepChangedArg steps) Steps.Content = steps.Step.ToString();
+    }
+
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is not GameResultArg { result: var isWon }) return;
+        Title.Content = isWon ? "Well done!" : "Out of moves";
+        Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
+        Result.ActiveSelf = true;
+    }
+}

@@ -1,0 +1,84 @@
+using System.Numerics;
+using VX.Core.QmCore.Data;
+using static EEntityState;
+
+namespace VX.Game.Effect;
+
+/// <summary>A rainbow bomb at work: it gathers its light, then sends one beam after another to its targets, which glow until all burst.</summary>
+public sealed class RainbowLineEntity : ISteppedEffect
+{
+    const int BeamOrder = 202;   // above the target's own
+
+    readonly IMapController _controller;
+    readonly SceneObject _rainbowGO;
+    readonly Rainbowline[] effectlines;
+    readonly float flytime, lifeTime;
+    float time;
+
+    /// <param name="rainbow">The cell that the beams leave from.</param>
+    /// <param name="piece">The bomb, if it is still there.</param>
+    public RainbowLineEntity(Transform rainbow, List<QMEntityController> targets, IMapController controller, QMEntityController? piece)
+    {
+        if (piece is not null) Charge(piece);
+        (_controller, _rainbowGO) = (controller, rainbow.Object);
+        var config = QmConfig.Instance.RainbowConfig;
+        flytime = config.HitTime * Time.FixedStep;
+        lifeTime = (targets.Count * config.FlyInterval + config.ChargeTime + config.HitTime + config.CrashWaitTime) * Time.FixedStep;
+        effectlines = [.. targets.Select((target, i) => new Rainbowline(target, rainbow.Position, (config.ChargeTime + i * config.FlyInterval) * Time.FixedStep))];
+    }
+
+    public void Update(float deltaTime)
+    {
+        time += deltaTime;
+        foreach (var line in effectlines) Update(line);
+        if (time >= lifeTime) _controller.GetUtility().RemoveRainbowline(this);
+    }
+
+    void Update(Rainbowline line)
+    {
+        if (line.HasHit || time < line.Start) return;
+        if (!line.IsFlying)
+        {
+            line.IsFlying = true;
+            line.Effect = EffectItem.Play(new EffectParams(QmConfig.Instance.EffectConfig.effect_id_rainbow_line, _rainbowGO, line.Target.RenderOrder + BeamOrder, _controller));
+        }
+        var way = flytime > 0 ? Math.Min((time - line.Start) / flytime, 1) : 1;
+        if (line.Effect.EffectComp is { } beam) beam.Transform.Position = line.PlaceAt(way);
+        if (way < 1) return;
+        line.HasHit = true;
+        if (line.Target.Binding == line.Binding) Charge(line.Target);
+    }
+
+    static void Charge(QMEntityController piece)
+    {
+        if (piece.CurrentState is not (Crash or Collect)) piece.ChangeState(RainbowCharge);
+    }
+
+    public void Dispose()
+    {
+        foreach (var line in effectlines) line.Effect.Recycle();
+    }
+
+    /// <summary>A beam to one target, on a way that bends to a side by chance.</summary>
+    sealed class Rainbowline(QMEntityController target, Vector3 rainbow, float start)
+    {
+        const float MaxBend = 0.25f;   // as a part of the way's length
+
+        readonly Vector3 targetPos = target.PositionV3;
+        readonly float bend = (Random.Shared.NextSingle() * 2 - 1) * MaxBend;
+
+        public readonly QMEntityController Target = target;
+
+        /// <summary>Which piece the view showed when the bomb went off.</summary>
+        public readonly int Binding = target.Binding;
+        public readonly float Start = start;
+        public EffectItem Effect;
+        public bool IsFlying, HasHit;
+
+        public Vector3 PlaceAt(float part)
+        {
+            var way = targetPos - rainbow;
+            return rainbow + way * part + new Vector3(-way.Y, way.X, 0) * (bend * 2 * part * (1 - part));
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Collections;
+
+namespace VX.Game.Anim.Panel;
+
+/// <summary>Plays one parameter on all the animations of a panel, and tells when the longest is over.</summary>
+public sealed class PanelAnimationWrapper : Component
+{
+    List<PanelAnimation> mPanelAnimations = [];
+
+    protected override void OnCreate() => mPanelAnimations = Object.GetAllBelow<PanelAnimation>(inactiveToo: true);
+
+    /// <param name="parent">Only what is on it or below it plays; all when there is none.</param>
+    /// <param name="checkTransitionIn">Leaves out states that may not follow what runs.</param>
+    /// <param name="onFinished">Called once in any case, at once when nothing plays. It waits in game time.</param>
+    public void PlayAnimation(string aniName, bool includeInactive, Transform? parent, bool checkTransitionIn, Action? onFinished)
+    {
+        var longest = 0f;
+        try
+        {
+            foreach (var animation in mPanelAnimations)
+            {
+                if (!includeInactive && !animation.Object.ActiveSelf || parent is not null && !animation.Transform.IsUnder(parent)) continue;
+                longest = MathF.Max(longest, checkTransitionIn ? animation.PlayWithCheckTransitionIn(aniName) : animation.Play(aniName));
+            }
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError("[PanelAnimationWrapper][PlayAnimation]panel animtion exception " + failure);
+            longest = 0;
+        }
+        if (longest > 0) StartRoutine(Finish(longest, onFinished));
+        else onFinished?.Invoke();
+    }
+
+    static IEnumerator Finish(float seconds, Action? onFinished)
+    {
+        yield return Wait.Seconds(seconds);
+        onFinished?.Invoke();
+    }
+}

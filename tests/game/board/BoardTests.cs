@@ -1,0 +1,94 @@
+using System.Numerics;
+using QmCore.Data;
+using VX.Core.QmCore.Common;
+using Xunit;
+
+namespace Tests.Game.Board;
+
+public class BoardTests : BoardTest
+{
+    static Grids Grid => Board.Map.Grid;
+
+    [Fact]
+    public void The_core_goes_on_by_whole_steps_and_catches_up_two_at_a_time()
+    {
+        Play(1);
+        List<long> steps = [];
+        foreach (var seconds in (float[])[0.05f, 0.01f, 0.1f, 0])
+        {
+            var before = Board.Context.GetCurrentTick();
+            Step(1, seconds);
+            steps.Add(Board.Context.GetCurrentTick() - before);
+        }
+        Assert.Equal([2, 1, 2, 2], steps);
+
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.PAUSE_GAME);
+        Assert.Equal(2, StepsOf(10, 0) + StepsOf(1, 0.0001f) > 0 ? 2 : 0);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.PAUSE_GAME, new GameEventDefine.EnableArg { Enable = true });
+        Assert.Equal(0, StepsOf(10, 0.02f));
+    }
+
+    static long StepsOf(int frames, float seconds)
+    {
+        var before = Board.Context.GetCurrentTick();
+        Step(frames, seconds);
+        return Board.Context.GetCurrentTick() - before;
+    }
+
+    [Fact]
+    public void Cells_and_places_tell_each_other()
+    {
+        Play(5);
+        var size = Grid.Size;
+        var cell = Grid.GetBasePosition(new(2, 1));
+        Assert.Equal(1, Grid.Step, 0.01f);
+        Near(cell + new Vector3(0.5f, -0.25f, 0) * Grid.Step, Grid.GetPosition(2.5f, 1.25f));
+        Near(cell + new Vector3(0, 2, 0) * Grid.Step, Grid.GetPosition(2, -1));
+        Near(default, Grid.GetPosition(size.X, 0));
+
+        Assert.True(Grid.TryFind(cell + new Vector3(0.4f, -0.4f, 0), out var found));
+        Assert.Equal(new QmVector2(2, 1), found);
+        Assert.False(Grid.TryFind(Grid.GetPosition(2, -1), out _));   // pieces fall from there, nobody presses it
+
+        Assert.True(Grid.GetLayoutPos(Grid.GetLayoutTrans(new(4, -1))!, out var above));
+        Assert.Equal(new QmVector2(4, -1), above);
+        Assert.Null(Grid.GetLayoutTrans(new(size.X, 0)));
+
+        static void Near(Vector3 expected, Vector3 actual) =>
+            Assert.True(Vector2.Distance(new(expected.X, expected.Y), new(actual.X, actual.Y)) < 0.01f, $"{actual} is not {expected}");
+    }
+
+    [Fact]
+    public void Every_cell_shows_one_piece_in_its_place()
+    {
+        Play(1);
+        var map = Board.Map.MapInfo!;
+        for (var index = 0; index < map.Board.Count; index++)
+        {
+            var pos = QmVector2.Convert(index, map.Column);
+            var pieces = Board.GetItemByPos(pos);
+            Assert.Equal(GridBoardGraphic.ISHavePiece(map, pos) ? 1 : 0, pieces.Count);
+            foreach (var piece in pieces) Assert.True(Vector3.Distance(Grid.GetBasePosition(pos), piece.PositionV3) < 0.5f);
+        }
+        Assert.Equal(100001, Board.Map.AddItemById(new(1, 1), 50001)!.InstanceID);
+        Assert.Equal(-2, Board.AddCollectItem(50001, new(1, 1))!.InstanceID);
+        Assert.Empty(Errors);
+
+        Board.Object.ActiveSelf = false;   // leaving gives everything back
+        Assert.All(VX.Game.ResourceManager.Instance.Pools.Pools.Values, static pool => Assert.Equal(0, pool.UsedCount));
+    }
+
+    [Fact]
+    public void A_full_board_of_four_cells_joins_nine_tiles()
+    {
+        var map = new QmMapInfo { Column = 2, Row = 2, Board = { 10002, 10003, 10003, 10002 } };
+        List<(int, int)> tiles = [];
+        for (var i = -1; i < 2; i++)
+            for (var j = -1; j < 2; j++)
+                tiles.Add((GridBoardGraphic.GetGridType(map, new(i, j), out var turns), turns));
+        Assert.Equal([(1, 2), (9, 2), (7, 3), (8, 2), (6, 0), (8, 0), (7, 1), (9, 0), (1, 0)], tiles);
+
+        map.Board[3] = 10001;
+        Assert.Equal(0, GridBoardGraphic.GetGridType(map, new(1, 1), out _));
+    }
+}

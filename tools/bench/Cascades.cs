@@ -1,0 +1,80 @@
+using System.Diagnostics;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+
+namespace Bench;
+
+/// <summary>Measures the frames in which a full board moves, and lets a bot play many levels on it.</summary>
+static class Cascades
+{
+    const int FullBoard = 24, Levels = 200, LastLevel = 30, LongestLevel = 60 * 60 * 10;
+
+    static MapIndividualController Board => MapIndividualController.Instance!;
+
+    public static void MeasureAlone()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        Measure();
+    }
+
+    public static void Measure()
+    {
+        Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
+        Log.ToConsole = false;
+        World.Renew();
+        Assets.Steady = true;
+        var load = Scenes.Load("Game");
+        while (!load.IsDone) Step();
+        for (var i = 0; i < 3; i++) Play(FullBoard, null);   // every pool has grown by then
+
+        var frames = new List<Frame>();
+        Play(FullBoard, frames);
+        var times = frames.Select(static frame => frame.Milliseconds).Order().ToList();
+        Console.WriteLine($"A full board of 9 x 9 in cascades, {frames.Count} moving frames");
+        Console.WriteLine($"  draw calls           {frames.Max(static frame => frame.Calls),8}      (bar: fewer than 60)");
+        Console.WriteLine($"  allocated a frame    {frames.Average(static frame => frame.Bytes),8:0} B    (bar: 0), at most {frames.Max(static frame => frame.Bytes)} B");
+        Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
+
+        var errors = new List<string>();
+        Log.Written += Note;
+        var (won, left) = (0, 0);
+        for (var i = 0; i < Levels; i++)
+        {
+            if (Play(i % LastLevel + 1, null)) won++;
+            Board.DestroyLevel();
+            left += Board.Map.Pools.Pools.Values.Sum(static pool => pool.UsedCount);
+        }
+        Log.Written -= Note;
+        Console.WriteLine($"{Levels} levels played by a bot: {won} won, {errors.Count} error lines, {left} objects not given back (bar: 0 and 0)");
+        foreach (var error in errors.CountBy(static line => line).OrderByDescending(static line => line.Value).Take(10)) Console.WriteLine($"  {error.Value} x {error.Key}");
+        Assets.Steady = false;
+        Log.ToConsole = true;
+
+        void Note(LogLevel level, string text)
+        {
+            if (level == LogLevel.Error) errors.Add(text);
+        }
+    }
+
+    /// <returns>Whether the level was won.</returns>
+    static bool Play(int level, List<Frame>? frames)
+    {
+        Board.RandomSeed = (uint)level;
+        Board.Play(level);
+        using var bot = new BoardPlayer(Board);
+        for (var i = 0; i < LongestLevel && !bot.IsOver; i++)
+        {
+            bot.Act();
+            var (start, before) = (Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
+            Step();
+            if (frames is not null && !Board.Context.IsStable)
+                frames.Add(new Frame(Stopwatch.GetElapsedTime(start).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - before, Screen.DrawCalls));
+        }
+        return bot.IsOver && Board.Context.State == (uint)coremsg.QmEnumLevelStateType.EN_ELST_RESULT_WIN;
+    }
+
+    static void Step() => World.Current.Step(Time.FixedStep);
+
+    readonly record struct Frame(double Milliseconds, long Bytes, int Calls);
+}
