@@ -1,4 +1,5 @@
 -- The road of levels through the meadow.
+local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local progress = require "progress"
@@ -66,5 +67,9 @@ function Map:chosen(number)
     progress.choose(number)
     SceneManagerExport.LoadScene("Battle")
 end
+
+events.on("OnNotifyGameResult", function(result)
+    if result.Result then progress.won(progress.chosen()) end
+end)
 
 places.show(Map, "Hall")

@@ -84,7 +84,7 @@ public sealed class Skeleton : Renderer, IColored
     {
         if (Data?.Animation(animation) is not { } found) return null;
         Track(track).Waiting.Clear();
-        return Begin(new SkeletonPlay(found, track, loop));
+        return Begin(Track(track).Make(found, loop));
     }
 
     /// <summary>Plays an animation when the one before it ends, a loop at the end of its round.</summary>
@@ -92,7 +92,7 @@ public sealed class Skeleton : Renderer, IColored
     {
         if (Playing(track) is not { IsOver: false }) return Play(animation, loop, track);
         if (Data?.Animation(animation) is not { } found) return null;
-        var play = new SkeletonPlay(found, track, loop);
+        var play = tracks[track].Make(found, loop);
         tracks[track].Waiting.Enqueue(play);
         return play;
     }
@@ -110,6 +110,7 @@ public sealed class Skeleton : Renderer, IColored
         tracks[track].Waiting.Clear();
         tracks[track].Playing = null;
         Ended?.Invoke(play);
+        tracks[track].Keep(play);
     }
 
     /// <summary>Takes bones and slots back to how they stand at rest.</summary>
@@ -162,7 +163,7 @@ public sealed class Skeleton : Renderer, IColored
 
     SkeletonTrack Track(int track)
     {
-        while (tracks.Count <= track) tracks.Add(new SkeletonTrack());
+        while (tracks.Count <= track) tracks.Add(new SkeletonTrack(tracks.Count));
         return tracks[track];
     }
 
@@ -178,7 +179,11 @@ public sealed class Skeleton : Renderer, IColored
             foreach (var bone in bones) bone.Freeze();
         }
         else mixLeft = 0;
-        if (before is not null) Ended?.Invoke(before);
+        if (before is not null)
+        {
+            Ended?.Invoke(before);
+            track.Keep(before);
+        }
         Started?.Invoke(play);
         return play;
     }

@@ -1,18 +1,20 @@
 namespace Engine.Motion;
 
-/// <summary>An animation that plays, has played or will play on a track of a skeleton.</summary>
-public sealed class SkeletonPlay(SkeletonAnimation animation, int track, bool loop)
+/// <summary>An animation that plays or will play on a track of a skeleton. Once it has ended, the object may stand for a later one.</summary>
+public sealed class SkeletonPlay
 {
     internal Playhead Head;
 
-    public SkeletonAnimation Animation { get; } = animation;
+    internal SkeletonPlay(int track) => Track = track;
+
+    public SkeletonAnimation Animation { get; private set; } = null!;
     public string Name => Animation.Name;
-    public int Track { get; } = track;
-    public bool Loop { get; set; } = loop;
-    public float Speed { get; set; } = 1;
+    public int Track { get; }
+    public bool Loop { get; set; }
+    public float Speed { get; set; }
 
     /// <summary>Seconds in which the pose before it fades into this one.</summary>
-    public float Mix { get; set; } = animation.Mix;
+    public float Mix { get; set; }
 
     /// <summary>It has come to its end and only holds the last pose.</summary>
     public bool IsOver => Head.IsOver;
@@ -23,11 +25,29 @@ public sealed class SkeletonPlay(SkeletonAnimation animation, int track, bool lo
         get => Head.Time;
         set => Head = Playhead.At(value);
     }
+
+    internal SkeletonPlay Show(SkeletonAnimation animation, bool loop)
+    {
+        (Animation, Loop, Speed, Mix, Head) = (animation, loop, 1, animation.Mix, default);
+        return this;
+    }
 }
 
 /// <summary>What one track of a skeleton plays, and what waits behind it.</summary>
-sealed class SkeletonTrack
+sealed class SkeletonTrack(int number)
 {
+    SkeletonPlay? spare;
+
     public readonly Queue<SkeletonPlay> Waiting = new();
     public SkeletonPlay? Playing;
+
+    public SkeletonPlay Make(SkeletonAnimation animation, bool loop)
+    {
+        var play = spare ?? new SkeletonPlay(number);
+        spare = null;
+        return play.Show(animation, loop);
+    }
+
+    /// <summary>Pieces change their animation all the time, so that what has ended serves again.</summary>
+    public void Keep(SkeletonPlay ended) => spare = ended;
 }

@@ -14,9 +14,17 @@ public abstract partial class BoardController
     const float MostOwed = 0.25f;
     const float Nearly = 0.001f;   // a step that only rounding keeps from being whole
 
+    const int DoubleRainbowShake = 7;
+
     float _curTick;   // seconds that the core still has to go
     float _curIdleRandAnimTick;
+    float rainbowShakeWaitTime = -1;
     bool isPaused, _canPlayIdleRand;
+
+    public int RemainStepCount { get; set; }
+
+    /// <summary>Shakes the board after so many seconds, even when the game is paused by then.</summary>
+    public void PlayDoubleRainbowAnim(float waitTime) => rainbowShakeWaitTime = Math.Max(waitTime, 0);
 
     static float AnimRandomTick
     {
@@ -29,6 +37,8 @@ public abstract partial class BoardController
 
     protected override void OnUpdate()
     {
+        if (rainbowShakeWaitTime >= 0 && (rainbowShakeWaitTime -= Time.Delta) < 0)
+            GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = DoubleRainbowShake });
         if (isPaused) return;
         _curTick = Math.Min(_curTick + Time.Delta, MostOwed);
         Map.Update();

@@ -7,6 +7,9 @@ using VX.Game;
 /// <summary>A board that plays by itself: in its own scene, with a simulation of its own, without the rest of the game.</summary>
 public sealed class MapIndividualController : BoardController
 {
+    /// <summary>Where the road of levels notes what the player has chosen.</summary>
+    const string ChosenLevel = "Level_Chosen";
+
     Context? _context;
 
     /// <summary>The one of this world, or null.</summary>
@@ -32,6 +35,7 @@ public sealed class MapIndividualController : BoardController
     {
         Finish();
         MapId = mapId;
+        Preferences.SetInt(ChosenLevel, mapId);
         StartRoutine(Begin());
     }
 
@@ -57,7 +61,7 @@ public sealed class MapIndividualController : BoardController
     protected override void OnEnable()
     {
         base.OnEnable();
-        MapId = Argument("--level") ?? Preferences.GetInt("Level_Chosen", MapId);
+        MapId = Argument("--level") ?? Preferences.GetInt(ChosenLevel, MapId);
         StartRoutine(Begin());
     }
 

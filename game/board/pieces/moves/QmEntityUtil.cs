@@ -15,7 +15,7 @@ public static class QmEntityUtil
         _EnterSwap(controller.GetEntity(data.trg_id), (int)data.time, controller.GetLayoutPosition(src), src, is_force);
     }
 
-    static void _EnterSwap(QMEntityController? ent, int time, Vector3 pos, QmVector2 posv2, bool is_force)
+    public static void _EnterSwap(QMEntityController? ent, int time, Vector3 pos, QmVector2 posv2, bool is_force)
     {
         if (ent is null) return;
         (ent.TickDuration, ent.TargetPos, ent.TargetVec2, ent.AudioEnable) = (time, pos, posv2, true);

@@ -1,0 +1,80 @@
+using coremsg;
+using QmNativeCore;
+using static GameEventDefine;
+using static GameEventDefine.ComboEndArg.Type;
+
+namespace VX.Game.CoreMsgcalHandler;
+
+/// <summary>The moves that are left.</summary>
+public static class CoreMsgSyncStepCountHandler
+{
+    static readonly StepChangedArg steps = new();
+
+    public static void OnSyncStepCount(MsgLeftOperates data, IMapController controller)
+    {
+        (controller as BoardController)?.RemainStepCount = data.step;
+        (steps.Step, steps.max_step_add) = (data.step, data.max_step_add);
+        GameEventManager.Instance.RaiseEvent(GAME_STEP_CHANGED_EVENT, steps);
+        GameEventManager.Instance.RaiseEvent("LevelInfoInitListText");
+        if (data.max_step_add == 0) CountDownToBoosters(LevelSurroundings.Current);
+    }
+
+    /// <summary>The player waits while the boosters come; the core goes on, or they never would.</summary>
+    static void CountDownToBoosters(LevelSurroundings game)
+    {
+        if (game.OutsideItemStepDelay < 1 || --game.OutsideItemStepDelay > 0) return;
+        GameEventManager.Instance.RaiseEvent(PAUSE_GAME);
+        QmInputManager.CachedEnableInput = false;
+    }
+}
+
+/// <summary>The chain of matches is longer.</summary>
+public static class CoreMsgComboAddHandler
+{
+    public static void DoAction(MsgCrashCombo data, IMapController controller) => Combos.Raise(COMBO_ADD, Item, data);
+}
+
+/// <summary>It has ended.</summary>
+public static class CoreMsgComboFinish
+{
+    public static void OnAction(MsgCrashCombo data, IMapController controller) => Combos.Raise(COMBO_END, Item, data);
+}
+
+/// <summary>A chain of blasts has ended.</summary>
+public static class CoreMsgBoomComboFinishHandler
+{
+    public static void OnAction(MsgCrashCombo data, IMapController controller) => Combos.Raise(COMBO_END, Boom, data);
+}
+
+static class Combos
+{
+    static readonly ComboEndArg combo = new();
+
+    public static void Raise(string name, ComboEndArg.Type type, MsgCrashCombo data)
+    {
+        (combo.CombType, combo.Count) = ((int)type, data.count);
+        GameEventManager.Instance.RaiseEvent(name, combo);
+    }
+}
+
+/// <summary>What a whole move has broken.</summary>
+public static class CoreMsgCrashInfoHandler
+{
+    static readonly AddCrashInfoArg info = new();
+
+    public static void OnAction(MsgCrashInfodMsg data, IMapController controller)
+    {
+        info.piece_id_list.Clear();
+        info.piece_number_list.Clear();
+        info.piece_id_list.AddRange(data.piece_list);
+        info.piece_number_list.AddRange(data.piece_number);
+        GameEventManager.Instance.RaiseEvent(GAME_ADD_CRASH_INFO, info);
+    }
+}
+
+/// <summary>The coins that a win starts with.</summary>
+public static class CoreMsgInitCoinHandler
+{
+    public static void OnAction(MsgInitCoin data, IMapController controller) =>
+        GameEventManager.Instance.RaiseEvent(GAME_MONEY_INIT_EVENT, new MoneyInitArg { Count = (int)data.coin });
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+using VX.Core.QmCore.Common;
+using VX.Game;
+using Xunit;
+
+namespace Tests.Game.Board;
+
+public class PlayThroughTests : BoardTest
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(9)]
+    [InlineData(14)]
+    [InlineData(20)]
+    [InlineData(27)]
+    [InlineData(30)]
+    public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
+    {
+        Play(level);
+        using var bot = new BoardPlayer(Board);
+        for (var (frame, quiet) = (0, 0); !bot.IsOver; frame++)
+        {
+            Assert.True(frame < 40000, "The level never ends.");
+            quiet = Board.Context.IsStable ? quiet + 1 : 0;
+            if (quiet == 40) CheckBoard(level, frame);
+            if (quiet is 0 or > 40) bot.Act();
+            Step();
+        }
+        Assert.Empty(Errors);
+
+        Board.DestroyLevel();
+        Assert.All(ResourceManager.Instance.Pools.Pools.Values, static pool => Assert.True(pool.UsedCount == 0, $"{pool.UsedCount} of {pool.Name} are not back"));
+    }
+
+    static void CheckBoard(int level, int frame)
+    {
+        var map = Board.Map.MapInfo!;
+        for (var index = 0; index < map.Board.Count; index++)
+        {
+            var pos = QmVector2.Convert(index, map.Column);
+            var pieces = Board.GetItemByPos(pos);
+            var place = $"Level {level}, frame {frame}, cell {pos}";
+            Assert.True(pieces.Count <= 1, $"{place}: {string.Join(", ", pieces.Select(static piece => $"{piece.EntityID} ({piece.CurrentState})"))}");
+            foreach (var piece in pieces)
+            {
+                Assert.True(piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp, $"{place}: {piece.EntityID} is in {piece.CurrentState}");
+                var away = piece.PositionV3 - Board.GetLayoutPosition(pos);
+                Assert.True(new Vector2(away.X, away.Y).Length() < 0.02f, $"{place}: {piece.EntityID} stands {away} off");
+            }
+        }
+    }
+}
