@@ -77,9 +77,11 @@ sealed class PreferenceFile
     {
         if (!changed || !writing.IsCompleted) return;
         changed = false;
-        var content = Content();
-        writing = Task.Run(() => Put(content));
+        writing = PutAside(Content());
     }
+
+    /// <summary>A method of its own, since a frame without changes would allocate the closure too.</summary>
+    Task PutAside(byte[] content) => Task.Run(() => Put(content));
 
     void SaveLast()
     {
