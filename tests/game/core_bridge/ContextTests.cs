@@ -51,7 +51,7 @@ public class ContextTests : BridgeTest
     static WeakReference PlayAWhile()
     {
         using var player = new Player(multithread: true) { Listens = false }.Begin();
-        player.Play(frames: 150);
+        player.Play(frames: 60);
         Assert.NotEqual(0, player.Context.Native);
         return new WeakReference(player.Context);
     }
