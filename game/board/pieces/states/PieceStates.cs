@@ -7,12 +7,46 @@ static class PieceStates
     {
         [Idle] = new(static () => new QmEntityIdleState()),
         [Hint] = new(static () => new QmEntityHintState()),
-        [Switch] = new(static () => new QmEntitySwitchState()),
-        [Move] = new(static () => new QmEntityMoveState()),
-        [ForceMove] = new(static () => new QmEntityForceMoveState()),
-        [Drop] = new(static () => new QmEntityDropState()),
-        [DropEnd] = new(static () => new QmEntityDropEndState()),
+        [Click] = new(static () => new QmEntityClickState()),
         [Hide] = new(static () => new QmEntityHideState()),
         [Show] = new(static () => new QmEntityShowState()),
+
+        // To another cell
+        [Switch] = new(static () => new QmEntitySwitchState()),
+        [Block] = new(static () => new QmEntityBlockState()),
+        [Move] = new(static () => new QmEntityMoveState()),
+        [ForceMove] = new(static () => new QmEntityForceMoveState()),
+        [MovePath] = new(static () => new QmEntityMovePathState()),
+        [Drop] = new(static () => new QmEntityDropState()),
+        [DropEnd] = new(static () => new QmEntityDropEndState()),
+        [NewReload] = new(static () => new QmEntityNewReloadState()),
+        [Reload] = new(static () => new QmEntityShuffleReloadState()),
+        [InsideExchange] = new(static () => new QmEntityInsideExchangeState()),
+        [LotusBase] = new(static () => new QmEntityLotusBaseState()),
+        [Rotate] = new(static () => new QmEntityRotateState()),
+        [Arrival] = new(static () => new QmEntityArrivalState()),
+
+        // Beginnings
+        [Born] = new(static () => new QmEntityBornState()),
+        [AppearAni] = new(static () => new QmEntityAppearAniState()),
+
+        // Damage and ends
+        [Hit] = new(static () => new QmEntityHitState()),
+        [Hp] = new(static () => new QmEntityHpState()),
+        [Parterre] = new(static () => new QmEntityParterreState()),
+        [Break] = new(static () => new QmEntityBreakState()),
+        [BreakBound] = new(static () => new QmEntityBreakBoundState()),
+        [Crash] = new(static () => new QmEntityCrashState()),
+        [Replace] = new(static () => new QmEntityReplaceState()),
+        [Merger] = new(static () => new QmEntityMergerState()),
+
+        // Flights off the board, and specials at work
+        [Collect] = new(static () => new QmEntityCollectState()),
+        [SimpleCollect] = new(static () => new QmEntitySimpleCollectState()),
+        [PuzzleFlyCrash] = new(static () => new QmEntityPuzzleFlyCrashState()),
+        [Rocket] = new(static () => new QmEntityBoomerangState()),
+        [RubberBallFly] = new(static () => new QmEntityRubberFly()),
+        [RocketRainbow] = new(static () => new QmEntityRocketRainbowState()),
+        [RainbowCharge] = new(static () => new QmEntityRainbowChargeState()),
     };
 }

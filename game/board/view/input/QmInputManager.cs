@@ -176,7 +176,7 @@ public sealed partial class QmInputManager : Component
         if (!board.Context.IsStable || model.MapInfo is not { } map || !GridBoardGraphic.ISHavePiece(map, startPos)) return;
         if (!model.ItemTapPos(startPos, out var piece)) return;
         ResumeHint();
-        GameHelper.EntityPlayAnimation(piece!, QmAnimationStateDefine.State.Tap);
+        GameHelper.EntityPlayAnimation(piece!, piece!.GetTapAni());
     }
 
     sealed class Place

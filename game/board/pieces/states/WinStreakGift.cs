@@ -1,0 +1,75 @@
+using System.Numerics;
+using VX.Game.Effect;
+using static QmCore.Data.QmAnimationStateDefine.State;
+
+/// <summary>A special that a series of won levels has earned: it comes out of the middle of the board and flies to its cell. Nobody can play meanwhile.</summary>
+sealed class WinStreakGift
+{
+    const int FlightOrder = 501, TrailOrder = 101, TrailEffect = 1194, StartEffect = 1195;
+    const float TimePerCell = 0.15f, LeastTime = 0.2f, MostScale = 1.3f, GrowingPart = 0.8f;
+
+    /// <summary>When each kind comes, in seconds, so that they follow one another.</summary>
+    static readonly Dictionary<int, float> Waits = new() { [50101] = 2.04f, [50103] = 2.26f, [50104] = 1.6f, [50106] = 1.82f, [50107] = 1.82f };
+
+    readonly EntityRepeatWinFlyBezierCurve flyCurve = new();
+    readonly List<float> values = new(2);
+    float wait, updateTime, totalTime;
+    EffectItem trail;
+
+    public bool IsUnderWay { get; private set; }
+
+    public void Begin(QMEntityController piece)
+    {
+        var grid = piece.Controller!.GetMap().Grid;
+        var (from, to) = (grid.GetCenter(), piece.PositionV3);
+        values.Clear();
+        values.AddRange(grid.Step, 1.2f);
+        flyCurve.Init(QmFlyCurveHelper.InitCurveVector3Params(from, to), values);
+        (IsUnderWay, updateTime, wait) = (true, 0, Waits.GetValueOrDefault(piece.EntityID));
+        totalTime = Math.Max(LeastTime, TimePerCell * Vector3.Distance(from, to) / grid.Step);
+        piece.PositionV3 = from;
+        piece.SetSortingOrder(FlightOrder);
+        piece.SkeletonActive = false;
+        SetInput(false);
+    }
+
+    /// <returns>Whether it has landed.</returns>
+    public bool Step(QMEntityController piece)
+    {
+        SetInput(false);
+        if (wait > 0)
+        {
+            wait -= Time.Delta;
+            if (wait <= 0) Start(piece);
+            return false;
+        }
+        updateTime += Time.Delta;
+        var part = Math.Min(updateTime / totalTime, 1);
+        piece.PositionV3 = flyCurve.GetPosition(part);
+        trail.EffectComp?.Transform.Position = piece.PositionV3;
+        var grown = part < GrowingPart ? part / GrowingPart : (1 - part) / (1 - GrowingPart);
+        piece.Skeleton?.LocalScale = new Vector3(float.Lerp(1, MostScale, grown));
+        return part >= 1;
+    }
+
+    void Start(QMEntityController piece)
+    {
+        piece.SkeletonActive = true;
+        GameHelper.EntityPlayAnimation(piece, Shrink_Idle4);
+        trail = EffectItem.Play(new EffectParams(TrailEffect, piece) { Order = TrailOrder });
+        EffectItem.Play(new EffectParams(StartEffect, piece.GameObject, 1000, piece.Controller!));
+    }
+
+    /// <summary>Also for one that something else has stopped.</summary>
+    public void End(QMEntityController piece)
+    {
+        if (!IsUnderWay) return;
+        IsUnderWay = false;
+        trail.Recycle();
+        piece.SkeletonActive = true;
+        piece.Skeleton?.LocalScale = Vector3.One;
+        SetInput(true);
+    }
+
+    static void SetInput(bool enabled) => QmInputManager.Instance?.EnableInput = enabled;
+}
