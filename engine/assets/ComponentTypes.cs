@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Runtime.CompilerServices;
 using System.Xml.Linq;
 
 namespace Engine.Content;
@@ -29,6 +30,10 @@ public static class ComponentTypes
     {
         if (!File.Exists(file)) return;
         index = File.ReadLines(file).Select(static line => line.Split('\t')).ToDictionary(static parts => parts[0], static parts => parts[1]);
+
+        // Content also names layers, which a program's part defines as it is loaded: that must come before the first file is read.
+        foreach (var place in index.Values.DistinctBy(static place => place[place.IndexOf(',')..]))
+            if (Type.GetType(place) is { } type) RuntimeHelpers.RunModuleConstructor(type.Module.ModuleHandle);
     }
 
     /// <summary>The class that the element names. Where several share a name, the full one tells them apart: "Engine.UI.Text".</summary>

@@ -42,16 +42,11 @@ public sealed class Context : IDisposable
     {
         _nativeHandle = NativeCore.qm_core_context_create_context();
         VXDebug.Log($"call qm_core_context_create_context() [0x{_nativeHandle:x16}]");
-        if (_nativeHandle == 0)
-        {
-            VXDebug.LogErrorFormat("call qm_core_context_create_context() failed[0x{0:x16}]", _nativeHandle);
-            return;
-        }
         lock (AllContexts)
         {
-            if (AllContexts.TryAdd(_nativeHandle, this)) return;
+            if (_nativeHandle != 0 && AllContexts.TryAdd(_nativeHandle, this)) return;
         }
-        VXDebug.LogErrorFormat("call qm_core_context_create_context() duplicated[0x{0:x16}]", _nativeHandle);
+        VXDebug.LogErrorFormat("call qm_core_context_create_context() failed[0x{0:x16}]", _nativeHandle);
         _nativeHandle = 0;
     }
 
@@ -76,7 +71,7 @@ public sealed class Context : IDisposable
     public bool CommandWriteFlag { get; set; }
 
     /// <summary>All commands since recording was switched on, over all levels.</summary>
-    internal CoreMultiMsg localRecordMsgs { get; } = new();
+    public CoreMultiMsg localRecordMsgs { get; } = new();
 
     public long GetCurrentTick() => NativeCore.qm_core_context_get_tick(_nativeHandle);
 
@@ -101,7 +96,11 @@ public sealed class Context : IDisposable
     public void SendCmd(CoreMsg msg)
     {
         _cmds.Enqueue(Codec.Encode(msg));
-        if (UpdateMgr.ReplaySwitch) msg.head ??= new MsgHead { tick = GetCurrentTick() };   // a replay needs to know when
+        if (UpdateMgr.ReplaySwitch)
+        {
+            _multithread?.Wait();   // the command will arrive after the ticks under way
+            msg.head ??= new MsgHead { tick = GetCurrentTick() };
+        }
         if (UpdateMgr.ReplaySwitch || CommandWriteFlag) localRecordMsgs.msgs.Add(msg);
     }
 

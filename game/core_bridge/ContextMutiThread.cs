@@ -25,11 +25,17 @@ sealed class ContextMutiThread
     /// <summary>Waits for the ticks of the last frame, does the main thread's half and orders the next ticks.</summary>
     public void MultiTick(bool skipEnable, int count)
     {
-        _stopTickEve.Wait();
+        Wait();
         _context._PreTick();
         _stopTickEve.Reset();
         (_skip, _tickCount) = (skipEnable, count);
         _startTickEve.Set();
+    }
+
+    /// <summary>Returns when all ticks that were ordered have run.</summary>
+    public void Wait()
+    {
+        if (_multiRunning) _stopTickEve.Wait();
     }
 
     void Run()
@@ -52,7 +58,7 @@ sealed class ContextMutiThread
     /// <summary>Returns when the thread has ended. Ticks that were ordered still run: a level's record must not depend on who was faster.</summary>
     public void Stop()
     {
-        if (_multiRunning) _stopTickEve.Wait();
+        Wait();
         Terminate();
         _thread.Join();
     }

@@ -18,6 +18,7 @@ public static partial class NativeCoreImport
     static NativeCoreImport() => World.Renewed += static () =>
     {
         Context.Dispose();
+        LogContextList.Clear();
         (Context, _isInit) = (new Context(), false);
     };
 

@@ -38,6 +38,9 @@ public static class Codec
     public static void Pool(Type type, Func<object> take, Action<object> takeBack) =>
         (Contract.Of(type).Create, Contract.Of(type).TakeBack) = (take, takeBack);
 
-    /// <summary>Clears a message and gives it and all messages within it back to their pools. Those without a pool stay as they are.</summary>
+    /// <summary>
+    /// Clears a message as it was decoded and gives it and all messages within it back to their pools. Those without a pool stay
+    /// as they are.
+    /// </summary>
     public static void Retire(object message) => Contract.Of(message.GetType()).Retire(message);
 }

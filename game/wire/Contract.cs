@@ -22,6 +22,7 @@ sealed class Contract(Type type)
     {
         if (bytes.IsEmpty) return;
         var byNumber = Fields;
+        var keeper = message as Extensible;
         var from = new WireReader(bytes);
         while (!from.AtEnd)
         {
@@ -30,10 +31,11 @@ sealed class Contract(Type type)
             if (number < byNumber.Length && byNumber[number] is { } field)
             {
                 field.Read(message, ref from, width);
+                keeper?.HasRead(number);
                 continue;
             }
             from.Skip(number, width);
-            if (message is Extensible keeper) keeper.GetExtensionObject(true)!.Raw(from.Since(start));
+            keeper?.GetExtensionObject(true)!.Raw(from.Since(start));
         }
     }
 
@@ -46,13 +48,18 @@ sealed class Contract(Type type)
     public void Clear(object message)
     {
         foreach (var field in Fields) field?.Clear(message);
-        if (message is Extensible keeper) keeper.GetExtensionObject(false)?.Clear();
+        (message as Extensible)?.Forget();
     }
 
     public void Retire(object message)
     {
         if (TakeBack is not { } takeBack) return;
-        Clear(message);   // first, since another thread may take it at once
-        takeBack(message);
+        if (message is Extensible { OnlyRead: > 0 and var number } envelope)   // the core's has a hundred members: looking at all takes 2 µs
+        {
+            Fields[number]!.Clear(message);
+            envelope.Forget();
+        }
+        else Clear(message);
+        takeBack(message);   // last, since another thread may take it at once
     }
 }

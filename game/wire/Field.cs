@@ -84,10 +84,10 @@ sealed class One<TMessage, T> : Field where TMessage : class
     public override void Clear(object message)
     {
         var to = (TMessage)message;
-        if (!Merges) set(to, initial!);
+        if (form.Retire is not { } retire) set(to, initial!);
         else if (get(to) is { } part)
         {
-            form.Retire!(part);
+            retire(part);
             set(to, default!);
         }
     }

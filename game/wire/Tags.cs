@@ -26,4 +26,15 @@ public abstract class Extensible
 
     /// <summary>Makes every member as in a new message. Messages within it go back to where they came from.</summary>
     public void Clear() => Contract.Of(GetType()).Clear(this);
+
+    /// <summary>The member that was read, if it was just one; 0 before, -1 for several.</summary>
+    internal int OnlyRead { get; private set; }
+
+    internal void HasRead(int number) => OnlyRead = OnlyRead == 0 || OnlyRead == number ? number : -1;
+
+    internal void Forget()
+    {
+        OnlyRead = 0;
+        unknown?.Clear();
+    }
 }

@@ -16,7 +16,7 @@ static class Panels
         ResourceService.Instance.Initialize();
         var card = Card.Current;
         Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
-        _ = Scenes.Load("Login");   // what the player has seen before
+        UIWindowExport.SetVisible(UIPanelServiceExport.LoadPanel("Title", "Title", 1), true);   // what the player has seen before
         PanelService.Instance!.PreloadPanel(["samples/Controls"]);
         for (var i = 0; i < 60; i++)
         {

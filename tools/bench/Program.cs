@@ -21,6 +21,7 @@ if (args is [var what])
 StartUp.Measure();
 DesignData.Measure();
 Scripts.Measure();
+CoreEvents.Measure();
 LongList.Measure();
 using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
 if (host.HasPictures)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
@@ -15,7 +16,6 @@ var seconds = float.Parse(Option("--seconds", "1"));
 var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
-Assets.Steady = true;   // frames run faster than the clock here, so loads must not take time
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Assets.Steady = true;   // frames pass faster than files are read
@@ -27,12 +27,15 @@ Person.Wait(seconds);
 foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
 {
     if (float.TryParse(step, out var wait)) Person.Wait(wait);
+    else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
     else Person.Click(step);
 }
 Screen.Read().Save(args[1]);
 return 0;
 
 string Option(string name, string without) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : without;
+
+static Vector2 Pixel(string text) => text.Split(':') is [var x, var y] ? new(float.Parse(x), float.Parse(y)) : throw new FormatException($"\"{text}\" is no pixel such as 120:300.");
 
 static int Fail(string message)
 {

@@ -1,4 +1,5 @@
 -- The road of levels through the meadow.
+local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local progress = require "progress"

@@ -91,6 +91,7 @@ public sealed partial class Grids
     {
         if (entity?.Transform is not { Parent: not null } trans) return;
         trans.Position = GetDropPosition(x, y);
+        EntityUtil.SetAlpha(entity, Seen(x, y));
         if (dir == -1) return;
         foreach (var (mask, side, pos) in portal_Mask_Datas)
         {
@@ -100,6 +101,15 @@ public sealed partial class Grids
             trans.SetParent(isNear ? mask : RootTransArray[(int)QmPieceInfo.DrawGroupType.EntityGreen]);
             if (trans.Get<Canvas>() is { } canvas) canvas.Enabled = !isNear;
         }
+    }
+
+    /// <summary>How much of something at this place lies over cells. The rest is above the board or passes below a hole.</summary>
+    float Seen(float x, float y)
+    {
+        var (column, row) = ((int)MathF.Round(x), (int)MathF.Floor(y));
+        return float.Lerp(IsOpen(column, row), IsOpen(column, row + 1), y - row);
+
+        int IsOpen(int x, int y) => Map is not null && GridBoardGraphic.ISHavePiece(Map, new QmVector2(x, y)) ? 1 : 0;
     }
 
     public void ClearMasks() => portal_Mask_Datas.Clear();

@@ -43,6 +43,9 @@ public sealed partial class Grids
     /// <summary>Width and height of the board; nothing between two levels.</summary>
     public QmVector2 Size { get; private set; }
 
+    /// <summary>The level whose cells these are.</summary>
+    public QmMapInfo? Map { get; set; }
+
     public Transform? BaseRootTrans => RootTransArray[0];
 
     public Transform? GetPieceRoot(int gridsItemType) => RootTransArray[gridsItemType];

@@ -30,7 +30,7 @@ public sealed partial class MapControllerUtility
         _delayGOPositionList.Clear();
         _delayFlag = true;
         Grid.Init(QmVector2.Convert(initData.map_size!), BlockPrefab, Pools);
-        MapInfo = MapTableUtility.Instance.Get(initData.id);
+        Grid.Map = MapInfo = MapTableUtility.Instance.Get(initData.id);
         QmInputManager.Instance?.InitDropHint();
 
         foreach (var block in initData.data_block)

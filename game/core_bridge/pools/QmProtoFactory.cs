@@ -42,15 +42,14 @@ static class QmProtoFactory
         typeof(MsgRepeatWinItemComplete),
     ];
 
+    /// <summary>One for each kind, then one for each of these parts.</summary>
+    public static int PoolCount => (int)Count + Parts.Length;
+
     /// <summary>From now on decoded messages come from these pools.</summary>
-    public static void Register(List<QmProtoPool> pools)
+    public static void Register(QmProtoPool[] pools)
     {
         foreach (var (kind, type) in Kinds) Register(type, pools[(int)kind]);
-        foreach (var type in Parts)
-        {
-            pools.Add(new QmProtoPool());
-            Register(type, pools[^1]);
-        }
+        for (var i = 0; i < Parts.Length; i++) Register(Parts[i], pools[(int)Count + i]);
     }
 
     static void Register(Type type, QmProtoPool pool) => Codec.Pool(type, () => pool.Create(type), pool.Recycle);

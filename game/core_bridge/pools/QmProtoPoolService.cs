@@ -3,7 +3,7 @@ namespace VX.Core.QmNativeImport.ProtoPool;
 /// <summary>The pools of the core's events, so that decoding them allocates nothing, and of the board's piece views.</summary>
 public sealed class QmProtoPoolService : Singleton<QmProtoPoolService>
 {
-    readonly List<QmProtoPool> _pools = [.. Enumerable.Range(0, (int)QmEnumProto.Count).Select(static _ => new QmProtoPool())];
+    readonly QmProtoPool[] _pools = [.. Enumerable.Range(0, QmProtoFactory.PoolCount).Select(static _ => new QmProtoPool())];
 
     /// <summary>How many objects wait in all pools.</summary>
     public int Waiting => _pools.Sum(static pool => pool.Count);
@@ -15,5 +15,5 @@ public sealed class QmProtoPoolService : Singleton<QmProtoPoolService>
     /// <summary>The caller has reset the object; events go back through <see cref="QmProtoDisposer"/>, which does that.</summary>
     public void Recycle(QmEnumProto proto, object obj) => _pools[(int)proto].Recycle(obj);
 
-    public void Clear() => _pools.ForEach(static pool => pool.Clear());
+    public void Clear() => Array.ForEach(_pools, static pool => pool.Clear());
 }

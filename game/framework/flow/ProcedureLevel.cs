@@ -16,6 +16,7 @@ public abstract class ProcedureLevel : ProcedureBase
             yield return base.OnEnter(lastProcedure);
             board.Keep();
             if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
+            if (Scenes.FindObject(nameof(BattlePrefabContainer))?.Get<BattlePrefabContainer>() is { } container) yield return container.Load();
         }
         board.Show(true);
         var preload = ResourceManager.Instance.StartPreload();

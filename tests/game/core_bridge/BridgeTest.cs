@@ -18,12 +18,10 @@ public class MatchCoreTests;
 /// <summary>A test with a small level that the core can play.</summary>
 public abstract class BridgeTest : WorldTest
 {
-    protected const int Level = 1;
-
     protected BridgeTest()
     {
         QmProtoPoolService.Instance.Init();
-        Serve(LevelPicture.Read($"{Level}.txt", """
+        Serve(LevelPicture.Read("1.txt", """
             steps    14
             targets  red 12, box all, ice 4
             colours  red, yellow, blue, green
@@ -73,7 +71,7 @@ sealed class Player : IDisposable
     /// <summary>Whether it notes what it hears; that allocates.</summary>
     public bool Listens = true;
 
-    int hint, partner;
+    int hint, partner, frame;
     bool isStable;
 
     public Player(bool multithread)
@@ -107,23 +105,47 @@ sealed class Player : IDisposable
         if (message.body.evt_init is not null) QmProtoDisposer.Dispose(message);
     }
 
-    public Player Begin(uint seed = 5)
+    public Player Begin(int map = 1)
     {
-        QmRequest.StartGame(Context, 1, seed, null, "01234567-89ab-cdef-0123-456789abcdef1700000000", null, false, 0);
+        QmRequest.StartGame(Context, map, 5, null, "01234567-89ab-cdef-0123-456789abcdef1700000000", null, false, 0);
         QmRequest.LoadFinish(Context);
         return this;
     }
 
-    public Player PlayToTheEnd(int frames = 20000)
+    public Player PlayToTheEnd()
     {
-        for (; frames > 0 && Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN && Context.State != (uint)QmEnumLevelStateType.EN_ELST_FAILED; frames--)
+        for (var frame = 0; !IsOver; frame++)
         {
-            if (frames % 60 == 0) QmRequest.CollectAll(Context);   // the counters have caught up
-            if (Context.State == (uint)QmEnumLevelStateType.EN_ELST_GAME && isStable) Move();
+            Assert.True(frame < 20000, "The level never ends.");
+            Play(1);
+        }
+        return this;
+    }
+
+    public bool IsResting => isStable && (QmEnumLevelStateType)Context.State == QmEnumLevelStateType.EN_ELST_GAME;
+
+    /// <summary>Lets the board come to rest after a command.</summary>
+    public void Rest()
+    {
+        do Context.Tick(false, 1);
+        while (!isStable);
+        Context.Tick(false, 1);
+    }
+
+    /// <summary>The first event that has this.</summary>
+    public T? Told<T>(Func<MsgBody, T?> what) where T : class =>
+        Heard.Where(static line => !line.Contains(' ')).Select(line => what(Codec.Decode<CoreMsg>(Convert.FromHexString(line)).body!)).FirstOrDefault(static found => found is not null);
+
+    public bool IsOver => (QmEnumLevelStateType)Context.State is QmEnumLevelStateType.EN_ELST_RESULT_WIN or QmEnumLevelStateType.EN_ELST_FAILED;
+
+    public void Play(int frames)
+    {
+        for (; frames > 0; frames--)
+        {
+            if (++frame % 60 == 0) QmRequest.CollectAll(Context);   // the counters have caught up
+            if (IsResting) Move();
             Context.Tick(false, 1);
         }
-        Assert.True(frames > 0, "The level never ends.");
-        return this;
     }
 
     void Move()

@@ -23,7 +23,7 @@ public sealed class ContractTests
     [MemberData(nameof(Contracts))]
     public void A_message_has_the_bytes_that_others_expect_and_comes_back_from_them(Type type)
     {
-        var message = Filled(type, depth: 0);
+        var message = Filled(type);
         var bytes = Codec.Encode(message);
 
         using var expected = new MemoryStream();
@@ -36,7 +36,7 @@ public sealed class ContractTests
     [MemberData(nameof(Contracts))]
     public void Fields_of_a_later_version_are_kept_by_the_core_s_messages_and_skipped_by_tables(Type type)
     {
-        byte[] later = [.. Codec.Encode(Filled(type, depth: 0)), 0x82, 0x7D, 0x02, 0x08, 0x07];   // field 2000, a message
+        byte[] later = [.. Codec.Encode(Filled(type)), 0x82, 0x7D, 0x02, 0x08, 0x07];   // field 2000, a message
         var kept = Codec.Encode(Codec.Decode(type, later));
         Assert.Equal(type.IsAssignableTo(typeof(Extensible)) ? later : later[..^5], kept);
     }
@@ -85,7 +85,7 @@ public sealed class ContractTests
         select (property, tag);
 
     /// <summary>A message with something in every member; every third number is negative, every fourth member has its default.</summary>
-    static object Filled(Type type, int depth)
+    internal static object Filled(Type type, int depth = 0)
     {
         var message = Activator.CreateInstance(type)!;
         foreach (var (property, tag) in Members(type))

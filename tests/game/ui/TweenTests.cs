@@ -152,6 +152,10 @@ public class TweenTests : UiTest
             tween.Sample(0.5f, false);
             Assert.Equal(end.X / 2, box.Transform.Position.X, 0.001f);
             Assert.Equal(2.5f, box.Transform.Position.Y, 0.001f);
+            Step(90);
+            tween.PlayReverse();   // and back the same way
+            Step(31);
+            Assert.Equal(2.5f, box.Transform.Position.Y, 0.01f);
         }
     }
 

@@ -10,6 +10,7 @@ public sealed class LevelPanel : Component
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
     [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
+    [Authored(Required = true)] public Image Star = null!;
     [Authored(Required = true)] public Button Again = null!, Next = null!;
 
     static MapIndividualController Board => MapIndividualController.Instance!;
@@ -67,6 +68,7 @@ public sealed class LevelPanel : Component
     {
         if (argument is not GameResultArg { result: var isWon }) return;
         Title.Content = isWon ? "Well done!" : "Out of moves";
+        Star.Grey = isWon ? 0 : 1;
         Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
         Result.ActiveSelf = true;
     }

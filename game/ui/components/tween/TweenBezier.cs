@@ -67,6 +67,7 @@ public sealed class TweenBezier : Tweener
 
     protected override void OnDisable()
     {
+        base.OnDisable();
         if (DisableToReset) Reset();
     }
 

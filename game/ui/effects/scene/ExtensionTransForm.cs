@@ -19,14 +19,20 @@ public static class ExtensionTransForm
         (t.LocalPosition, t.LocalRotation, t.LocalScale) = (default, Quaternion.Identity, Vector3.One);
 
     /// <summary>Resets the object and its ancestors up to the one of that name, which stays as it is; all of them without a name.</summary>
-    /// <param name="saveData">Gets how they stood, for <see cref="RecoverLocalPRSUtilNameOrNullWithSaveList"/>.</param>
-    public static void ResetLocalPRSUtilNameOrNull(Transform? t, string? rootName, List<TransformSaveData>? saveData = null)
+    public static void ResetLocalPRSUtilNameOrNull(Transform? t, string? rootName)
+    {
+        for (var at = t; at is not null && at.Object.Name != rootName; at = at.Parent) ResetLocalPRS(at);
+    }
+
+    /// <summary>The same; turns and scales too, whatever the name says.</summary>
+    public static void ResetLocalPUtilNameOrNull(Transform? t, string? rootName) => ResetLocalPRSUtilNameOrNull(t, rootName);
+
+    /// <summary>The same, and notes how each of them stood.</summary>
+    public static void ResetLocalPRSUtilNameOrNullWithSaveList(Transform? t, string? rootName, List<TransformSaveData> saveData)
     {
         for (var at = t; at is not null && at.Object.Name != rootName; at = at.Parent)
-        {
-            saveData?.Add(new TransformSaveData(at.LocalPosition, at.LocalRotation, at.LocalScale));
-            ResetLocalPRS(at);
-        }
+            saveData.Add(new TransformSaveData(at.LocalPosition, at.LocalRotation, at.LocalScale));
+        ResetLocalPRSUtilNameOrNull(t, rootName);
     }
 
     /// <summary>Puts the same chain back to how it stood.</summary>
