@@ -15,7 +15,12 @@ public sealed class SkeletonData
     public required Skin[] Skins { get; init; }
     public required SkeletonAnimation[] Animations { get; init; }
 
-    public SkeletonAnimation? Animation(string name) => Array.Find(Animations, animation => animation.Name == name);
+    public SkeletonAnimation? Animation(string name)
+    {
+        foreach (var animation in Animations)
+            if (animation.Name == name) return animation;
+        return null;
+    }
 
     /// <summary>How long an animation lasts in seconds; 0 for an unknown one.</summary>
     public float Length(string animation) => Animation(animation)?.Length ?? 0;
