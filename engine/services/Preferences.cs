@@ -77,11 +77,10 @@ sealed class PreferenceFile
     {
         if (!changed || !writing.IsCompleted) return;
         changed = false;
-        writing = PutAside(Content());
+        Write(Content());
     }
 
-    /// <summary>A method of its own, since a frame without changes would allocate the closure too.</summary>
-    Task PutAside(byte[] content) => Task.Run(() => Put(content));
+    void Write(byte[] content) => writing = Task.Run(() => Put(content));   // apart, since what it captures costs every call of its method
 
     void SaveLast()
     {

@@ -122,8 +122,8 @@ public sealed class Context : IDisposable
             _Tick(skipEnable, count);
         }
         _inTick = false;
-        RaiseStored();
         if (_needStop) Stop();
+        else RaiseStored();
     }
 
     /// <summary>The half of a tick that belongs to the main thread.</summary>
@@ -228,11 +228,17 @@ public sealed class Context : IDisposable
     public void Dispose()
     {
         if (IsEmptyHandle) return;
-        if (!_finishing) Stop();
-        VXDebug.Log($"call qm_core_destroy_context() [0x{_nativeHandle:x16}]");
-        lock (AllContexts) AllContexts.Remove(_nativeHandle);
-        NativeCore.qm_core_destroy_context(_nativeHandle);
-        _nativeHandle = 0;
+        try
+        {
+            if (!_finishing) Stop();
+        }
+        finally
+        {
+            VXDebug.Log($"call qm_core_destroy_context() [0x{_nativeHandle:x16}]");
+            lock (AllContexts) AllContexts.Remove(_nativeHandle);
+            NativeCore.qm_core_destroy_context(_nativeHandle);
+            _nativeHandle = 0;
+        }
     }
 
     static void OnNativeEvent(long self, ReadOnlySpan<byte> data, long priv_data)

@@ -30,7 +30,7 @@ public sealed class NativeCodeDispatcher
         else if (body.evt_repeatwin_complete is not null) LevelSurroundings.Current.OnGiftsPlaced();
     }
 
-    /// <summary>The order decides if there is more than one event. The longer chain of explosions is told by its end alone.</summary>
+    /// <summary>The first of these that is set. <c>evt_explode_combo_add</c> is missing: only the end of such a chain is shown.</summary>
     static QmEnumProtocal IdOf(MsgBody body) => body switch
     {
         { evt_sync_pos: not null } => ProtoSyncPos,
