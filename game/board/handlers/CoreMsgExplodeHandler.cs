@@ -1,5 +1,4 @@
 using coremsg;
-using QmNativeCore;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;

@@ -4,7 +4,6 @@ using QmCore.Data;
 using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
-using static EEntityState;
 
 namespace VX.Game.CoreMsgcalHandler;
 

@@ -3,7 +3,6 @@ using coremsg;
 using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 using static coremsg.ECollectType;
-using static EEntityState;
 using static GameEventDefine;
 
 namespace VX.Game.CoreMsgcalHandler;

@@ -1,5 +1,4 @@
 using coremsg;
-using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static EEntityState;

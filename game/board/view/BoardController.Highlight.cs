@@ -21,9 +21,10 @@ public abstract partial class BoardController
         dimmed = target == 1 ? Math.Min(dimmed + step, 1) : Math.Max(dimmed - step, 0);
 
         BG0?.Alpha = float.Lerp(1, config.UIOpFadeAlpah, dimmed);
-        var dark = new Color(config.EntityOpFadePlusR, config.EntityOpFadePlusG, config.EntityOpFadePlusB);
-        Map.ForEntities(view => view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed)));
+        Dim(new Color(config.EntityOpFadePlusR, config.EntityOpFadePlusG, config.EntityOpFadePlusB));
     }
+
+    void Dim(Color dark) => Map.ForEntities(view => view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed)));
 
     bool IsBright(QMEntityController view) => highlight is not null && Array.IndexOf(highlight, view.Pos) >= 0;
 }

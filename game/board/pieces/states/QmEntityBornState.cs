@@ -5,7 +5,6 @@ using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static coremsg.QmEnumCreateDataType;
 using static GameEventDefine;
-using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>A new object comes into view on its cell; specials that the player has earned fly there first.</summary>
 public sealed class QmEntityBornState : QmEntityState

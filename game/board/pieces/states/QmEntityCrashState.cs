@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Motion;
-using QmCore.Data;
 using QmNativeCore;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;

@@ -7,14 +7,20 @@ public sealed class QmEntityIdleState : QmEntityState
 
     int idleOcc;   // chance of a little extra, in per cent
     float InvTime;   // seconds to the next chance
-    float lifeTime;   // seconds that the extra goes on
 
     public override void OnEnter()
     {
-        (idleOcc, InvTime, lifeTime) = (0, 0, 0);
+        (idleOcc, InvTime) = (0, 0);
+        Rest();
+    }
+
+    /// <summary>Of what it plays here the last that its kind has is what shows.</summary>
+    void Rest()
+    {
         UpdateHp();
         if (!controller.IsCrashCollect) controller.SetHpSkin();
-        if (controller.EntityID != DoubleBomb) GameHelper.EntityPlayAnimation(controller, Breath);
+        if (controller.EntityID == DoubleBomb || GameHelper.EntityPlayAnimation(controller, Breath) == 0) return;
+        if (controller.Graphic?.Playing() is { } breath) breath.Time = Random.Shared.NextSingle() * breath.Animation.Length;   // not all in step
     }
 
     public override void OnHpChanged() => UpdateHp();
@@ -35,23 +41,17 @@ public sealed class QmEntityIdleState : QmEntityState
 
     public override void Update()
     {
-        if (lifeTime > 0)
-        {
-            lifeTime -= Time.Delta;
-            if (lifeTime <= 0) GameHelper.EntityPlayAnimation(controller, Breath);
-            return;
-        }
+        if (controller.Graphic?.Playing() is { IsOver: true }) Rest();   // after a tap, or a little extra
         if (controller.playIdleRandAnim) Enliven();
         if (idleOcc == 0 || (InvTime -= Time.Delta) > 0) return;
         WaitForChance();
         if (Random.Shared.Next(100) < idleOcc) Enliven();
     }
 
-    /// <summary>Colours and specials have a little animation to spare here, under the name of a state that they don't use.</summary>
     void Enliven()
     {
         controller.playIdleRandAnim = false;
-        if (controller.Hp == 0) lifeTime = GameHelper.EntityPlayAnimation(controller, Idle1);
+        if (controller.Hp == 0) GameHelper.EntityPlayAnimation(controller, Idle1);   // with points it would be the look for one of them
     }
 
     public override void OnLeave() => controller.playIdleRandAnim = false;

@@ -1,4 +1,3 @@
-using QmCore.Data;
 using VX.Game.Effect;
 using static coremsg.QMEnumDirection;
 using static QmCore.Data.QmAnimationStateDefine.State;

@@ -1,4 +1,3 @@
-using QmCore.Data;
 using VX.Core.QmCore.Data;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
