@@ -10,6 +10,7 @@ using static GameEventDefine;
 public sealed class LevelPanel : Component
 {
     const float Pause = 0.8f;
+    const int FirstMatchAudio = 40104, MostSteps = 7;
 
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
@@ -30,6 +31,7 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
         events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.RegisterEvent(COMBO_ADD, OnCombo);
         events.RegisterEvent(GAME_RESULT, OnResult);
     }
 
@@ -38,6 +40,7 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
         events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.UnregisterEvent(COMBO_ADD, OnCombo);
         events.UnregisterEvent(GAME_RESULT, OnResult);
     }
 
@@ -67,6 +70,12 @@ public sealed class LevelPanel : Component
     void OnSteps(GameEventArgs? argument)
     {
         if (argument is StepChangedArg steps) Steps.Content = steps.Step.ToString();
+    }
+
+    /// <summary>Each step of a cascade sounds higher.</summary>
+    void OnCombo(GameEventArgs? argument)
+    {
+        if (argument is ComboEndArg { CombType: (int)ComboEndArg.Type.Item } combo) AudioManager.Instance.PlayAudio(FirstMatchAudio + Math.Min(combo.Count, MostSteps));
     }
 
     void OnResult(GameEventArgs? argument)
