@@ -9,8 +9,8 @@ using static GameEventDefine;
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
-    const float Pause = 0.8f;
     const int FirstMatchAudio = 40104, MostSteps = 7;
+    const float Pause = 0.8f;
 
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
