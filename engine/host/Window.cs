@@ -73,7 +73,11 @@ sealed unsafe class Window
 
     public void Show()
     {
-        if (this == hidden) return;
+        if (this == hidden)
+        {
+            Card.Gl.Finish();   // nobody waits for these pictures, so they would pile up behind the program
+            return;
+        }
         Card.Targets.ShowInWindow();
         SDL_GL_SwapWindow(window);
     }

@@ -117,12 +117,14 @@ public class PresenterTests : BoardTest
         Assert.Null(Board.GetEntity(-5));
     }
 
-    [Fact]
-    public void A_shuffle_that_ends_early_leaves_each_piece_on_its_new_cell()
+    [Theory]
+    [InlineData(15)]
+    [InlineData(80)]
+    public void A_shuffle_that_ends_early_or_late_leaves_each_piece_on_its_new_cell(int frames)
     {
         Begin();
         Tell(new() { evt_new_reload = new() { type = 1, ids = { 1, 25, 13 }, new_pos_list = { Cell(4, 4), Cell(2, 2), Cell(0, 0) } } });
-        Step(15);
+        Step(frames);
         Tell(new() { evt_new_reload = new() { type = 2, ids = { 1, 25, 13, 99 } } });
         Step();
         Assert.Equal([new(4, 4), new(2, 2), new(0, 0)], new[] { 1, 25, 13 }.Select(static id => Piece(id).Pos));

@@ -7,6 +7,8 @@ using static GameEventDefine;
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
+    const int FirstMatchAudio = 40104, MostSteps = 7;
+
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
     [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
@@ -26,6 +28,7 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
         events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.RegisterEvent(COMBO_ADD, OnCombo);
         events.RegisterEvent(GAME_RESULT, OnResult);
     }
 
@@ -34,6 +37,7 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
         events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.UnregisterEvent(COMBO_ADD, OnCombo);
         events.UnregisterEvent(GAME_RESULT, OnResult);
     }
 
@@ -62,6 +66,12 @@ public sealed class LevelPanel : Component
     void OnSteps(GameEventArgs? argument)
     {
         if (argument is StepChangedArg steps) Steps.Content = steps.Step.ToString();
+    }
+
+    /// <summary>Each step of a cascade sounds higher.</summary>
+    void OnCombo(GameEventArgs? argument)
+    {
+        if (argument is ComboEndArg { CombType: (int)ComboEndArg.Type.Item } combo) AudioManager.Instance.PlayAudio(FirstMatchAudio + Math.Min(combo.Count, MostSteps));
     }
 
     void OnResult(GameEventArgs? argument)
