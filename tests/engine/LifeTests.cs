@@ -94,6 +94,23 @@ public class LifeTests : WorldTest
         Assert.True(child.Alive());
     }
 
+    class Fleeting : Component
+    {
+        protected override void OnEnable() => Object.DestroyNow();
+    }
+
+    [Fact]
+    public void One_that_destroys_itself_when_it_wakes_keeps_no_other_from_waking()
+    {
+        var template = SceneObject.Blueprint("Parent");
+        foreach (var name in new[] { "First", "Second" }) SceneObject.Blueprint(name).Transform.SetParent(template.Transform, keepWorld: false);
+        template.Transform.Child(0).Object.Add<Fleeting>();
+        template.Transform.Child(1).Object.Add<Teller>();
+        var copy = template.Copy();
+        Assert.Equal("attach create enable", Told());
+        Assert.Equal(1, copy.Transform.ChildCount);
+    }
+
     [Fact]
     public void Parents_can_change_with_or_without_moving_the_child()
     {
@@ -156,6 +173,30 @@ public class LifeTests : WorldTest
             yield return Wait.Seconds(0.1f);
             Heard.Add("four");
         }
+    }
+
+    class Starter : Component
+    {
+        protected override void OnStart() => StartRoutine(Frames());
+
+        static IEnumerator Frames()
+        {
+            Heard.Add($"{Time.Frame}");
+            yield return null;
+            Heard.Add($"{Time.Frame}");
+            yield return Wait.FrameEnd;
+            Heard.Add($"end of {Time.Frame}");
+            yield return null;
+            Heard.Add($"{Time.Frame}");
+        }
+    }
+
+    [Fact]
+    public void A_routine_started_within_a_frame_goes_on_in_the_next_one()
+    {
+        new SceneObject().Add<Starter>();
+        Step(3);
+        Assert.Equal("1 2 end of 2 3", Told());
     }
 
     [Fact]
