@@ -21,13 +21,13 @@ public static class App
     {
         if (IsFocused == focused) return;
         IsFocused = focused;
-        FocusChanged?.Invoke(focused);
+        FocusChanged.Tell(null, focused);
     }
 
     public static void SetPause(bool paused)
     {
         if (IsPaused == paused) return;
         IsPaused = paused;
-        PauseChanged?.Invoke(paused);
+        PauseChanged.Tell(null, paused);
     }
 }

@@ -246,6 +246,36 @@ public class LifeTests : WorldTest
         }
     }
 
+    class Called : Component
+    {
+        void OnHit() => Heard.Add("hit");
+        public void OnHit(int strength) => Heard.Add($"hit by {strength}");
+    }
+
+    sealed class CalledToo : Called;
+
+    [Fact]
+    public void Methods_are_called_by_name_also_private_ones_of_a_base_type()
+    {
+        var thing = new SceneObject();
+        thing.Add<CalledToo>();
+        Assert.True(thing.Call("OnHit"));
+        Assert.True(thing.Call("OnHit", "3"));
+        Assert.False(thing.Call("OnMissed"));
+        Assert.Equal("hit hit by 3", Told());
+    }
+
+    [Fact]
+    public void A_part_of_the_frame_that_fails_does_not_end_the_program()
+    {
+        new SceneObject().Add<Teller>();
+        World.Current.Each(FrameMoment.Input, static () => throw new InvalidOperationException("broken"));
+        Told();
+        Step();
+        Assert.Equal("start fixed update late", Told());
+        Assert.Contains("broken", Assert.Single(Errors));
+    }
+
     static void Near(Vector3 expected, Vector3 actual) =>
         Assert.True(Vector3.Distance(expected, actual) < 1e-4f, $"expected {expected}, got {actual}");
 }
