@@ -13,8 +13,12 @@ public sealed class KeptScene(string name)
 
     public void Show(bool shown)
     {
-        if (!IsSetUp) return;
-        foreach (var root in scene!.Roots.ToArray()) root.Object.ActiveSelf = shown;
+        if (IsSetUp) Show(scene!, shown);
+    }
+
+    public static void Show(Scene scene, bool shown)
+    {
+        foreach (var root in scene.Roots.ToArray()) root.Object.ActiveSelf = shown;
     }
 
     /// <summary>Unloads every copy, forgotten ones too.</summary>
