@@ -11,6 +11,7 @@ namespace Tests.Game.Board.Pieces;
 public class PieceStateTests : BoardTest
 {
     static QMEntityController Piece(int x, int y) => Board.Map.GetPiece(new(x, y))!;
+    static QMEntityController First(int kind) => Array.Find(Board.Map.Entities.ToArray(), view => view.EntityID == kind)!;
     static int OrderOf(QMEntityController piece) => piece.GameObject!.GetBelow<Renderer>()!.SortingOrder;
 
     static void IsAt(Vector3 place, QMEntityController piece) =>
@@ -136,24 +137,22 @@ public class PieceStateTests : BoardTest
     public void An_obstacle_shows_each_point_that_it_loses()
     {
         Play(9);
-        QMEntityController? box = null;
-        Board.Map.ForEntities(view => box ??= view.EntityID == 50012 ? view : null);
+        var box = First(50012);
         Assert.Equal("two", Playing());
-        box!.Hp = 1;
+        box.Hp = 1;
         box.ChangeState(Hp);
         Assert.Equal("two_to_one", Playing());
         Step(40);
         Assert.Equal(("one", Idle), (Playing(), box.CurrentState));
 
-        string Playing() => box!.Graphic!.Playing()!.Name;
+        string Playing() => box.Graphic!.Playing()!.Name;
     }
 
     [Fact]
     public void Ice_has_borders_only_towards_thinner_ice_and_bare_cells()
     {
         Play(25);
-        QMEntityController thick = null!;
-        Board.Map.ForEntities(view => thick = view.EntityID == 40002 ? view : thick);
+        var thick = First(40002);
         var thin = Board.Map.GetFloorIceItem(thick.Pos + QmVector2.Right)!;
         Assert.Equal((1, 0), (Border(thick, "right"), Border(thin, "left")));
         thick.Hp = 1;
@@ -192,8 +191,6 @@ public class PieceStateTests : BoardTest
     {
         Play(1);
         Step(320);
-        var hints = 0;
-        Board.Map.ForEntities(view => hints += view.CurrentState == Hint ? 1 : 0);
-        Assert.True(hints >= 1);
+        Assert.Contains(Board.Map.Entities.ToArray(), static view => view.CurrentState == Hint);
     }
 }
