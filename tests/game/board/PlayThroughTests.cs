@@ -1,4 +1,5 @@
 using System.Numerics;
+using QmNativeCore;
 using VX.Core.QmCore.Common;
 using VX.Game;
 using Xunit;
@@ -36,9 +37,8 @@ public class PlayThroughTests : BoardTest
     public void A_won_level_leads_to_the_next()
     {
         Play(1);
-        using (var bot = new BoardPlayer(Board))
-            for (; !bot.IsOver; Step()) bot.Act();
-        Person.Wait(1);
+        QmRequest.Win(Board.Context, 0);
+        Person.WaitUntil("the bonus is over", () => Person.Sees("Next"), 60);
         Person.Click("Next");
         WaitForPlay();
         Assert.Equal((2, 2), (Board.MapId, Preferences.GetInt("Level_Chosen")));
