@@ -32,6 +32,20 @@ public class PlayThroughTests : BoardTest
         Assert.All(ResourceManager.Instance.Pools.Pools.Values, static pool => Assert.True(pool.UsedCount == 0, $"{pool.UsedCount} of {pool.Name} are not back"));
     }
 
+    [Fact]
+    public void A_won_level_leads_to_the_next()
+    {
+        Play(1);
+        using (var bot = new BoardPlayer(Board))
+            for (; !bot.IsOver; Step()) bot.Act();
+        Person.Wait(1);
+        Person.Click("Next");
+        WaitForPlay();
+        Assert.Equal((2, 2), (Board.MapId, Preferences.GetInt("Level_Chosen")));
+        Assert.False(Person.Sees("Next"));
+        Assert.Empty(Errors);
+    }
+
     static void CheckBoard(int level, int frame)
     {
         var map = Board.Map.MapInfo!;
