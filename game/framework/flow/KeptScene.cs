@@ -11,9 +11,12 @@ public sealed class KeptScene(string name)
 
     public void Forget() => scene = null;
 
+    /// <summary>The scene that is shown is the active one: scripts know the place by its name.</summary>
     public void Show(bool shown)
     {
-        if (IsSetUp) Show(scene!, shown);
+        if (!IsSetUp) return;
+        Show(scene!, shown);
+        if (shown) Scenes.Active = scene!;
     }
 
     public static void Show(Scene scene, bool shown)
