@@ -36,6 +36,7 @@ public sealed class TableBuildTests : ContentTest
     [Fact]
     public void A_piece_has_the_traits_that_everybody_asks_for()
     {
+        Write("templates/Piece.xml", "<Object/>");
         Write("tables/PieceTable.txt", """
             Id     LowResource
             50106  prefabs/level/item/Piece
@@ -60,6 +61,10 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
     [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
     [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
+    [InlineData("PieceTable", "Id LowResource\n1 prefabs/level/item/Piece", "PieceTable.txt(2): There is no template \"Piece\".")]
+    [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have.")]
+    [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have.")]
+    [InlineData("CurveConfigBase", "id type param1\n1 3 0,5", "CurveConfigBase.txt(2): param1 is \"0,5\" and must be a number.")]
     [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
@@ -75,6 +80,7 @@ public sealed class TableBuildTests : ContentTest
     [Fact]
     public void A_level_is_a_picture_and_may_only_use_pieces_that_there_are()
     {
+        Write("templates/x.xml", "<Object/>");
         Write("levels/7.txt", """
             steps    30
             targets  red 9

@@ -124,6 +124,7 @@ sealed class RowReader(Source source)
         try
         {
             if (type == typeof(bool)) return value switch { "yes" => true, "no" => false, _ => throw new FormatException() };
+            if (type.IsEnum && !Enum.IsDefined(type, value)) throw new FormatException();   // numbers say nothing to the reader
             return QmTableConst.GetValue(type, value) ?? throw source.Error(line, $"{column.Name} has rows of its own. Write \"{column.Name}: column column\" and a line for each below.");
         }
         catch (Exception mistake) when (mistake is FormatException or OverflowException or ArgumentException)
@@ -158,7 +159,7 @@ sealed class RowReader(Source source)
             if (column.GetCustomAttribute<RangeAttribute>() is { } range && !range.IsValid(column.GetValue(row)))
                 throw Error(row, column.Name, $"{column.Name} is {column.GetValue(row)} and must lie between {range.Minimum} and {range.Maximum}.");
             if (column.GetCustomAttribute<AssetAttribute>() is { } asset && column.GetValue(row) is string { Length: > 0 } address)
-                source.Refer(asset.Type, address, Line(row, column.Name));
+                source.Refer(asset.Type, address[(address.LastIndexOf('/') + 1)..], Line(row, column.Name));   // the game looks for the name alone
         }
     }
 
