@@ -19,7 +19,7 @@ public sealed class TableBuildTests : ContentTest
             id  unit  related_npc_type
             *
                 directions  1, 3
-            4   -     the gardener   # a comment
+            4   -     gardener #1   # a comment
                 points: x y z
                     1.5  0  -2
                     -    7
@@ -28,7 +28,7 @@ public sealed class TableBuildTests : ContentTest
             """);
         var rows = Read<AIBehaviour_Tbl>("AIBehaviour").items;
         Assert.Equal([4, 5], rows.Select(static row => row.id));
-        Assert.Equal(("the gardener", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
+        Assert.Equal(("gardener #1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
         Assert.Equal([(1.5f, 0, -2), (0, 7, 0)], rows[0].points.Select(static point => (point.x, point.y, point.z)));
         Assert.Equal([[1, 3], [2]], rows.Select(static row => row.directions.ToArray()));
     }
@@ -54,6 +54,7 @@ public sealed class TableBuildTests : ContentTest
     [Theory]
     [InlineData("ItemBas", "id\n1", "ItemBas.txt(1): There is no table ItemBas. Did you mean \"ItemBase\"?")]
     [InlineData("ItemBase", "id nam\n1", "ItemBase.txt(1): There is no column nam. Did you mean \"name\"?")]
+    [InlineData("AIUnit", "id\n  1\n  1", "AIUnit.txt(3): 1 is already the row of line 2. Each key stands for one row.")]
     [InlineData("AIUnit", "id\n1\n# two\n1", "AIUnit.txt(4): 1 is already the row of line 2. Each key stands for one row.")]
     [InlineData("ItemBase", "id icon item_type\n1 coin 5\n2 heart five", "ItemBase.txt(3): item_type is \"five\" and must be a whole number.")]
     [InlineData("ItemBase", "id\n1\n  item_type 3\n  can_see_in_bag maybe", "ItemBase.txt(4): can_see_in_bag is \"maybe\" and must be yes or no.")]
@@ -70,6 +71,7 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
     [InlineData("BombConfig", "Bomb_BB_Merge 3", "BombConfig.txt(0): create_bomb_frame must be above 0.")]
+    [InlineData("DropConfig", "AccelerateMin 1\nAccelerateMin 2", "DropConfig.txt(2): AccelerateMin stands here twice.")]
     [InlineData("AIBehaviour", "id\n1\n  points 3", "AIBehaviour.txt(3): points has rows of its own. Write \"points: column column\" and a line for each below.")]
     public void A_mistake_is_told_with_its_place_and_what_to_do(string table, string text, string mistake)
     {
