@@ -77,9 +77,10 @@ sealed class PreferenceFile
     {
         if (!changed || !writing.IsCompleted) return;
         changed = false;
-        var content = Content();
-        writing = Task.Run(() => Put(content));
+        Write(Content());
     }
+
+    void Write(byte[] content) => writing = Task.Run(() => Put(content));   // apart, since what it captures costs every call of its method
 
     void SaveLast()
     {

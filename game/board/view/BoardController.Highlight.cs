@@ -22,7 +22,7 @@ public abstract partial class BoardController
 
         BG0?.Alpha = float.Lerp(1, config.UIOpFadeAlpah, dimmed);
         var dark = new Color(config.EntityOpFadePlusR, config.EntityOpFadePlusG, config.EntityOpFadePlusB);
-        Map.ForEntities(view => view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed)));
+        foreach (var view in Map.Entities) view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed));
     }
 
     bool IsBright(QMEntityController view) => highlight is not null && Array.IndexOf(highlight, view.Pos) >= 0;

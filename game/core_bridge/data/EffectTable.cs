@@ -13,7 +13,7 @@ public sealed class QmEffectInfo
 {
     [Tag(1)] public int Id { get; set; }
     [Tag(2)] public string Name { get; set; } = "";
-    [Tag(3), Required] public string LowResource { get; set; } = "";
+    [Tag(3), Required, Asset(typeof(SceneObject))] public string LowResource { get; set; } = "";
     [Tag(4)] public string BindDummy { get; set; } = "";   // child of the owner, empty = the owner
     [Tag(5)] public ELayerType LayerType { get; set; }
     [Tag(6)] public EBindType BindType { get; set; }

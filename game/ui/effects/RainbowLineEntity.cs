@@ -31,7 +31,15 @@ public sealed class RainbowLineEntity : ISteppedEffect
     {
         time += deltaTime;
         foreach (var line in effectlines) Update(line);
-        if (time >= lifeTime) _controller.GetUtility().RemoveRainbowline(this);
+        if (time < lifeTime) return;
+        foreach (var line in effectlines) Spare(line);
+        _controller.GetUtility().RemoveRainbowline(this);
+    }
+
+    /// <summary>What has not burst by now was held by a rope, or the like, and stays.</summary>
+    static void Spare(Rainbowline line)
+    {
+        if (line.Target.Binding == line.Binding && line.Target.CurrentState == RainbowCharge) line.Target.ChangeState(Idle);
     }
 
     void Update(Rainbowline line)

@@ -7,51 +7,50 @@ public sealed class QmEntityIdleState : QmEntityState
 
     int idleOcc;   // chance of a little extra, in per cent
     float InvTime;   // seconds to the next chance
-    float lifeTime;   // seconds that the extra goes on
 
     public override void OnEnter()
     {
-        (idleOcc, InvTime, lifeTime) = (0, 0, 0);
-        UpdateHp();
-        if (!controller.IsCrashCollect) controller.SetHpSkin();
-        if (controller.EntityID != DoubleBomb) GameHelper.EntityPlayAnimation(controller, Breath);
+        idleOcc = controller.GetPieceInfo() is { } info && controller.Hp >= info.PropHp.IntValue ? info.PropIdleOcc.IntValue : 0;
+        WaitForChance();
+        Rest();
     }
 
-    public override void OnHpChanged() => UpdateHp();
+    public override void OnHpChanged() => ShowPoints();
 
-    void UpdateHp()
+    /// <summary>Of all that it could show at rest, its breath comes first, then the skin for its points.</summary>
+    void Rest()
+    {
+        var breathes = controller.EntityID != DoubleBomb && GameHelper.GetAnimationState(controller, Breath) is not null;
+        if (!breathes) ShowPoints();
+        if (!controller.IsCrashCollect) controller.SetHpSkin();
+        if (!breathes) return;
+        GameHelper.EntityPlayAnimation(controller, Breath);
+        if (controller.Graphic?.Playing() is { } breath) breath.Time = Random.Shared.NextSingle() * breath.Animation.Length;   // not all in step
+    }
+
+    void ShowPoints()
     {
         var hp = controller.Hp;
         if (hp <= 1 && !controller.IsShrinkObstacle) GameHelper.EntityPlayAnimation(controller, controller.IsVacuums ? Idle2 : Idle);
         else if (controller.IsBigObstacol && hp is 4 or 5) GameHelper.EntityPlayAnimation(controller, hp == 4 ? Idle_Loop_4 : Idle_Loop_5);
         else if (hp == 2 && controller.IsIce_Sculture) GameHelper.EntityPlayAnimation(controller, Idle_Loop_2);
-
-        if (controller.GetPieceInfo() is not { PropIdleOcc.IntValue: > 0 and var chance } info || hp < info.PropHp.IntValue) return;
-        idleOcc = chance;
-        WaitForChance();
     }
 
     void WaitForChance() => InvTime = VX.Core.QmCore.Data.QmConfig.Instance.LogicConfig.IdleOcc_Inv * Time.FixedStep;
 
     public override void Update()
     {
-        if (lifeTime > 0)
-        {
-            lifeTime -= Time.Delta;
-            if (lifeTime <= 0) GameHelper.EntityPlayAnimation(controller, Breath);
-            return;
-        }
+        if (controller.Graphic?.Playing() is { IsOver: true }) Rest();   // after a tap, or a little extra
         if (controller.playIdleRandAnim) Enliven();
         if (idleOcc == 0 || (InvTime -= Time.Delta) > 0) return;
         WaitForChance();
         if (Random.Shared.Next(100) < idleOcc) Enliven();
     }
 
-    /// <summary>Colours and specials have a little animation to spare here, under the name of a state that they don't use.</summary>
     void Enliven()
     {
         controller.playIdleRandAnim = false;
-        if (controller.Hp == 0) lifeTime = GameHelper.EntityPlayAnimation(controller, Idle1);
+        if (controller.Hp == 0) GameHelper.EntityPlayAnimation(controller, Idle1);   // with points it would be the look for one of them
     }
 
     public override void OnLeave() => controller.playIdleRandAnim = false;
