@@ -248,7 +248,7 @@ public class LifeTests : WorldTest
 
     class Called : Component
     {
-        void OnHit() => Heard.Add("hit");
+        public void OnHit() => Heard.Add("hit");
         public void OnHit(int strength) => Heard.Add($"hit by {strength}");
     }
 
