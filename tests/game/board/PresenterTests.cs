@@ -117,6 +117,18 @@ public class PresenterTests : BoardTest
         Assert.Null(Board.GetEntity(-5));
     }
 
+    [Fact]
+    public void What_a_rainbow_spares_stops_glowing()
+    {
+        Begin();
+        Tell(new() { evt_rainbow = new() { rainbow = 13, ids = { 1, 2 }, pos = Cell(2, 2) } });
+        Step(55);
+        Assert.Equal((EEntityState.RainbowCharge, EEntityState.RainbowCharge), (Piece(1).CurrentState, Piece(2).CurrentState));
+        Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_RAINBOW, center = Cell(2, 2), ids = { 2, 13 }, time = 20 } });
+        Step(60);
+        Assert.Equal((EEntityState.Idle, null), (Piece(1).CurrentState, Board.GetEntity(2)));   // a rope held it
+    }
+
     [Theory]
     [InlineData(15)]
     [InlineData(80)]

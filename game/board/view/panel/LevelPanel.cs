@@ -1,3 +1,5 @@
+using System.Collections;
+using coremsg;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
@@ -8,6 +10,7 @@ using static GameEventDefine;
 public sealed class LevelPanel : Component
 {
     const int FirstMatchAudio = 40104, MostSteps = 7;
+    const float Pause = 0.8f;
 
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
@@ -44,6 +47,7 @@ public sealed class LevelPanel : Component
     void OnMapInit(GameEventArgs? argument)
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
+        StopRoutines();
         Result.ActiveSelf = false;
         Level.Content = $"Level {map.Id}";
         Steps.Content = map.MaxStep.ToString();
@@ -76,7 +80,14 @@ public sealed class LevelPanel : Component
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is not GameResultArg { result: var isWon }) return;
+        if (argument is GameResultArg { result: var isWon }) StartRoutine(ShowResult(isWon));
+    }
+
+    /// <summary>A win is celebrated first: what is left of the moves turns into blasts.</summary>
+    IEnumerator ShowResult(bool isWon)
+    {
+        while (isWon && Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN) yield return null;
+        yield return Wait.Seconds(Pause);
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
         Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
