@@ -36,17 +36,17 @@ public sealed class SkeletonPlay
 /// <summary>What one track of a skeleton plays, and what waits behind it.</summary>
 sealed class SkeletonTrack(int number)
 {
-    readonly Stack<SkeletonPlay> ended = new();
+    readonly Stack<SkeletonPlay> spare = new();
 
     public readonly Queue<SkeletonPlay> Waiting = new();
     public SkeletonPlay? Playing;
 
     public SkeletonPlay Make(SkeletonAnimation animation, bool loop)
     {
-        if (!ended.TryPop(out var play)) play = new SkeletonPlay(number);
+        if (!spare.TryPop(out var play)) play = new SkeletonPlay(number);
         return play.Show(animation, loop);
     }
 
     /// <summary>Pieces change their animation all the time, so that what has ended serves again.</summary>
-    public void Keep(SkeletonPlay play) => ended.Push(play);
+    public void Keep(SkeletonPlay ended) => spare.Push(ended);
 }
