@@ -1,9 +1,10 @@
+using System.Numerics;
 using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 using static QmCore.Data.QmAnimationStateDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
-// Looks that follow the points of an object, or its neighbours.
+// Looks that only some kinds have: by their points, by their neighbours, at their start.
 public sealed partial class QMEntityController
 {
     /// <summary>Grows whenever ice appears, thaws or changes, so that all ice looks at its borders anew.</summary>
@@ -38,6 +39,13 @@ public sealed partial class QMEntityController
         if (!IsPuzzle) return;
         SetSkin((EntityID - QmConfig.Instance.ItemIdConfig.Puzzle_Start + 1).ToString());
         GameHelper.EntityPlayAnimation(this, isInit ? Idle5 : Idle4);
+    }
+
+    /// <summary>Planes out of the middle of two spread and grow before they fly.</summary>
+    partial void UpdateDoubleRocketInit(float rate)
+    {
+        PositionV3 = Vector3.Lerp(DoubleRocketStartPos, DoubleRocketEndPos, rate);
+        _transform?.LocalScale = Vector3.Lerp(DoubleRocketStartRoa, DoubleRocketEndRoa, rate);
     }
 
     /// <summary>A picture has got another fragment.</summary>
