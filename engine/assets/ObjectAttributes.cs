@@ -63,7 +63,7 @@ static class ObjectAttributes
     static int LayerNumber(string text)
     {
         var number = Layers.Number(text);
-        return number >= 0 || int.TryParse(text, out number) ? number
+        return number >= 0 || int.TryParse(text, out number) && number is >= 0 and < Layers.Count ? number
             : throw new FormatException($"There is no layer \"{text}\".{Guess.Of(text, Enumerable.Range(0, Layers.Count).Select(Layers.Name))}");
     }
 

@@ -19,7 +19,7 @@ public static class Screen
     {
         if (width == Width && height == Height) return;
         (Width, Height) = (Math.Max(width, 1), Math.Max(height, 1));
-        Resized?.Invoke();
+        Resized.Tell();
     }
 
     /// <summary>The picture as the last frame left it; empty pixels where there is no graphics card.</summary>

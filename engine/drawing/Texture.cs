@@ -4,6 +4,8 @@ namespace Engine.Drawing;
 /// <remarks>Pixels are written from the top left, as image files hold them. Texture coordinates count from 0, 0 at the lower left.</remarks>
 public class Texture : Living
 {
+    const int SmallerCopies = 3;   // more would mix neighbours of an atlas
+
     /// <summary>One white pixel, for plain colour.</summary>
     public static readonly Texture White = new(1, 1, "White");
 
@@ -43,7 +45,11 @@ public class Texture : Living
         var stride = width * 4;
         var upwards = new byte[stride * height];
         for (var row = 0; row < height; row++) pixels.Slice(row * stride, stride).CopyTo(upwards.AsSpan((height - 1 - row) * stride));
-        Pending.Enqueue(new TextureWrite(x, Height - y - height, width, height, upwards));
+        var write = new TextureWrite(x, Height - y - height, width, height, upwards);
+        Pending.Enqueue(write);
+        if (Crisp || width != Width || height != Height) return;
+        // Made here and not by the card: pictures are read on worker threads, and a software card would hold up the frame.
+        while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
 
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the texture any more.</summary>
@@ -55,6 +61,3 @@ public class Texture : Living
         OnCard = null;
     }
 }
-
-/// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left.</summary>
-readonly record struct TextureWrite(int X, int Y, int Width, int Height, byte[] Pixels);

@@ -42,7 +42,6 @@ sealed unsafe class Window
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
-        App.Browser = static url => SDL_OpenURL(url);
         return opened;
     }
 
@@ -73,7 +72,11 @@ sealed unsafe class Window
 
     public void Show()
     {
-        if (this == hidden) return;
+        if (this == hidden)
+        {
+            Card.Gl.Finish();   // nobody waits for these pictures, so they would pile up behind the program
+            return;
+        }
         Card.Targets.ShowInWindow();
         SDL_GL_SwapWindow(window);
     }
@@ -85,7 +88,6 @@ sealed unsafe class Window
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);
-        App.Browser = null;
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 

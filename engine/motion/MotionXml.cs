@@ -8,11 +8,36 @@ namespace Engine.Motion;
 /// <summary>Finds the sprite that a motion file names at this place; none while the content build only checks the file.</summary>
 public delegate Sprite? SpriteSource(XObject at, string name);
 
-/// <summary>Reads the attributes of motion files.</summary>
+/// <summary>Reads the attributes of motion files, and remembers which ones, so that none is given in vain.</summary>
 static class MotionXml
 {
+    /// <summary>What hangs on an attribute that has been read.</summary>
+    sealed class Mark;
+
+    static readonly Mark WasRead = new();
+
+    /// <summary>Call it last: what nothing has read is misspelt or stands in the wrong place.</summary>
+    public static void RefuseUnread(this XElement root)
+    {
+        foreach (var element in root.DescendantsAndSelf())
+        {
+            if (element.Attributes().FirstOrDefault(static attribute => attribute.Annotation<Mark>() is null) is not { } unread) continue;
+            var name = element.Name.LocalName;
+            throw element.Attributes().Any(static attribute => attribute.Annotation<Mark>() is not null)
+                ? new ContentException(unread, $"<{name}> can't be told \"{unread.Name.LocalName}\" here.")
+                : new ContentException(element, $"<{name}> can't stand here.");
+        }
+    }
+
+    public static XAttribute? Take(this XElement xml, string name)
+    {
+        var attribute = xml.Attribute(name);
+        if (attribute?.Annotation<Mark>() is null) attribute?.AddAnnotation(WasRead);
+        return attribute;
+    }
+
     public static string Text(this XElement xml, string name, string? without = null) =>
-        (string?)xml.Attribute(name) ?? without ?? throw new ContentException(xml, $"<{xml.Name.LocalName}> lacks its {name}.");
+        (string?)xml.Take(name) ?? without ?? throw new ContentException(xml, $"<{xml.Name.LocalName}> lacks its {name}.");
 
     public static float Number(this XElement xml, string name, float? without = null)
     {

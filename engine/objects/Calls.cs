@@ -6,7 +6,7 @@ namespace Engine;
 /// <summary>Calls component methods by name, as clips, effects and markup name them.</summary>
 static class Calls
 {
-    static readonly Dictionary<(Type, string), MethodInfo?> Known = [];
+    static readonly Dictionary<(Type, string, bool), MethodInfo?> Known = [];
 
     public static bool Send(SceneObject target, string name, object? argument)
     {
@@ -14,7 +14,7 @@ static class Calls
         for (var i = 0; i < target.Components.Length; i++)
         {
             var component = target.Components[i];
-            if (Find(component.GetType(), name) is not { } method) continue;
+            if (Find(component.GetType(), name, argument is not null) is not { } method) continue;
             heard = true;
             try
             {
@@ -32,11 +32,15 @@ static class Calls
     static object? Fit(object? argument, Type wanted) =>
         argument is string text && !wanted.IsInstanceOfType(text) ? Values.Parse(wanted, text) : argument;
 
-    static MethodInfo? Find(Type type, string name)
+    /// <summary>Private methods count too, also those of base types. Of two with the same name the one that suits the call is meant.</summary>
+    static MethodInfo? Find(Type type, string name, bool withArgument)
     {
-        if (Known.TryGetValue((type, name), out var known)) return known;
-        const BindingFlags any = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.FlattenHierarchy;
-        var found = type.GetMethods(any).FirstOrDefault(method => method.Name == name && method.GetParameters().Length <= 1);
-        return Known[(type, name)] = found;
+        if (Known.TryGetValue((type, name, withArgument), out var known)) return known;
+        const BindingFlags declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        MethodInfo? found = null;
+        for (var at = type; at is not null && found is null; at = at.BaseType)
+            found = at.GetMethods(declared).Where(method => method.Name == name && method.GetParameters().Length <= 1)
+                .MaxBy(method => method.GetParameters().Length == (withArgument ? 1 : 0));
+        return Known[(type, name, withArgument)] = found;
     }
 }

@@ -117,8 +117,18 @@ static class Lifecycle
     public static void Each(SceneObject root, Action<Component> visit, bool activeOnly = false)
     {
         if (activeOnly && !root.ActiveSelf) return;
-        for (var i = 0; i < root.Components.Length; i++) visit(root.Components[i]);
-        for (var i = 0; i < root.Transform.ChildCount; i++) Each(root.Transform.Child(i).Object, visit, activeOnly);
+        for (var i = 0; i < root.Components.Length;)
+        {
+            var component = root.Components[i];
+            visit(component);
+            if (i >= root.Components.Length || root.Components[i] == component) i++;   // else another one has moved up to its place
+        }
+        for (var i = 0; i < root.Transform.ChildCount;)
+        {
+            var child = root.Transform.Child(i);
+            Each(child.Object, visit, activeOnly);
+            if (i >= root.Transform.ChildCount || root.Transform.Child(i) == child) i++;
+        }
     }
 
     static void Guard(Component component, Action<Component> call)

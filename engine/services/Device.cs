@@ -47,7 +47,7 @@ public static class Device
     /// <summary>In megabytes; told by the host, 0 while nobody knows.</summary>
     public static int GraphicsMemory { get; set; }
 
-    public static void TellLowMemory() => LowMemory?.Invoke();
+    public static void TellLowMemory() => LowMemory.Tell();
 
     static string MakeUniqueId()
     {

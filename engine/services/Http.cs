@@ -13,9 +13,9 @@ public static class Http
 
     static async Task<HttpResult> Fetch(string url, float timeout)
     {
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
         try
         {
+            using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
             using var answer = await Client.GetAsync(url, limit.Token);
             return new HttpResult((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token), "");
         }
@@ -23,7 +23,7 @@ public static class Http
         {
             return new HttpResult(0, [], $"No answer within {timeout} seconds.");
         }
-        catch (Exception failure) when (failure is HttpRequestException or InvalidOperationException or UriFormatException or NotSupportedException)
+        catch (Exception failure)
         {
             return new HttpResult(0, [], failure.Message);
         }

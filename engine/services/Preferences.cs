@@ -107,7 +107,9 @@ sealed class PreferenceFile
     {
         try
         {
-            if (File.Exists(path)) return new(JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path))!, StringComparer.Ordinal);
+            if (!File.Exists(path)) return new(StringComparer.Ordinal);
+            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path));
+            return new(read ?? throw new JsonException("There are no values in it."), StringComparer.Ordinal);
         }
         catch (JsonException failure)
         {

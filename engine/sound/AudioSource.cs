@@ -101,6 +101,6 @@ public class AudioSource : Component, IVoiceOwner
     void IVoiceOwner.OnVoiceEnded()
     {
         voice = null;
-        Finished?.Invoke();
+        Finished.Tell(this);
     }
 }

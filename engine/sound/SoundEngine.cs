@@ -126,7 +126,7 @@ public sealed class SoundEngine
             playing.RemoveAt(i);
             spare.Push(sound);
             Forget(sound.Id);
-            sound.TakeNotice()?.Invoke();
+            sound.TakeNotice().Tell(sound.On);
         }
     }
 

@@ -38,6 +38,7 @@ public sealed class Routine : Wait
 {
     readonly Stack<IEnumerator> steps = new();
     Wait? waiting;
+    int frame;   // of the last step
 
     internal Routine(Component owner, IEnumerator first)
     {
@@ -55,11 +56,12 @@ public sealed class Routine : Wait
     /// <summary>Ends the routine; a step that is running finishes.</summary>
     public void Stop() => IsDone = true;
 
-    internal bool IsReady => waiting is null || waiting.IsOver;
+    internal bool IsReady => waiting?.IsOver ?? Time.Frame > frame;
 
     /// <summary>Runs to the next wait. A routine inside the routine runs as if its steps stood there.</summary>
     internal void Step()
     {
+        frame = Time.Frame;
         try
         {
             while (!IsDone)

@@ -57,7 +57,17 @@ public sealed class World
     void Run(FrameMoment moment)
     {
         var steps = extras[(int)moment];
-        for (var i = 0; i < steps.Count; i++) steps[i]();   // a step may add others
+        for (var i = 0; i < steps.Count; i++)   // a step may add others
+        {
+            try
+            {
+                steps[i]();
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure);
+            }
+        }
     }
 
     void DestroyDoomed()

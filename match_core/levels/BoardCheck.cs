@@ -18,6 +18,7 @@ public static partial class BoardCheck
           exchange (0,0) and (3,2)    the item that changes two pieces
         Outcomes; several are separated by further semicolons:
           ...d abcb cdbc              the board at rest, with the same marks. What the board shows more or less than this is a difference.
+                                      After a refused command it is the board as it was.
           board empty                 no piece is left
           box gone                    nothing of that name is left (box, rope, jelly, ice, wall, drop item)
           counts a 2, b 2, 1 1        how many of each were destroyed (1 to 5: boxes that began with these points). What is not named is not looked at.
@@ -25,14 +26,23 @@ public static partial class BoardCheck
           ?                           whatever comes out is printed
           2                           the verdict on a drag that is refused: 0 no event at all, 1 the partner cannot move,
           no event                    2 no match, 4 a wall. A refused drag must leave the board as it was and cost no step.
-        A remark that ends with a colon and a blank may stand before an outcome. Lines that begin with # are skipped.
+        A remark that ends with a colon and a blank may stand before an outcome, one that begins with # and a blank behind the last.
+        Empty lines and those that begin with # are skipped. Example:
+          abcd cdab aabc ; (2,2) to (2,1) ; three in a row: ...d abcb cdbc ; counts a 3   # the b comes up
         """;
 
-    [GeneratedRegex(@"\(\d+,\d+\)")]
-    private static partial Regex CellText();
+    [GeneratedRegex(@"^(?<word>tap|remove|cross|exchange|drag|swap|)\s*(?<cell>\(?\d+,\s*\d+\)?)(\s*(to|and|with|->|)\s*(?<cell>\(?-?\d+,\s*-?\d+\)?))?$", RegexOptions.IgnoreCase)]
+    private static partial Regex CommandText();
 
-    [GeneratedRegex(@"(?<=\(\s*\d*\s*,?\s*\d*)\s+(?=[\d,\s]*\))")]
+    [GeneratedRegex(@"(?<=\([-\d,\s]*)\s+(?=[-\d,\s]*\))")]
     private static partial Regex BlanksInCell();
+
+    // On a board of a single column a # between blanks is a cell.
+    [GeneratedRegex(@"(?<=^\s*[^\s;]{2}.*;.*;.*)\s#(\s.*)?$")]
+    private static partial Regex RemarkAtEnd();
+
+    [GeneratedRegex(@"^(?<symbol>[a-fHVOPRK1-5])\s*(?<count>\d{1,4})$")]
+    private static partial Regex CountText();
 
     [GeneratedRegex(@"^wall (\d) between (\(\d+,\d+\)) and (\(\d+,\d+\))$")]
     private static partial Regex WallOutcome();
@@ -40,7 +50,7 @@ public static partial class BoardCheck
     /// <summary>What differs from the expected outcomes; nothing when all is as it should be.</summary>
     public static List<string> Run(string line)
     {
-        var fields = BlanksInCell().Replace(line.Replace("`", ""), "").Split(';', StringSplitOptions.TrimEntries);
+        var fields = BlanksInCell().Replace(RemarkAtEnd().Replace(line.Replace("`", "").Replace('\t', ' '), ""), "").Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         if (fields.Length < 3) throw new LevelException("a check is: board ; command ; outcome");
 
         var map = BoardPicture.Read(fields[0]);
@@ -60,20 +70,22 @@ public static partial class BoardCheck
 
     static Verdict Command(Resolver resolver, MapRow map, string command)
     {
-        var cells = CellText().Matches(command).Select(match => BoardPicture.ReadCell(map, match.Value)).ToArray();
-        var word = command.Split(' ', '(')[0];
-        var done = (word, cells.Length) switch
+        var match = CommandText().Match(command);
+        var places = match.Groups["cell"].Captures.Select(cell => BoardPicture.ReadPlace(cell.Value)).ToArray();
+        var cells = Array.ConvertAll(places, place => BoardPicture.CellAt(map, place));
+        if (cells is [Layout.Nowhere, ..]) throw new LevelException($"'{command}' lies outside the board");
+        return (match.Groups["word"].Value.ToLowerInvariant(), cells.Length) switch
         {
-            ("tap", 1) => resolver.Tap(cells[0]),
-            ("remove", 1) => resolver.Use(Item.SpotRemove, cells[0]),
-            ("cross", 1) => resolver.Use(Item.CrossRemove, cells[0]),
-            ("exchange", 2) => resolver.Use(Item.Exchange, cells[1], cells[0]),
-            (_, 2) when command.Contains(" to ") => (bool?)null,
-            _ => throw new LevelException($"'{command}' is no command"),
+            ("tap", 1) => Done(resolver.Tap(cells[0])),
+            ("remove", 1) => Done(resolver.Use(Item.SpotRemove, cells[0])),
+            ("cross", 1) => Done(resolver.Use(Item.CrossRemove, cells[0])),
+            ("exchange", 2) => Done(resolver.Use(Item.Exchange, cells[1], cells[0])),
+            ("" or "drag" or "swap", 2) => Math.Abs(places[0].X - places[1].X) + Math.Abs(places[0].Y - places[1].Y) == 1
+                ? resolver.Swap(cells[0], cells[1]) : throw new LevelException($"'{command}': the cells are no neighbours"),
+            _ => throw new LevelException($"'{command}' is no command, as '(2,2) to (2,1)' and 'tap (1,2)' are"),
         };
-        if (done == null && Math.Abs(cells[0] - cells[1]) != map.Column && (Math.Abs(cells[0] - cells[1]) != 1 || cells[0] / map.Column != cells[1] / map.Column))
-            throw new LevelException($"'{command}': the cells are no neighbours");
-        return done is { } worked ? worked ? Verdict.Allowed : Verdict.Ignored : resolver.Swap(cells[0], cells[1]);
+
+        static Verdict Done(bool done) => done ? Verdict.Allowed : Verdict.Ignored;
     }
 
     static string? Compare(string outcome, Resolver resolver, MapRow map, Verdict verdict)
@@ -84,7 +96,6 @@ public static partial class BoardCheck
 
         if (outcome == "no event") outcome = "0";
         if (outcome.Length == 1 && char.IsAsciiDigit(outcome[0])) return (int)verdict == outcome[0] - '0' ? null : $"the verdict is {(int)verdict}, not {outcome}";
-        if (verdict != Verdict.Allowed) return $"the command is refused with verdict {(int)verdict}";
 
         if (outcome == "?") return $"it comes to {BoardPicture.Write(board)}";
         if (outcome.StartsWith("counts ")) return CompareCounts(outcome[7..], resolver);
@@ -101,15 +112,16 @@ public static partial class BoardCheck
             return left.Count == 0 ? null : $"not true: {string.Join(", ", left)}; the board is {BoardPicture.Write(board)}";
         }
         var (expected, actual) = (BoardPicture.Write(Build(BoardPicture.Read(outcome)).Board), BoardPicture.Write(board));
-        return expected == actual ? null : $"expected {expected}\n     but got {actual}";
+        return expected == actual ? null : $"expected {expected}\n     but got {actual}{(verdict == Verdict.Allowed ? "" : $" (refused with verdict {(int)verdict})")}";
     }
 
     static string? CompareCounts(string counts, Resolver resolver)
     {
         foreach (var count in counts.Split(',', StringSplitOptions.TrimEntries))
         {
-            var kind = BoardPicture.Read(count[..1]).Pieces[0];
-            var expected = int.Parse(count[1..], CultureInfo.InvariantCulture);
+            if (CountText().Match(count) is not { Success: true } match) throw new LevelException($"'{count}' is no count, as 'a 3' is");
+            var kind = BoardPicture.Read(match.Groups["symbol"].Value).Pieces[0];
+            var expected = int.Parse(match.Groups["count"].Value, CultureInfo.InvariantCulture);
             var actual = resolver.Tally[StandardKinds.Table.Number(int.Parse(kind, CultureInfo.InvariantCulture))];
             if (actual != expected) return $"{actual} of '{count[0]}' were destroyed, not {expected}";
         }

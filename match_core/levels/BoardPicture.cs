@@ -16,7 +16,8 @@ public static partial class BoardPicture
           1 to 5        a box with that many points
           K             a drop item
           .             an empty cell         #  no cell at all         =  a hole: no piece, but pieces fall through
-        Behind the symbol, each after a colon, what else is on the cell: a letter and its points. No number means 1.
+        Behind the symbol, each after a colon, what else is on the cell: a letter and its points. No number means 1,
+        but where a box follows it has to be written: a:r12 is a red piece under a rope, then a box with 2 points.
           :r :j         covered by a rope (r1, r2) or by jelly (j1 to j5)
           :i :w         on ice (i1 to i5), on a cell that is papered
           :A to :F      a box of that colour          :d  a box that falls
@@ -91,7 +92,7 @@ public static partial class BoardPicture
         if (symbol is '.' or '#' or '=') return "-1";
         if (symbol is >= '1' and <= '5') return Text(50010 + symbol - '0');
         var known = PieceSymbols.IndexOf(symbol);
-        return known >= 0 ? Text(PieceKinds[known]) : throw new LevelException($"'{symbol}' is no symbol for a cell");
+        return known >= 0 ? Text(PieceKinds[known]) : throw new LevelException($"'{symbol}' is no symbol for a cell; 'MatchBot boards' lists them all");
     }
 
     static void Add(MapRow map, string addition)
@@ -126,11 +127,17 @@ public static partial class BoardPicture
         }
     }
 
-    public static int ReadCell(MapRow map, string text)
+    public static int ReadCell(MapRow map, string text) =>
+        CellAt(map, ReadPlace(text)) is var cell and not Layout.Nowhere ? cell : throw new LevelException($"{text} lies outside the board");
+
+    public static (int X, int Y) ReadPlace(string text)
     {
-        var numbers = text.Trim('(', ')').Split(',').Select(part => int.Parse(part, CultureInfo.InvariantCulture)).ToArray();
-        return numbers[0] < map.Column && numbers[1] < map.Row ? numbers[0] + numbers[1] * map.Column : throw new LevelException($"{text} lies outside the board");
+        var numbers = text.Trim('(', ')').Split(',').Select(part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : short.MaxValue).ToArray();
+        return (numbers[0], numbers[1]);
     }
+
+    public static int CellAt(MapRow map, (int X, int Y) place) =>
+        place.X >= 0 && place.X < map.Column && place.Y >= 0 && place.Y < map.Row ? place.X + place.Y * map.Column : Layout.Nowhere;
 
     /// <summary>The board as it stands, in the notation with marks.</summary>
     public static string Write(Board board)

@@ -22,6 +22,9 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
     /// <summary>The command's message for the record. Touches have none: they are recorded as the moves that they make.</summary>
     public byte[]? Body { get; private init; }
 
+    /// <summary>It moves nothing, so a board at rest stays at rest.</summary>
+    public bool OnlyAsks => Kind is CommandKind.GetSwapList or CommandKind.GetDropHints;
+
     /// <summary>Decodes a message of the game; a <see cref="WireException"/> tells that it is none.</summary>
     public static Command Read(ReadOnlySpan<byte> message)
     {

@@ -56,8 +56,9 @@ sealed class Context(long handle)
         if (!isStarted) return CoreResult.NotStarted;
         try
         {
-            commands.Enqueue(Command.Read(message));
-            isStable = false;
+            var command = Command.Read(message);
+            commands.Enqueue(command);
+            if (!command.OnlyAsks) isStable = false;
             return CoreResult.Success;
         }
         catch (WireException mistake)

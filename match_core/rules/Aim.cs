@@ -90,11 +90,11 @@ public sealed class Aim(Level level)
         return covering.Is(Trait.HurtByBlast) || piece.Is(Trait.HurtByBlast) && !piece.Is(Trait.Matches) && piece.Special == Special.None;
     }
 
-    /// <summary>For a drop item that is still needed: the nearest obstacle on its way down, else the piece right below it.</summary>
+    /// <summary>For a drop item, unless its goal is reached: the nearest obstacle on its way down, else the piece right below it.</summary>
     void AddPath(Position position, int cell)
     {
         var (board, layout) = (position.Board, level.Layout);
-        if (board.Piece(cell).Id != PieceIds.DropItem || !position.Needs(board.Pieces[cell])) return;
+        if (board.Piece(cell).Id != PieceIds.DropItem || level.GoalOf[board.Pieces[cell].Kind] >= 0 && !position.Needs(board.Pieces[cell])) return;
         for (var (below, steps) = (layout.Drain[cell], 0); below != Layout.Nowhere && steps < layout.Count; below = layout.Drain[below], steps++)
         {
             if (!IsObstacle(board, below)) continue;

@@ -109,11 +109,17 @@ public sealed class Gravity(Level level, Trace? trace)
         return true;   // portals that feed each other
     }
 
+    /// <summary>A wall stands on the way into the cell, also where that way leads through holes.</summary>
     bool IsWalledOff(int cell)
     {
         if (!board.HasWalls || layout.Arrival[cell]) return false;
-        var entry = layout.Next(cell, layout.EntrySide[cell] switch { 0 => 1, 1 => 3, 2 => 4, _ => 2 });
-        return entry != Layout.Nowhere && board.IsWalled(cell, entry);
+        var side = layout.EntrySide[cell] switch { 0 => 1, 1 => 3, 2 => 4, _ => 2 };
+        for (var before = layout.Next(cell, side); before != Layout.Nowhere; (cell, before) = (before, layout.Next(before, side)))
+        {
+            if (board.IsWalled(cell, before)) return true;
+            if (!layout.Hole[before]) return false;
+        }
+        return false;
     }
 
     bool CanSlide(int from, int to)

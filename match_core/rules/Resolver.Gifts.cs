@@ -37,10 +37,10 @@ public sealed partial class Resolver
         return false;
     }
 
-    /// <summary>Uses an item that is already paid for. The second cell is only read for an exchange.</summary>
+    /// <summary>Uses an item that is already paid for. The second cell is only read for an exchange, which leaves alone what is fixed to its cell.</summary>
     public bool Use(Item item, int cell, int second = Layout.Nowhere)
     {
-        if (cell == Layout.Nowhere || item == Item.Exchange && (second == Layout.Nowhere || !board.Pieces[cell].Exists || !board.Pieces[second].Exists)) return false;
+        if (cell == Layout.Nowhere || item == Item.Exchange && (second == Layout.Nowhere || !board.CanFall(cell) || !board.CanFall(second))) return false;
         Begin();
         if (item == Item.Exchange)
         {

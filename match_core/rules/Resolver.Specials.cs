@@ -168,11 +168,16 @@ public sealed partial class Resolver
         }
     }
 
+    /// <summary>Of the colours that no other rainbow's beams are on their way to, the one that most pieces show.</summary>
     byte MostFrequentKey()
     {
         Span<int> counts = stackalloc int[kinds.KeyCount + 1];
         counts.Clear();
         foreach (var key in board.Keys) counts[key]++;
+        foreach (ref readonly var fire in fires.AsSpan(0, fireCount))
+        {
+            if (fire.Blast == Blast.Colour && time - fire.Time < Blasts.RainbowDelay) counts[fire.Key] = 0;
+        }
         var most = 0;
         for (var key = 1; key < counts.Length; key++)
         {

@@ -125,14 +125,13 @@ public sealed partial class Resolver
     /// <summary>Runs waves until nothing happens any more. The first one has begun and may have specials on fire.</summary>
     void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
-        while (true)
+        for (var acts = false; ; acts = LandPlanes())
         {
-            var acts = LandPlanes();
             var groups = finder.Find(board, dragged, partner);
             for (var number = 0; number < groups; number++) ClearGroup(finder[number]);
             if (groups > 0) Combo++;
             Burn();
-            acts |= groups > 0 || fireCount > 0;
+            acts |= groups > 0 || fireCount > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             acts |= CollectAtExits();
             if (!acts || wave == MostWaves) return;

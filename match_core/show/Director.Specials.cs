@@ -113,7 +113,7 @@ public sealed partial class Director
 
     void CrashAlone(long tick, Slot slot, CrashType type, int cell, int id)
     {
-        timeline.At(tick, slot).Crash((int)type, wave > 1 ? 1 : 0, cell, [id], [], [], timings.Crash);
+        timeline.At(tick, slot).Crash((int)type, 0, cell, [id], [], [], timings.Crash);
         clock.Free(cell, tick + timings.CellFree);
     }
 }

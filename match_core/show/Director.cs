@@ -109,7 +109,7 @@ public sealed partial class Director
     void ShowImpact(int beat)
     {
         var impact = trace[beat];
-        var isGroup = impact.Type <= (int)Shape.Square && impact.Type > 0;
+        var isGroup = IsGroup(impact);
         var tick = impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
         for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, clock.Busy(trace[item].Cell));
         (ticks[beat], lastImpact, turned) = (tick, beat, 0);
@@ -135,6 +135,8 @@ public sealed partial class Director
         }
         clock.Touch(Layout.Nowhere, tick);
     }
+
+    static bool IsGroup(in Beat impact) => impact.Type is >= (int)Shape.ThreeDown and <= (int)Shape.Square;
 
     /// <summary>What an impact sets off is told between its own items, and takes its tick from it.</summary>
     bool IsPartOfImpact(int beat) => beat < trace.Count && trace[beat].Kind is BeatKind.Gone or BeatKind.Hurt or BeatKind.WallHurt or BeatKind.Counted or BeatKind.Papered
@@ -191,11 +193,11 @@ public sealed partial class Director
     /// <summary>The piece counts, but turns into something else instead of crashing.</summary>
     bool IsTurned(int counted) => counted + 1 < trace.Count && trace[counted + 1].Kind == BeatKind.Turned && trace[counted + 1].Id == trace[counted].Id;
 
-    /// <summary>0 the player's own move, 1 what follows from it, 2 a rainbow, 3 a rainbow with another special.</summary>
+    /// <summary>0 the player's own move, 1 a group that follows from it, 2 a rainbow, 3 a rainbow with another special.</summary>
     int SourceOf(in Beat impact)
     {
         if (impact.Other >= 0 && trace[impact.Other] is { Kind: BeatKind.Fire, Type: (int)CrashType.Rainbow } rainbow) return rainbow.To == rainbow.Cell ? 2 : 3;
-        return wave > 1 ? 1 : 0;
+        return wave > 1 && IsGroup(impact) ? 1 : 0;
     }
 
     void ShowBorn(in Beat born)

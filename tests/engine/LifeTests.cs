@@ -94,6 +94,23 @@ public class LifeTests : WorldTest
         Assert.True(child.Alive());
     }
 
+    class Fleeting : Component
+    {
+        protected override void OnEnable() => Object.DestroyNow();
+    }
+
+    [Fact]
+    public void One_that_destroys_itself_when_it_wakes_keeps_no_other_from_waking()
+    {
+        var template = SceneObject.Blueprint("Parent");
+        foreach (var name in new[] { "First", "Second" }) SceneObject.Blueprint(name).Transform.SetParent(template.Transform, keepWorld: false);
+        template.Transform.Child(0).Object.Add<Fleeting>();
+        template.Transform.Child(1).Object.Add<Teller>();
+        var copy = template.Copy();
+        Assert.Equal("attach create enable", Told());
+        Assert.Equal(1, copy.Transform.ChildCount);
+    }
+
     [Fact]
     public void Parents_can_change_with_or_without_moving_the_child()
     {
@@ -158,6 +175,30 @@ public class LifeTests : WorldTest
         }
     }
 
+    class Starter : Component
+    {
+        protected override void OnStart() => StartRoutine(Frames());
+
+        static IEnumerator Frames()
+        {
+            Heard.Add($"{Time.Frame}");
+            yield return null;
+            Heard.Add($"{Time.Frame}");
+            yield return Wait.FrameEnd;
+            Heard.Add($"end of {Time.Frame}");
+            yield return null;
+            Heard.Add($"{Time.Frame}");
+        }
+    }
+
+    [Fact]
+    public void A_routine_started_within_a_frame_goes_on_in_the_next_one()
+    {
+        new SceneObject().Add<Starter>();
+        Step(3);
+        Assert.Equal("1 2 end of 2 3", Told());
+    }
+
     [Fact]
     public void A_step_that_fails_ends_the_routines_around_it_in_good_order()
     {
@@ -203,6 +244,36 @@ public class LifeTests : WorldTest
             await Frames.Next;
             Heard.Add("task");
         }
+    }
+
+    class Called : Component
+    {
+        public void OnHit() => Heard.Add("hit");
+        public void OnHit(int strength) => Heard.Add($"hit by {strength}");
+    }
+
+    sealed class CalledToo : Called;
+
+    [Fact]
+    public void Methods_are_called_by_name_also_private_ones_of_a_base_type()
+    {
+        var thing = new SceneObject();
+        thing.Add<CalledToo>();
+        Assert.True(thing.Call("OnHit"));
+        Assert.True(thing.Call("OnHit", "3"));
+        Assert.False(thing.Call("OnMissed"));
+        Assert.Equal("hit hit by 3", Told());
+    }
+
+    [Fact]
+    public void A_part_of_the_frame_that_fails_does_not_end_the_program()
+    {
+        new SceneObject().Add<Teller>();
+        World.Current.Each(FrameMoment.Input, static () => throw new InvalidOperationException("broken"));
+        Told();
+        Step();
+        Assert.Equal("start fixed update late", Told());
+        Assert.Contains("broken", Assert.Single(Errors));
     }
 
     static void Near(Vector3 expected, Vector3 actual) =>

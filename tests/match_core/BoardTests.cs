@@ -24,6 +24,9 @@ public class BoardTests
     [InlineData("abcab caRbc bcabc abcab ; (2,1) to (1,1) ; every a: ..... ..... .b..c bbccb")]
     [InlineData("abcd bPda cab1 ; tap (1,1) ; the neighbours, then the box: .... ..cd caba ; box gone")]
     [InlineData("abcd dPHa bcd1 cabd ; (1,1) to (2,1) ; the plane carries the line to the box: .... a..d dbca cabd")]
+    [InlineData("1Pc bcd ; tap (1,0) ; it lands when all has come to rest: ... b..")]
+    [InlineData("aOa Paa aVb ; (1,1) to (0,1) ; on the only piece that is left: board empty")]
+    [InlineData("bHRaR ccdad ; tap (1,0) ; two rainbows take two colours: ..... ..d.d ; counts a 2, b 1, c 2")]
     [InlineData("abcd cRRb 1bca ; (1,1) to (2,1) ; board empty, box gone")]
     // what is hit
     [InlineData("dbcd aca2 bacd ; (1,2) to (1,1) ; box loses one: ...d dbc1 bccd")]
@@ -38,12 +41,14 @@ public class BoardTests
     // how pieces fall
     [InlineData("ab b= ca ; remove (1,2) ; through a hole: a. b= cb")]
     [InlineData("ad#b cb#a bc#d, portal (0,2) to (3,0) ; remove (3,2) ; through a portal: .d#b ab#b cc#a")]
+    [InlineData("ab b= ca, wall between (1,0) and (1,1) ; remove (1,2) ; but not through a wall on the way: .b a= cb")]
     [InlineData("ab#c ba#d cb#a, portal (0,2) to (3,0) ; remove (3,0) ; the way into the portal fills up again: .b#c aa#d bb#a")]
     [InlineData("dbcd acab bacd, born dc at (0,0) ; (1,2) to (1,1) ; a new one: d..d dbcb bccd")]
     [InlineData("cdc bKa aad, exit (1,2) ; (2,2) to (2,1) ; K collected: ... c.c bdd ; counts K 1")]
     // walls and verdicts
     [InlineData("dbcd aca2 bacd, wall between (2,1) and (3,1) ; (1,2) to (1,1) ; a wall shields the box: ...d dbc2 bccd ; wall 0 between (2,1) and (3,1)")]
     [InlineData("abcd cdab abca ; (0,0) to (1,0) ; 2")]
+    [InlineData("abcd cdab abca ; (3,0) to (4,0) ; nothing lies there: abcd cdab abca")]
     [InlineData("1cd bad cdb ; (1,0) to (0,0) ; 1")]
     [InlineData("dbcd acab bacd, wall between (1,2) and (1,1) ; (1,2) to (1,1) ; 4")]
     [InlineData("dbcd acab bacd, wall between (1,1) and (2,1) ; (1,2) to (1,1) ; 2")]

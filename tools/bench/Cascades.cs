@@ -31,9 +31,10 @@ static class Cascades
         var frames = new List<Frame>();
         Play(FullBoard, frames);
         var times = frames.Select(static frame => frame.Milliseconds).Order().ToList();
+        var bytes = frames.Select(static frame => frame.Bytes).Order().ToList();
         Console.WriteLine($"A full board of 9 x 9 in cascades, {frames.Count} moving frames");
         Console.WriteLine($"  draw calls           {frames.Max(static frame => frame.Calls),8}      (bar: fewer than 60)");
-        Console.WriteLine($"  allocated a frame    {frames.Average(static frame => frame.Bytes),8:0} B    (bar: 0), at most {frames.Max(static frame => frame.Bytes)} B");
+        Console.WriteLine($"  allocated a frame    {bytes[bytes.Count / 2],8} B    (bar: 0), on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
         Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
 
         var errors = new List<string>();

@@ -28,7 +28,6 @@ static class StartUp
             case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
             case Login: Show("Boot", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } flow && flow.currentProcedureName() == Login); break;
         }
-        Console.WriteLine("shown");
     }
 
     static double Best(string what) => Enumerable.Range(0, 3).Min(_ => Start(what));
@@ -50,6 +49,7 @@ static class StartUp
         var window = SDL_CreateWindow("Empty", 540, 960, SDL_WindowFlags.SDL_WINDOW_OPENGL);
         SDL_GL_CreateContext(window);
         SDL_GL_SwapWindow(window);
+        Console.WriteLine("shown");
     }
 
     static void Show(string scene, Func<bool> isThere)
@@ -57,8 +57,17 @@ static class StartUp
         Log.ToConsole = false;
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         _ = Scenes.Load(scene);
-        while (!isThere()) World.Current.Step(Time.FixedStep);
-        World.Current.Step(Time.FixedStep);
-        Engine.Drawing.Screen.Read();
+        var there = false;
+        World.Current.Each(FrameMoment.End, () =>
+        {
+            if (there)
+            {
+                Engine.Drawing.Screen.Read();
+                Console.WriteLine("shown");
+                App.Quit();
+            }
+            there = isThere();
+        });
+        host.Run();
     }
 }

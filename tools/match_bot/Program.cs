@@ -8,25 +8,40 @@ const string Help = """
       MatchBot boards FILE                                       runs board checks, one a line; without FILE it explains how to write them
       MatchBot speed                                             measures moves a second, ticks and what they allocate
 
-    Players: random, greedy, careful. The exit code is 0 when nothing is wrong.
+    Players: random, greedy, careful. The exit code is 0 when nothing is wrong, 1 when a level or board is, 2 when the command is.
     """;
 
-return args switch
+try
 {
-    ["boards"] or ["boards", "--help" or "-h" or "help"] => Say(BoardCheck.Notation),
-    ["boards", var file] => BoardFile.Check(file),
-    ["levels", .. var rest] => Reports.Print(Folder(rest), Option(rest, "--player", "greedy"), int.Parse(Option(rest, "--games", "500"))),
-    ["level", var file, .. var rest] => Reports.PrintOne(file, Option(rest, "--player", "greedy"), int.Parse(Option(rest, "--games", "500"))),
-    ["speed"] => Speed.Measure(),
-    _ => Say(Help),
-};
+    return args switch
+    {
+        [] or ["--help" or "-h" or "help"] => Say(Help),
+        ["boards"] or ["boards", "--help" or "-h" or "help"] => Say(BoardCheck.Notation),
+        ["boards", var file] => BoardFile.Check(file),
+        ["levels", .. var rest] => Reports.Print(Folder(rest), Player(rest), Games(rest)),
+        ["level", var file, .. var rest] => Reports.PrintOne(file, Player(rest), Games(rest)),
+        ["speed"] => Speed.Measure(),
+        _ => Say(Help, exitCode: 2),
+    };
+}
+catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or LevelException)
+{
+    Console.Error.WriteLine(problem.Message);
+    return 2;
+}
 
 static string Folder(string[] rest) => rest is [var first, ..] && !first.StartsWith("--") ? first : "content/levels";
 
 static string Option(string[] rest, string name, string otherwise) => Array.IndexOf(rest, name) is >= 0 and var at && at + 1 < rest.Length ? rest[at + 1] : otherwise;
 
-static int Say(string text)
+static string Player(string[] rest) =>
+    Option(rest, "--player", "greedy") is var name && LevelCheck.Players.ContainsKey(name) ? name : throw new LevelException($"there is no player '{name}', only {string.Join(", ", LevelCheck.Players.Keys)}");
+
+static int Games(string[] rest) =>
+    int.TryParse(Option(rest, "--games", "500"), out var games) && games > 0 ? games : throw new LevelException("--games needs a number");
+
+static int Say(string text, int exitCode = 0)
 {
     Console.WriteLine(text);
-    return 0;
+    return exitCode;
 }

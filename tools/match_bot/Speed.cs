@@ -5,6 +5,7 @@ using MatchCore;
 static class Speed
 {
     const int Moves = 300_000;
+    const int Rounds = 3;
 
     public static int Measure()
     {
@@ -54,20 +55,33 @@ static class Speed
     /// <summary>Plays with everything that the game sees, and looks for the dearest tick.</summary>
     static void MeasureTicks(Level level)
     {
-        var records = new ConfigRecords();
+        var costs = new double[1 << 20];
+        var (ticks, bytes, events) = PlayTicks(level, costs);
+        var again = new double[costs.Length];
+        for (var round = 1; round < Rounds; round++)
+        {
+            PlayTicks(level, again);
+            for (var tick = 0; tick < ticks; tick++) costs[tick] = Math.Min(costs[tick], again[tick]);   // the game is the same, only what other programs take differs
+        }
+        Array.Resize(ref costs, ticks);
+        Array.Sort(costs);
+        Console.WriteLine($"ticks    {costs.Average():0.0} us on average, {costs[^(ticks / 1000)]:0} us for the dearest of 1000, {costs[^1]:0} us at most   {(double)bytes / ticks:0.###} bytes a tick   {events / ticks} bytes of events");
+    }
+
+    /// <summary>Fills in what each tick costs, in microseconds, once the machine code is ready and all lists have their size.</summary>
+    static (int Ticks, long Bytes, long Events) PlayTicks(Level level, double[] costs)
+    {
+        var (records, record) = (new ConfigRecords(), new MatchRecord());
         var events = 0L;
-        var play = new LevelPlay(level, new Timings(records), new BonusPrices(records), new MatchRecord(), message => events += message.Length, _ => { });
+        var play = new LevelPlay(level, new Timings(records), new BonusPrices(records), record, message => events += message.Length, _ => { });
         play.Begin(1);
         play.Do(new Command(CommandKind.LoadFinished, -1), 1);
-        var (moves, costs) = (new MoveList(level), new List<double>(2_000_000));
-        var (tick, bytes) = (2L, 0L);
+        var moves = new MoveList(level);
+        var (now, ticks, bytes) = (2L, 0, 0L);
         for (var move = 0; move < 3000; move++)
         {
-            if (move == 1000)
-            {
-                (bytes, events) = (GC.GetAllocatedBytesForCurrentThread(), 0);
-                costs.Clear();
-            }
+            if (move == 1000) (ticks, bytes, events) = (0, GC.GetAllocatedBytesForCurrentThread(), 0);
+            if (move % 100 == 0) record.Clear();   // no level has more moves
             moves.Find(play.Position);
             var best = moves[moves.Best];
             var pieces = play.Position.Board.Pieces;
@@ -75,16 +89,14 @@ static class Speed
             do
             {
                 var start = Stopwatch.GetTimestamp();
-                if (command.Kind != CommandKind.None) play.Do(command, tick);
-                play.Advance(tick++, isSeen: true);
-                costs.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+                if (command.Kind != CommandKind.None) play.Do(command, now);
+                play.Advance(now++, isSeen: true);
+                costs[ticks++] = Stopwatch.GetElapsedTime(start).TotalMicroseconds;
                 command = default;
             }
             while (!play.IsStable);
         }
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        costs.Sort();
-        Console.WriteLine($"ticks    {costs.Average():0.0} us on average, {costs[^(costs.Count / 1000)]:0} us for the dearest of 1000, {costs[^1]:0} us at most   {(double)bytes / costs.Count:0.###} bytes a tick   {events / costs.Count} bytes of events");
+        return (ticks, GC.GetAllocatedBytesForCurrentThread() - bytes, events);
     }
 
     /// <summary>The dearest tick of all works out the bonus of a level that is won with many steps left.</summary>
@@ -93,18 +105,20 @@ static class Speed
         var map = PlainBoard(9, 5);
         map.MaxStep = 20;
         var records = new ConfigRecords();
-        var costs = new List<double>();
-        for (uint seed = 1; seed <= 200; seed++)
+        var costs = new double[200];
+        Array.Fill(costs, double.MaxValue);
+        for (var game = 0; game < costs.Length * Rounds; game++)
         {
-            var level = new Level(map, StandardKinds.Table, new StartOrder(0, seed));
+            var seed = game % costs.Length;
+            var level = new Level(map, StandardKinds.Table, new StartOrder(0, (uint)seed + 1));
             var play = new LevelPlay(level, new Timings(records), new BonusPrices(records), new MatchRecord(), _ => { }, _ => { });
             play.Begin(1);
             var start = Stopwatch.GetTimestamp();
             play.Do(new Command(CommandKind.ForceWin, -1), 2);
             play.Advance(2, isSeen: true);
-            costs.Add(Stopwatch.GetElapsedTime(start).TotalMicroseconds);
+            costs[seed] = Math.Min(costs[seed], Stopwatch.GetElapsedTime(start).TotalMicroseconds);
         }
-        costs.Sort();
-        Console.WriteLine($"bonus    {costs[100]:0} us to work out and write down 20 steps, {costs[190]:0} us for the dearest of 20");
+        Array.Sort(costs);
+        Console.WriteLine($"bonus    {costs[100]:0} us to work out and write down 20 steps, {costs[190]:0} us for the dearest of 20, {costs[^1]:0} us at most");
     }
 }

@@ -80,8 +80,8 @@ function Map:opened()
         UIImageExport.SetImageName(level.look, picture, false)
         UIWindowExport.SetVisible(level.number, number <= now)
         UIWindowExport.SetVisible(level.lock, number > now)
-        UITweenScaleExport.ResetToBeginning(level.look)
-        UITweenScaleExport.SetEnabled(level.look, number == now)    -- it pulses
+        UITweenScaleExport.PlayEx(level.look, true, true)           -- from its own size on
+        UITweenScaleExport.SetEnabled(level.look, number == now)    -- only the level that comes next pulses
     end
     self:lookAt(math.min(now, #self.levels))
 end

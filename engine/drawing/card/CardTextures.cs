@@ -6,8 +6,8 @@ sealed class CardTexture(Card card, uint id) : CardThing(card)
 {
     public readonly uint Id = id;
 
-    /// <summary>The picture came in one piece and has smaller copies of itself.</summary>
-    public bool HasSmaller;
+    /// <summary>Smaller copies of the picture that are shown in its place where they suffice.</summary>
+    public int SmallerCopies;
 
     public override void Free(GL gl)
     {
@@ -21,7 +21,6 @@ sealed unsafe class CardTextures(Card card)
 {
     const int Units = 16;
     const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
-    const int SmallerCopies = 3;   // more would mix neighbours of an atlas
 
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
@@ -63,22 +62,21 @@ sealed unsafe class CardTextures(Card card)
     {
         var onCard = texture.OnCard!;
         Bind(onCard.Id, Spare);
-        var whole = false;
+        var copies = 0;   // what comes after them changes only the picture itself
         while (texture.Pending.TryDequeue(out var write))
         {
-            whole = Covers(write, texture);
+            copies = write.Halvings;
+            var (width, height) = ((uint)write.Width, (uint)write.Height);
             fixed (byte* pixels = write.Pixels)
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, (uint)write.Width, (uint)write.Height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            {
+                if (copies == 0) gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+                else gl.TexImage2D(TextureTarget.Texture2D, copies, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            }
         }
-        if (texture.Crisp) return;
-        if (whole)
-        {
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, SmallerCopies);
-            gl.GenerateMipmap(TextureTarget.Texture2D);
-        }
-        if (whole == onCard.HasSmaller) return;
-        Set(TextureParameterName.TextureMinFilter, whole ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
-        onCard.HasSmaller = whole;
+        if (copies == onCard.SmallerCopies) return;
+        onCard.SmallerCopies = copies;
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);
+        Set(TextureParameterName.TextureMinFilter, copies > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
     }
 
     static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;

@@ -32,17 +32,15 @@ public sealed class AnimatorData
                from parameter in xml.Elements(kind.ToString())
                select new AnimatorParameter(parameter.Text("Name"), kind, kind == ParameterKind.Bool ? parameter.Flag("Value") ? 1 : 0 : parameter.Number("Value", 0)),
         ];
-        return new AnimatorData
-        {
-            Parameters = parameters,
-            Layers = [.. xml.Elements("Layer").DefaultIfEmpty(xml).Select(layer => ReadLayer(layer, clip, parameters))],
-        };
+        var layers = xml.Elements("Layer").DefaultIfEmpty(xml).Select(layer => ReadLayer(layer, clip, parameters)).ToArray();
+        xml.RefuseUnread();
+        return new AnimatorData { Parameters = parameters, Layers = layers };
     }
 
     static AnimatorState[] ReadLayer(XElement xml, Func<XObject, string, Clip?> clip, AnimatorParameter[] parameters)
     {
         var states = xml.Elements("State").Select(state => new AnimatorState(
-            state.Text("Name"), state.Attribute("Clip") is { } name && clip(name, name.Value) is { } found ? found : Clip.None, state.Number("Speed", 1))).ToArray();
+            state.Text("Name"), state.Take("Clip") is { } name && clip(name, name.Value) is { } found ? found : Clip.None, state.Number("Speed", 1))).ToArray();
         if (states.Length == 0) throw new ContentException(xml, $"<{xml.Name.LocalName}> has no <State>.");
 
         var fromAny = ReadWays(xml.Element("Any"), fromAny: true);

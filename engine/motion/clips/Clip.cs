@@ -35,9 +35,11 @@ public sealed class Clip(string name, float length, params ClipTrack[] tracks)
     public static Clip Read(XElement xml, SpriteSource sprites)
     {
         var tracks = xml.Elements("Track").Select(track => ClipTrack.Read(track, sprites)).ToArray();
-        var events = xml.Elements("Event").Select(static e => new TimedEvent(e.Number("Time"), e.Text("Call"), (string?)e.Attribute("With"))).ToArray();
+        var events = xml.Elements("Event").Select(static e => new TimedEvent(e.Number("Time"), e.Text("Call"), (string?)e.Take("With"))).ToArray();
         var end = tracks.Select(static track => track.End).Concat(events.Select(static e => e.Time)).DefaultIfEmpty(0).Max();
-        return new Clip(xml.Text("Name"), xml.Number("Length", end), tracks) { Wrap = xml.Choice("Wrap", Wrap.Once), Events = events };
+        var clip = new Clip(xml.Text("Name"), xml.Number("Length", end), tracks) { Wrap = xml.Choice("Wrap", Wrap.Once), Events = events };
+        xml.RefuseUnread();
+        return clip;
     }
 }
 

@@ -157,8 +157,10 @@ public sealed class Skeleton : Renderer, IColored
 
     void Dress()
     {
-        var skin = Array.Find(Data?.Skins ?? [], skin => skin.Name == Skin);
-        foreach (var slot in slots) slot.Dress(skin);
+        Skin? worn = null;
+        foreach (var skin in Data?.Skins ?? [])
+            if (skin.Name == Skin) worn = skin;
+        foreach (var slot in slots) slot.Dress(worn);
     }
 
     SkeletonTrack Track(int track)

@@ -40,13 +40,15 @@ public sealed class SkeletonReader
         ReadBones(xml, parent: -1);
         foreach (var slot in xml.Elements("Slot")) slots.Add(ReadSlot(slot));
         var mix = xml.Number("Mix", 0);
-        return new SkeletonData
+        var read = new SkeletonData
         {
             Bones = [.. bones],
             Slots = [.. slots],
             Skins = [.. xml.Elements("Skin").Select(ReadSkin)],
             Animations = [.. xml.Elements("Animation").Select(animation => ReadAnimation(animation, mix))],
         };
+        xml.RefuseUnread();
+        return read;
     }
 
     void ReadBones(XElement xml, int parent)
@@ -98,7 +100,7 @@ public sealed class SkeletonReader
         SlotCurves[] shows = [.. xml.Elements("Slot").Select(slot => new SlotCurves(
             slots.IndexOf(slot.Named("Name", slots, static slot => slot.Name)),
             slot.Attribute("Shows") is null ? [] : slot.Parse("Shows", TimedText.Split), MaybeCurve(slot, "Color"), MaybeCurve(slot, "Order")))];
-        TimedEvent[] events = [.. xml.Elements("Event").Select(static e => new TimedEvent(e.Number("Time"), e.Text("Name"), (string?)e.Attribute("With")))];
+        TimedEvent[] events = [.. xml.Elements("Event").Select(static e => new TimedEvent(e.Number("Time"), e.Text("Name"), (string?)e.Take("With")))];
         return new SkeletonAnimation(xml.Text("Name"), xml.Number("Length"), xml.Number("Mix", mix), moves, shows, events);
     }
 

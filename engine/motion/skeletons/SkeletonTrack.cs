@@ -36,18 +36,17 @@ public sealed class SkeletonPlay
 /// <summary>What one track of a skeleton plays, and what waits behind it.</summary>
 sealed class SkeletonTrack(int number)
 {
-    SkeletonPlay? spare;
+    readonly Stack<SkeletonPlay> spare = new();
 
     public readonly Queue<SkeletonPlay> Waiting = new();
     public SkeletonPlay? Playing;
 
     public SkeletonPlay Make(SkeletonAnimation animation, bool loop)
     {
-        var play = spare ?? new SkeletonPlay(number);
-        spare = null;
+        if (!spare.TryPop(out var play)) play = new SkeletonPlay(number);
         return play.Show(animation, loop);
     }
 
     /// <summary>Pieces change their animation all the time, so that what has ended serves again.</summary>
-    public void Keep(SkeletonPlay ended) => spare = ended;
+    public void Keep(SkeletonPlay ended) => spare.Push(ended);
 }

@@ -67,7 +67,7 @@ public static class EventSystem
         (Vector3, Vector3) line = default;
         for (var r = renderers.Count - 1; r >= 0; r--)
         {
-            if (renderers[r] is not Canvas { DrawsItself: true } canvas || canvas.Camera is not { } eye || (eye.Mask >> canvas.Object.Layer & 1) == 0) continue;
+            if (renderers[r] is not Canvas { DrawsItself: true } canvas || canvas.Camera is not { Target: null } eye || (eye.Mask >> canvas.Object.Layer & 1) == 0) continue;
             if (camera != eye) line = (camera = eye).Ray(point);
             for (var i = canvas.Items.Count - 1; i >= 0; i--)
             {

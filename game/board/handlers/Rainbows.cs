@@ -11,6 +11,8 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>A rainbow sends a beam to every piece of a colour.</summary>
 public static class CoreMsgRainbowHandler
 {
+    static readonly List<QMEntityController> targets = [];
+
     public static void ProcessRainbowEffect(MsgRainbow data, IMapController controller)
     {
         var config = QmConfig.Instance.RainbowConfig;
@@ -20,7 +22,7 @@ public static class CoreMsgRainbowHandler
         map.UpdateEnableInputNewbieTick(duration);
         GameEventManager.Instance.RaiseEvent(GAME_ENABLE_SETTING, new EnableSettingArg { bEnable = false, delayEnableTime = duration });
 
-        List<QMEntityController> targets = [];
+        targets.Clear();
         foreach (var id in data.ids)
             if (controller.GetEntity((int)id) is { CurrentState: not (Crash or Collect) } target) targets.Add(target);
         if (controller.GetLayoutBlock(QmVector2.Convert(data.pos!)) is { } block)

@@ -48,7 +48,7 @@ public static class CoreMsgNewReloadHandler
         for (var i = 0; i < data.ids.Count; i++)
         {
             if (controller.GetEntity(data.ids[i]) is not { } piece) continue;
-            var cell = i < data.new_pos_list.Count ? QmVector2.Convert(data.new_pos_list[i]) : piece.TargetVec2;
+            var cell = i < data.new_pos_list.Count ? QmVector2.Convert(data.new_pos_list[i]) : piece.CurrentState == NewReload ? piece.TargetVec2 : piece.Pos;
             QmEntityUtil.LeaveReload(piece, controller.GetLayoutPosition(cell), cell);
             (piece.TargetVec2, piece.TargetPos) = (QmVector2.Zero, Vector3.Zero);
         }

@@ -12,12 +12,16 @@ public sealed partial class QMEntityController
     static readonly (string Bone, QmVector2 Way)[] IceBorders =
         [("up", QmVector2.Up), ("down", QmVector2.Down), ("left", QmVector2.Left), ("right", QmVector2.Right)];
 
+    static readonly Dictionary<(string Prefix, int Hp), string> hpSkins = [];   // objects come to rest often
+
     int iceHp, iceSeen;
 
     /// <summary>Shows the skin for the points that are left, on kinds that have one for each.</summary>
     public void SetHpSkin()
     {
-        if (_info is { PropHp.IntValue: > 0, SkinPrePath: not "" and var prefix } && hp > 0) SetSkin(prefix + hp);
+        if (_info is not { PropHp.IntValue: > 0, SkinPrePath: not "" and var prefix } || hp <= 0) return;
+        if (!hpSkins.TryGetValue((prefix, hp), out var skin)) hpSkins[(prefix, hp)] = skin = prefix + hp;
+        SetSkin(skin);
     }
 
     /// <summary>What it plays when the player taps it.</summary>

@@ -21,10 +21,9 @@ public abstract partial class BoardController
         dimmed = target == 1 ? Math.Min(dimmed + step, 1) : Math.Max(dimmed - step, 0);
 
         BG0?.Alpha = float.Lerp(1, config.UIOpFadeAlpah, dimmed);
-        Dim(new Color(config.EntityOpFadePlusR, config.EntityOpFadePlusG, config.EntityOpFadePlusB));
+        var dark = new Color(config.EntityOpFadePlusR, config.EntityOpFadePlusG, config.EntityOpFadePlusB);
+        foreach (var view in Map.Entities) view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed));
     }
-
-    void Dim(Color dark) => Map.ForEntities(view => view.SetColor(IsBright(view) ? view.Color : Color.Lerp(view.Color, dark, dimmed)));
 
     bool IsBright(QMEntityController view) => highlight is not null && Array.IndexOf(highlight, view.Pos) >= 0;
 }

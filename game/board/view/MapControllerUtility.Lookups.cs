@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using QmCore.Data;
 using VX.Core.QmCore.Common;
 using static QmCore.Data.QmPieceInfo.QmEnumLayer;
@@ -6,6 +7,9 @@ using static QmCore.Data.QmPieceInfo.QmEnumLayer;
 public sealed partial class MapControllerUtility
 {
     const int Wallpaper = 40051;
+
+    /// <summary>Every view, in the order in which they were made.</summary>
+    public ReadOnlySpan<QMEntityController> Entities => CollectionsMarshal.AsSpan(_entities);
 
     public QMEntityController? GetEntity(int id) => _entityDic.GetValueOrDefault(id);
 
@@ -40,10 +44,4 @@ public sealed partial class MapControllerUtility
 
     public int IsLevelGuide() => MapInfo?.LevelGuideId ?? -1;
     public int OutsideItemStepDelay() => MapInfo?.OutsideItemStepDelay ?? 0;
-
-    /// <summary>Calls the action for each view, in the order in which they were made.</summary>
-    public void ForEntities(Action<QMEntityController> action)
-    {
-        foreach (var view in _entities) action(view);
-    }
 }

@@ -34,7 +34,9 @@ public sealed class AudioComponent : Component
         if (audioCfg is null || string.IsNullOrEmpty(audioCfg.dummy)) return;
         var row = AudioEventBaseUtility.Instance.Get(audioCfg.audioId);
         if (audioCfg.type == tap) clickEvent = row?.event_name ?? "";
-        else if (audioCfg.type == music && row?.res_type == "1") AudioManager.Instance.PlayAudio(audioCfg.audioId);
+        if (audioCfg.type != music || row?.res_type != "1") return;
+        AudioManager.Instance.PlayAudio(audioCfg.audioId);
+        AudioManager.Instance.BGM_AduioSource.Volume = 1;   // the tutorial has lowered it
     }
 
     public void PostAudioEvent(int audioID) => AudioManager.Instance.PlayAudio(audioID, Object);

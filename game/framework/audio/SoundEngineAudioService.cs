@@ -75,7 +75,7 @@ public sealed class SoundEngineAudioService : Singleton<SoundEngineAudioService>
     /// <returns>The playing id; 0 when nothing sounds.</returns>
     public uint Play(string eventName) => Play(Object, eventName);
 
-    public uint Play(SceneObject obj, string eventName) => Engine.Post(eventName, obj);
+    public uint Play(SceneObject obj, string eventName) => obj.GetOrAdd<SoundEngineAudioHolder>().Play(eventName);
 
     public void Stop(string eventName) => Engine.Stop(eventName, Object);
 

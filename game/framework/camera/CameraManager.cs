@@ -41,6 +41,7 @@ public sealed class CameraManager : Component
     {
         if (camera is null) return;
         DefaultCamera = camera;
+        VXDebug.Log("SetMainCamera()....");
         InitCameaData();
     }
 

@@ -30,8 +30,8 @@ public sealed class GamePortal : Singleton<GamePortal>
     void GameStart()
     {
         TimeService.Instance.Initialize();
-        PanelService.Instance?.Init();
         CommonPopupText.Init();
+        PanelService.Instance?.Init();
         LuaService.Instance.Init();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }

@@ -2,6 +2,7 @@ using System.Collections;
 using Core;
 using QmNativeCore;
 using VX.Core.QmNativeImport.ProtoPool;
+using Vxf.UI;
 
 /// <summary>Brings the program up from its first scene, step by step, then gives way to the hall.</summary>
 public sealed class UpdateMgr : Component
@@ -12,6 +13,16 @@ public sealed class UpdateMgr : Component
     public static bool ReplaySwitch { get; set; }
 
     [Authored] public string sceneNameOnFinish = "Hall";
+
+    /// <summary>What moves on the boot screen, one after the other. It takes the place of the panel.</summary>
+    [Authored] public List<Tweener> Tweens = [];
+
+    [Authored] public SceneObject? updatePanel;
+
+    protected override void OnCreate()
+    {
+        if (Tweens.Count > 0) updatePanel?.ActiveSelf = false;
+    }
 
     protected override void OnStart() => StartRoutine(Run());
 
@@ -34,6 +45,17 @@ public sealed class UpdateMgr : Component
         EventService.Instance.Init();
         yield return ResourceService.Instance.UnloadUnusedAssets();
         yield return Wait.FrameEnd;
+    }
+
+    /// <summary>Plays the boot screen's tweens; each begins just before the one before it has ended.</summary>
+    public IEnumerator PlayTween()
+    {
+        const float overlap = 0.01f;
+        foreach (var tween in Tweens)
+        {
+            tween.PlayForward();
+            yield return Wait.Seconds(tween.duration + tween.delay - overlap);
+        }
     }
 
     /// <summary>Puts a packed archive that came with the program where the file service looks for it; one that is there stays.</summary>

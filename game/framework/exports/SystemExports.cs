@@ -18,8 +18,8 @@ public static class GameConfigExport
 
 public static class ClipboardExport
 {
-    public static void SetClipboard(string content) => Clipboard.Text = content;
-    public static string GetClipboard() => Clipboard.Text;
+    public static void SetClipboard(string content) => EngineClipboard.SetText(content);
+    public static string GetClipboard() => EngineClipboard.GetText();
 }
 
 /// <summary>The device's finest clock; differences divided by the frequency are seconds.</summary>

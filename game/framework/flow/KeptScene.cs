@@ -11,10 +11,17 @@ public sealed class KeptScene(string name)
 
     public void Forget() => scene = null;
 
+    /// <summary>The scene that is shown is the active one: scripts know the place by its name.</summary>
     public void Show(bool shown)
     {
         if (!IsSetUp) return;
-        foreach (var root in scene!.Roots.ToArray()) root.Object.ActiveSelf = shown;
+        Show(scene!, shown);
+        if (shown) Scenes.Active = scene!;
+    }
+
+    public static void Show(Scene scene, bool shown)
+    {
+        foreach (var root in scene.Roots.ToArray()) root.Object.ActiveSelf = shown;
     }
 
     /// <summary>Unloads every copy, forgotten ones too.</summary>

@@ -8,7 +8,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         EmptyScene = "Empty", InitScene = "Init";
 
     readonly OrderedDictionary<string, ProcedureBase> stateMap = [];
-    readonly Queue<ProcedureBase> pendingQueue = [];
+    readonly List<ProcedureBase> pendingQueue = [];
     ProcedureBase currentProcedure = new ProcedureEmpty();
     bool inSwitching;
 
@@ -28,7 +28,7 @@ public sealed class LevelManager : Singleton<LevelManager>
     public void LoadLevel(string LevelName)
     {
         if (!stateMap.TryGetValue(LevelName, out var next)) VXDebug.LogErrorFormat("LevelManager LoadLevel[{0}] FatalError Not Registed!", LevelName);
-        else if (inSwitching || pendingQueue.Count > 0) pendingQueue.Enqueue(next);
+        else if (inSwitching || pendingQueue.Count > 0) pendingQueue.Add(next);
         else StartRoutine(Loading(next));
     }
 
@@ -52,7 +52,10 @@ public sealed class LevelManager : Singleton<LevelManager>
 
     protected override void OnUpdate()
     {
-        if (!inSwitching && pendingQueue.TryDequeue(out var next)) StartRoutine(Loading(next));
+        if (inSwitching || pendingQueue.Count == 0) return;
+        var next = pendingQueue[0];
+        pendingQueue.RemoveAt(0);
+        StartRoutine(Loading(next));
     }
 
     /// <summary>Until the new procedure has entered, the old one is the current one.</summary>
@@ -76,19 +79,32 @@ public sealed class LevelManager : Singleton<LevelManager>
             currentProcedure = next;
             entered = true;
             yield return next.OnEnded();
+        }
+        finally
+        {
+            if (!entered) ReturnToLogin(next);
+            EndSwitch();
+        }
+    }
+
+    /// <summary>After a failed switch neither procedure is whole: the game goes on from the login, then with what else was asked for.</summary>
+    void ReturnToLogin(ProcedureBase failed)
+    {
+        VXDebug.LogError($"[LevelManager][Loading]the switch from {currentProcedure.Name} to {failed.Name} failed");
+        currentProcedure = new ProcedureEmpty();   // the one that could not be left must not fail the next switch as well
+        if (failed.Name != LoginScene) pendingQueue.Insert(0, stateMap[LoginScene]);
+    }
+
+    /// <summary>The loading screen goes away after a failure too, and a script that fails on it blocks no later switch.</summary>
+    void EndSwitch()
+    {
+        try
+        {
             ProcedureBase.Progress = 1;
         }
         finally
         {
             inSwitching = false;
-            if (!entered) ReturnToLogin(next);
         }
-    }
-
-    /// <summary>After a failed switch neither procedure is whole: unless another one waits anyway, the game goes on from the login.</summary>
-    void ReturnToLogin(ProcedureBase failed)
-    {
-        VXDebug.LogError($"[LevelManager][Loading]the switch from {currentProcedure.Name} to {failed.Name} failed");
-        if (failed.Name != LoginScene && pendingQueue.Count == 0) pendingQueue.Enqueue(stateMap[LoginScene]);
     }
 }

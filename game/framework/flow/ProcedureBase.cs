@@ -40,12 +40,12 @@ public abstract class ProcedureBase
         yield return Wait.FrameEnd;
     }
 
-    /// <summary>The scene stays: a procedure whose objects must go hides or unloads them itself.</summary>
+    /// <summary>The scene stays. Below a level, whose scene joins it, it is hidden.</summary>
     public virtual IEnumerator OnLeave(ProcedureBase nextProcedure)
     {
-        if (SceneName != "" && Scenes.Find(SceneName) is null)
-            VXDebug.LogErrorFormat("SceneManager.UnloadSceneAsync sceneName[{0}] not loaded", SceneName);
-        yield break;
+        if (SceneName == "") yield break;
+        if (Scenes.Find(SceneName) is not { } scene) VXDebug.LogErrorFormat("SceneManager.UnloadSceneAsync sceneName[{0}] not loaded", SceneName);
+        else if (nextProcedure is ProcedureLevel) KeptScene.Show(scene, false);
     }
 
     public virtual IEnumerator OnEnded()

@@ -19,12 +19,5 @@ public sealed class ProcedureGarden : ProcedureBase
         hall.Show(true);
     }
 
-    /// <summary>A level only hides the garden, for a quick return.</summary>
-    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
-    {
-        if (nextProcedure.Name is not (LevelManager.GardenScene or LevelManager.HomeScene)) hall.Show(false);
-        yield return base.OnLeave(nextProcedure);
-    }
-
     public override void ResetState() => hall.Forget();
 }

@@ -5,6 +5,7 @@ using VX.Game;
 public abstract class ProcedureLevel : ProcedureBase
 {
     readonly KeptScene board;
+    bool _loaded;
 
     protected ProcedureLevel() => board = new KeptScene(SceneName);
 
@@ -23,12 +24,24 @@ public abstract class ProcedureLevel : ProcedureBase
         while (!preload.IsCompleted) yield return null;
     }
 
+    /// <summary>The pools are filled once; later levels find the pieces that every level needs.</summary>
+    public override IEnumerator OnEnded()
+    {
+        if (!_loaded) ResourceManager.Instance.Loading(0);
+        _loaded = true;
+        return base.OnEnded();
+    }
+
     public override IEnumerator OnLeave(ProcedureBase nextProcedure)
     {
         VXMapController.Instance?.DestroyLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
         board.Show(false);
-        if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
+        if (EngineMemoryInfo.IsLowMem)
+        {
+            ResourceManager.Instance.ClearPool();
+            _loaded = false;
+        }
         ResourceManager.Instance.ClearMapResource();
         ResourceManager.Instance.ClearConstMapResource();
         yield return base.OnLeave(nextProcedure);
@@ -42,7 +55,11 @@ public abstract class ProcedureLevel : ProcedureBase
         yield return base.OnEmpty();
     }
 
-    public override void ResetState() => board.Forget();
+    public override void ResetState()
+    {
+        board.Forget();
+        _loaded = false;
+    }
 }
 
 public sealed class ProcedureBattle : ProcedureLevel
@@ -56,4 +73,11 @@ public sealed class ProcedureGuide : ProcedureLevel
 {
     public override string Name => LevelManager.GuideScene;
     public override string SceneName => "Guide";
+
+    /// <summary>The music steps back behind the story.</summary>
+    public override IEnumerator OnEnter(ProcedureBase lastProcedure)
+    {
+        AudioManager.Instance.BGM_AduioSource.Volume = 0.2f;
+        return base.OnEnter(lastProcedure);
+    }
 }

@@ -10,7 +10,7 @@ public static class FileLoaderHelper
         {
             return File.ReadAllBytes(Path.Combine(Folders.Streaming, path));
         }
-        catch (IOException)
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)   // a folder counts as no file
         {
             return [];
         }

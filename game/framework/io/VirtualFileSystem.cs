@@ -99,7 +99,7 @@ public sealed class VirtualFileSystem : FileSystem
             if (file.expandedSize > (long)file.numBlocks * BlockSize || !Array.TrueForAll(entry.Blocks, block => Lies(block.offset, block.compressedSize)))
                 return false;
         }
-        else if (file.expandedSize > file.size || !Lies(file.offset, file.size)) return false;
+        else if (!Lies(file.offset, Math.Max(file.size, file.expandedSize))) return false;
         m_fileTable[entry.Name] = m_fileArray.Count - 1;
         return true;
     }
@@ -117,9 +117,9 @@ public sealed class VirtualFileSystem : FileSystem
         }
         var entry = m_fileArray[index];
         if (entry.Is(FileFlag.fileFlagCompressed)) return ReadBlocks(entry);
-        var content = ReadRange(entry.Disk.offset, entry.Disk.size);
+        var content = ReadRange(entry.Disk.offset, entry.Disk.expandedSize);
         if (content is not null) VirtualEncryptHelper.Unscramble(VirtualEncryptHelper.Header, content);
-        return content?[..entry.Disk.expandedSize];
+        return content;
     }
 
     byte[]? ReadBlocks(FileEntry entry)

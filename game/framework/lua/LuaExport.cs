@@ -16,7 +16,7 @@ public static class LuaExport
     public static string? ReadSysFile(string path)
     {
         using var reader = Files.OpenReader(path);
-        if (reader?.IsSeekTellSupported() is not { } whole) return null;
+        if (reader?.IsSeekTellSupported() is not { Length: >= 0 } whole) return null;
         var bytes = new byte[whole.Length];
         return Encoding.UTF8.GetString(bytes, 0, whole.Read(bytes, 0, bytes.Length));
     }

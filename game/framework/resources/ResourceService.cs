@@ -53,7 +53,6 @@ public sealed class ResourceService : Singleton<ResourceService>
     {
         if (cleaningMemory) return;
         cleaningMemory = true;
-        lowMemoryHandler?.Invoke();
         StartRoutine(Clean());
     }
 
@@ -61,12 +60,13 @@ public sealed class ResourceService : Singleton<ResourceService>
     {
         try
         {
+            lowMemoryHandler?.Invoke();
             yield return null;
             yield return UnloadUnusedAssets();
         }
         finally
         {
-            cleaningMemory = false;   // a script that fails on the news must not end all cleaning
+            cleaningMemory = false;   // one failure must not end all cleaning
         }
     }
 
@@ -109,5 +109,11 @@ public sealed class ResourceService : Singleton<ResourceService>
         return null;
     }
 
-    protected override void OnRelease() => StopRoutines();
+    protected override void OnInit() => Device.LowMemory += GC;
+
+    protected override void OnRelease()
+    {
+        Device.LowMemory -= GC;
+        StopRoutines();
+    }
 }

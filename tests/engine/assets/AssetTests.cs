@@ -30,12 +30,12 @@ public class AssetTests : ContentTest
     public void The_type_tells_apart_what_shares_a_name()
     {
         Write("templates/Guide.xml", "<Object/>");
-        Write("lua/Guide.lua", "script");
+        Write("lua/Guide.lua", "-- script");
         Write("shaders/Guide.glsl", "shader");
         Write("lua/Other.lua", "");
         Build();
         Assert.IsType<SceneObject>(Assets.Load<object>("Guide"));
-        Assert.Equal("script", Assets.Load<DataFile>("Guide.lua")!.Text);
+        Assert.Equal("-- script", Assets.Load<DataFile>("Guide.lua")!.Text);
         Assert.Equal("shader", Assets.Load<DataFile>("Guide.glsl")!.Text);
         Assert.Null(Assets.Load<SceneObject>("Other"));
     }
@@ -43,15 +43,15 @@ public class AssetTests : ContentTest
     [Fact]
     public async Task Batches_answer_by_position_and_labels_gather_a_folder()
     {
-        Write("lua/a/One.lua", "1");
-        Write("lua/Two.lua", "2");
+        Write("lua/a/One.lua", "return 1");
+        Write("lua/Two.lua", "return 2");
         Write("texts/en.txt", "");
         Build();
 
         var batch = Assets.LoadAsync<DataFile>(["two", "three", "One"]);
         Assert.False(batch.IsDone);
         Step();
-        Assert.Equal(["2", null, "1"], batch.Result!.Select(file => file?.Text));
+        Assert.Equal(["return 2", null, "return 1"], batch.Result!.Select(file => file?.Text));
         Assert.Equal(["One", "Two"], (await Assets.LoadLabel<DataFile>("luaScript")).Select(file => file.Name).Order());
     }
 
@@ -127,6 +127,9 @@ public class AssetTests : ContentTest
         Assert.StartsWith("templates/Bad.xml(1): <Oject> can't stand here.", Mistakes(Build()));
         Assert.StartsWith("templates/Bad.xml(1): <Oject> can't stand here.", Mistakes(Build()));
         Write("templates/Bad.xml", "<Object/>");
+        Write("lua/Bad.lua", "local a = 1\nlocal b = = 2");
+        Assert.Equal("lua/Bad.lua(2): unexpected symbol near '='.", Mistakes(Build()));
+        File.Delete(Path.Combine(Sources, "lua/Bad.lua"));
         Assert.Equal("", Mistakes(Build()));
         Assert.NotNull(Assets.Load<SceneObject>("Bad"));
     }

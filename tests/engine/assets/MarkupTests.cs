@@ -33,7 +33,7 @@ public class MarkupTests : ContentTest
     [Fact]
     public void Markup_becomes_objects_with_all_that_it_says()
     {
-        Write("lua/notes/Letter.lua", "dear guest");
+        Write("lua/notes/Letter.lua", "-- dear guest");
         Write("templates/gifts/Cake.xml", """<Object><Guest says="eat me"/></Object>""");
         Write("templates/Table.xml", """
             <Object layer="3" tag="Player" position="1, 2, 3" rotation="0, 90, 0" scale="2">
@@ -65,7 +65,7 @@ public class MarkupTests : ContentTest
         Assert.Same(low, guest.Friend);
         Assert.Same(guest, low.Friend);
         Assert.Equal("eat me", guest.Gift!.Get<Guest>()!.Says);
-        Assert.Equal("dear guest", guest.Letter!.Text);
+        Assert.Equal("-- dear guest", guest.Letter!.Text);
         Assert.Equal([1, 2, 3], guest.Numbers);
         Assert.Equal([new Vector3(1, 2, 0), new Vector3(3, 4, 5)], guest.Way);
         Assert.Equal([left, low.Transform], guest.Chairs);

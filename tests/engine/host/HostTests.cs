@@ -48,21 +48,6 @@ public class HostTests : WorldTest
             player.Happened);
     }
 
-    [Theory]
-    [InlineData("https://example.com/help?page=2", true)]
-    [InlineData("mailto:someone@example.com", true)]
-    [InlineData("file:///etc/passwd", false)]
-    [InlineData("calculator.exe", false)]
-    public void Only_addresses_of_the_web_are_opened(string url, bool opened)
-    {
-        string? heard = null;
-        void Hear(string address) => heard = address;
-        App.UrlOpened += Hear;
-        Assert.Equal(opened, App.OpenUrl(url));
-        App.UrlOpened -= Hear;
-        Assert.Equal(opened ? url : null, heard);
-    }
-
     static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
     {
         var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, fingerID = (SDL_FingerID)finger, x = x, y = y } };

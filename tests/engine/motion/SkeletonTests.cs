@@ -128,6 +128,8 @@ public class SkeletonTests : WorldTest
     [InlineData("<Skeleton><Slot Name='a' Bone='b' Sprite='c' /></Skeleton>", "Bone=\"b\" is not there")]
     [InlineData("<Skeleton><Bone Name='arm' /><Animation Name='A' Length='1'><Bone Name='arn' /></Animation></Skeleton>", "Did you mean \"arm\"?")]
     [InlineData("<Skeleton><Bone Name='a' /><Bone Name='a' /></Skeleton>", "two bones \"a\"")]
+    [InlineData("<Skeleton><Bone Name='a' Trun='5' /></Skeleton>", "<Bone> can't be told \"Trun\" here")]
+    [InlineData("<Skeleton><Bone Name='a' /><Slt Name='b' Bone='a' Sprite='c' /></Skeleton>", "<Slt> can't stand here")]
     public void A_wrong_file_says_what_is_wrong(string xml, string complaint) =>
         Assert.Contains(complaint, Assert.Throws<ContentException>(() => Read(xml)).Message);
 }

@@ -41,13 +41,15 @@ public sealed class ServiceTests : WorldTest
         Assert.Equal(13, Preferences.GetInt("coins"));
     }
 
-    [Fact]
-    public void Unreadable_preferences_are_kept_aside_and_told()
+    [Theory]
+    [InlineData("{ oops")]
+    [InlineData("null")]
+    public void Unreadable_preferences_are_kept_aside_and_told(string content)
     {
-        File.WriteAllText(PreferenceFile, "{ oops");
+        File.WriteAllText(PreferenceFile, content);
         Assert.Equal(7, Preferences.GetInt("coins", 7));
         Assert.Contains("preferences", Assert.Single(Errors));
-        Assert.Equal("{ oops", File.ReadAllText(PreferenceFile + ".broken"));
+        Assert.Equal(content, File.ReadAllText(PreferenceFile + ".broken"));
     }
 
     [Fact]

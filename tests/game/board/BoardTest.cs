@@ -29,6 +29,11 @@ public abstract class BoardTest : WorldTest
         while (!load.IsDone) Step();
         Board.RandomSeed = 7;
         if (level != Board.MapId) Board.Play(level);
+        WaitForPlay();
+    }
+
+    protected static void WaitForPlay()
+    {
         for (var i = 0; i < 600 && !IsReady; i++) Step();
         Assert.True(IsReady, "The level never waits for the player.");
     }

@@ -1,5 +1,8 @@
 using System.Numerics;
+using coremsg;
+using Engine.Content;
 using QmCore.Data;
+using QmNativeCore;
 using VX.Core.QmCore.Common;
 using Xunit;
 
@@ -22,8 +25,8 @@ public class BoardTests : BoardTest
         }
         Assert.Equal([2, 1, 2, 2], steps);
 
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.PAUSE_GAME);
-        Assert.Equal(2, StepsOf(10, 0) + StepsOf(1, 0.0001f) > 0 ? 2 : 0);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.PAUSE_GAME);   // only the news of a result
+        Assert.True(StepsOf(10, 0.02f) > 0);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.PAUSE_GAME, new GameEventDefine.EnableArg { Enable = true });
         Assert.Equal(0, StepsOf(10, 0.02f));
     }
@@ -76,6 +79,27 @@ public class BoardTests : BoardTest
 
         Board.Object.ActiveSelf = false;   // leaving gives everything back
         Assert.All(VX.Game.ResourceManager.Instance.Pools.Pools.Values, static pool => Assert.Equal(0, pool.UsedCount));
+    }
+
+    /// <summary>What level play will do, with the board that it will use.</summary>
+    [Fact]
+    public void The_level_board_shows_the_main_simulation()
+    {
+        Play(1);
+        Board.Object.ActiveSelf = false;
+        var level = Assets.Load<SceneObject>("BoardRoots")!.Copy(Board.Transform.Parent).Add<VXMapController>();
+        Assert.Same(level, Boards.Current);
+
+        var core = NativeCoreImport.Context;
+        core.Start(multithread: true);
+        QmRequest.StartGame(core, 9, 5, null, "", null, false, 0);
+        Person.WaitUntil("play begins", () => core.State == (uint)QmEnumLevelStateType.EN_ELST_GAME);
+        Assert.Equal(9, level.Map.MapInfo!.Id);
+        Assert.NotNull(level.Map.GetPiece(new(0, 0)));
+        core.Stop();
+        level.DestroyLevel();
+        Assert.Null(level.Map.MapInfo);
+        Assert.Empty(Errors);
     }
 
     [Fact]

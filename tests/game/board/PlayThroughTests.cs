@@ -1,4 +1,5 @@
 using System.Numerics;
+using QmNativeCore;
 using VX.Core.QmCore.Common;
 using VX.Game;
 using Xunit;
@@ -30,6 +31,19 @@ public class PlayThroughTests : BoardTest
 
         Board.DestroyLevel();
         Assert.All(ResourceManager.Instance.Pools.Pools.Values, static pool => Assert.True(pool.UsedCount == 0, $"{pool.UsedCount} of {pool.Name} are not back"));
+    }
+
+    [Fact]
+    public void A_won_level_leads_to_the_next()
+    {
+        Play(1);
+        QmRequest.Win(Board.Context, 0);
+        Person.WaitUntil("the bonus is over", () => Person.Sees("Next"), 60);
+        Person.Click("Next");
+        WaitForPlay();
+        Assert.Equal((2, 2), (Board.MapId, Preferences.GetInt("Level_Chosen")));
+        Assert.False(Person.Sees("Next"));
+        Assert.Empty(Errors);
     }
 
     static void CheckBoard(int level, int frame)

@@ -118,11 +118,25 @@ public class PresenterTests : BoardTest
     }
 
     [Fact]
-    public void A_shuffle_that_ends_early_leaves_each_piece_on_its_new_cell()
+    public void What_a_rainbow_spares_stops_glowing()
+    {
+        Begin();
+        Tell(new() { evt_rainbow = new() { rainbow = 13, ids = { 1, 2 }, pos = Cell(2, 2) } });
+        Step(55);
+        Assert.Equal((EEntityState.RainbowCharge, EEntityState.RainbowCharge), (Piece(1).CurrentState, Piece(2).CurrentState));
+        Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_RAINBOW, center = Cell(2, 2), ids = { 2, 13 }, time = 20 } });
+        Step(60);
+        Assert.Equal((EEntityState.Idle, null), (Piece(1).CurrentState, Board.GetEntity(2)));   // a rope held it
+    }
+
+    [Theory]
+    [InlineData(15)]
+    [InlineData(80)]
+    public void A_shuffle_that_ends_early_or_late_leaves_each_piece_on_its_new_cell(int frames)
     {
         Begin();
         Tell(new() { evt_new_reload = new() { type = 1, ids = { 1, 25, 13 }, new_pos_list = { Cell(4, 4), Cell(2, 2), Cell(0, 0) } } });
-        Step(15);
+        Step(frames);
         Tell(new() { evt_new_reload = new() { type = 2, ids = { 1, 25, 13, 99 } } });
         Step();
         Assert.Equal([new(4, 4), new(2, 2), new(0, 0)], new[] { 1, 25, 13 }.Select(static id => Piece(id).Pos));

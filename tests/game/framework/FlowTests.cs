@@ -63,7 +63,7 @@ public class FlowTests : ScriptTest
                  })
         {
             Go(procedure);
-            Assert.True(Scenes.FindObject(scene + "Root")!.ActiveInHierarchy);
+            Assert.Equal(scene + "Root", Assert.Single(Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray()), static root => root.Object.ActiveSelf).Object.Name);
             var levels = Scenes.Loaded.Count(loaded => loaded.Name == "Game");
             if (procedure == "Battle") Assert.Equal(1, levels);
             else Assert.True(levels <= levelsKept);
@@ -99,14 +99,16 @@ public class FlowTests : ScriptTest
         Assert.True(Flow.IsInHome());
     }
 
-    class Broken : ProcedureBase
+    sealed class Broken(bool toEnter) : ProcedureBase
     {
         public override string Name => "Battle";
 
         public override IEnumerator OnEnter(ProcedureBase lastProcedure)
         {
-            yield return Deeper();
+            if (toEnter) yield return Deeper();
         }
+
+        public override IEnumerator OnLeave(ProcedureBase nextProcedure) => Deeper();
 
         static IEnumerator Deeper()
         {
@@ -115,15 +117,17 @@ public class FlowTests : ScriptTest
         }
     }
 
-    [Fact]
-    public void A_procedure_that_fails_to_enter_leads_back_to_the_login()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_procedure_that_fails_to_enter_or_to_leave_leads_back_to_the_login(bool toEnter)
     {
         Start();
         Go("Garden");
-        Flow.Register(new Broken());
+        Flow.Register(new Broken(toEnter));
         Flow.LoadLevel("Battle");
-        Settle();
-        Settle();
+        if (!toEnter) Flow.LoadLevel("Home");
+        Step(60);
         Assert.Equal("Login", Flow.currentProcedureName());
         Assert.Contains("no board", Errors[0]);
         Go("Garden");

@@ -39,7 +39,7 @@ public class ResourceTests : ScriptTest
         Assert.Equal("NotifyUnloadUnusedAssetsEnd", Heard());
         Assert.True(Lua.DoFile("Late.lua"));
         Assert.Empty(Errors);
-        Run("ResourceServiceExport.GC()");
+        Device.TellLowMemory();
         Step(2, 0);
         Assert.Equal("NotifyUnloadUnusedAssetsEnd", Heard());
     }

@@ -12,6 +12,8 @@ public sealed class QmEntityBornState : QmEntityState
     const int UsualDuration = 20, SpecialOrder = 104, IcecubeOrder = 105;
     const int BoosterEffect = 1066, BonusEffect = 1068, ShownEffect = 1081, MatchEffect = 1159, GiftEffect = 1196;
 
+    static readonly RewardReachedArg reached = new();
+
     readonly Bezier curve = new();
     readonly WinStreakGift gift = new();
     float updateTime, totalTime;
@@ -115,7 +117,11 @@ public sealed class QmEntityBornState : QmEntityState
     }
 
     /// <summary>What it replaces may go now.</summary>
-    void TellReached() => GameEventManager.Instance.RaiseEvent(GAME_REWARD_ITEM_REACHED, new RewardReachedArg { Id = controller.InstanceID });
+    void TellReached()
+    {
+        reached.Id = controller.InstanceID;
+        GameEventManager.Instance.RaiseEvent(GAME_REWARD_ITEM_REACHED, reached);
+    }
 
     void PlayOnPiece(int effect, int order) => EffectItem.Play(new EffectParams(effect, controller.GameObject, order, controller.Controller!));
 

@@ -22,7 +22,9 @@ public sealed class QmEntityCollectState : QmEntityState
 
     readonly EntityCollectFlyBezierCurve flight = new();
     readonly List<float> flightValues = new(2);
-    IFlyCurve? merge;
+    readonly CollectSender sender;
+    IFlyCurve? merge, mergeCurve;   // the latter is kept for the next time
+    int mergeId;
     CollectState cur_state;
     float totaltime, updateTime;   // seconds that the phase takes, and that it has taken
     bool is_enter_boom, hasSendEndEvent, isFlying;
@@ -31,6 +33,8 @@ public sealed class QmEntityCollectState : QmEntityState
     static QmCore.Data.QmConfigCollectConfig Config => QmConfig.Instance.CollectConfig;
     bool IsCoin => controller.EntityID == QmConfig.Instance.ItemIdConfig.CoinId;
 
+    public QmEntityCollectState() => sender = new CollectSender(flight, start => Aim(start, Config.FlySpeed));
+
     public override void OnEnter()
     {
         (is_enter_boom, hasSendEndEvent, isFlying) = (false, false, false);
@@ -38,6 +42,7 @@ public sealed class QmEntityCollectState : QmEntityState
         controller.Event?.ResetDieEffect();
         controller.Event?.PlayDieEffect();
         controller.HideNumberText();
+        if (CollectSender.Is(controller)) return;
         if (controller.GetPieceInfo()?.PropNoCollectFly.BoolValue == true)
         {
             if (IsCoin) Arrive();
@@ -74,6 +79,11 @@ public sealed class QmEntityCollectState : QmEntityState
 
     public override void Update()
     {
+        if (CollectSender.Is(controller))
+        {
+            sender.Step(controller);
+            return;
+        }
         updateTime += Time.Delta;
         var part = totaltime > 0 ? Math.Min(updateTime / totaltime, 1) : 1;
         if (cur_state == CollectState.CreateBoom && merge is not null) controller.PositionV3 = merge.GetPosition(part);
@@ -106,7 +116,8 @@ public sealed class QmEntityCollectState : QmEntityState
 
         var config = QmConfig.Instance.AnimationConfig;
         var id = controller.AnimArg < 0.5f ? config.BoomGenerateCrashCurveUp : config.BoomGenerateCrashCurveDown;
-        merge = QmFlyCurveHelper.CreateCurveByID(id);
+        if (id != mergeId) (mergeId, mergeCurve) = (id, QmFlyCurveHelper.CreateCurveByID(id));
+        merge = mergeCurve;
         if (merge is null)
         {
             VXDebug.LogErrorFormat("curve ID[{0}]表数据缺失！", id);
@@ -148,15 +159,21 @@ public sealed class QmEntityCollectState : QmEntityState
             VXDebug.LogError("曲线id不存在 " + id);
             return 0;
         }
+        isFlying = true;
+        var speed = isBlast ? Config.BoomFlySpeed : info.CollectFlySpeed > 0 ? info.CollectFlySpeed : Config.FlySpeed;
+        return Aim(start, speed) + (is_enter_boom ? controller.colltect_fly_delay : 0);
+    }
+
+    /// <summary>Lays the way to the target.</summary>
+    /// <returns>Seconds that it takes.</returns>
+    float Aim(Vector3 from, float speed)
+    {
         var end = controller.CollectTarget.OrNone()?.Position ?? default;
         if (controller.IsBigObstacol) end += new Vector3(0.3f, -0.5f, 0);
         flightValues.Clear();
         flightValues.AddRange(controller.Controller!.GetMap().Grid.Step, Dip);
-        flight.Init(QmFlyCurveHelper.InitCurveVector3Params(start, end with { Z = start.Z }), flightValues);
-
-        isFlying = true;
-        var speed = isBlast ? Config.BoomFlySpeed : info.CollectFlySpeed > 0 ? info.CollectFlySpeed : Config.FlySpeed;
-        return flight.GetLength() / (speed > 0 ? speed : 1) + (is_enter_boom ? controller.colltect_fly_delay : 0);
+        flight.Init(QmFlyCurveHelper.InitCurveVector3Params(from, end with { Z = from.Z }), flightValues);
+        return flight.GetLength() / (speed > 0 ? speed : 1);
     }
 
     void Fly(float part)
@@ -215,6 +232,11 @@ public sealed class QmEntityCollectState : QmEntityState
     /// <summary>Whatever takes the piece out of its flight, it has been counted and is gone.</summary>
     public override void OnLeave()
     {
+        if (CollectSender.Is(controller))
+        {
+            sender.Clear();
+            return;
+        }
         Tell();
         controller.Remove();
     }

@@ -10,31 +10,30 @@ public sealed class QmEntityIdleState : QmEntityState
 
     public override void OnEnter()
     {
-        (idleOcc, InvTime) = (0, 0);
+        idleOcc = controller.GetPieceInfo() is { } info && controller.Hp >= info.PropHp.IntValue ? info.PropIdleOcc.IntValue : 0;
+        WaitForChance();
         Rest();
     }
 
-    /// <summary>Of what it plays here the last that its kind has is what shows.</summary>
+    public override void OnHpChanged() => ShowPoints();
+
+    /// <summary>Of all that it could show at rest, its breath comes first, then the skin for its points.</summary>
     void Rest()
     {
-        UpdateHp();
+        var breathes = controller.EntityID != DoubleBomb && GameHelper.GetAnimationState(controller, Breath) is not null;
+        if (!breathes) ShowPoints();
         if (!controller.IsCrashCollect) controller.SetHpSkin();
-        if (controller.EntityID == DoubleBomb || GameHelper.EntityPlayAnimation(controller, Breath) == 0) return;
+        if (!breathes) return;
+        GameHelper.EntityPlayAnimation(controller, Breath);
         if (controller.Graphic?.Playing() is { } breath) breath.Time = Random.Shared.NextSingle() * breath.Animation.Length;   // not all in step
     }
 
-    public override void OnHpChanged() => UpdateHp();
-
-    void UpdateHp()
+    void ShowPoints()
     {
         var hp = controller.Hp;
         if (hp <= 1 && !controller.IsShrinkObstacle) GameHelper.EntityPlayAnimation(controller, controller.IsVacuums ? Idle2 : Idle);
         else if (controller.IsBigObstacol && hp is 4 or 5) GameHelper.EntityPlayAnimation(controller, hp == 4 ? Idle_Loop_4 : Idle_Loop_5);
         else if (hp == 2 && controller.IsIce_Sculture) GameHelper.EntityPlayAnimation(controller, Idle_Loop_2);
-
-        if (controller.GetPieceInfo() is not { PropIdleOcc.IntValue: > 0 and var chance } info || hp < info.PropHp.IntValue) return;
-        idleOcc = chance;
-        WaitForChance();
     }
 
     void WaitForChance() => InvTime = VX.Core.QmCore.Data.QmConfig.Instance.LogicConfig.IdleOcc_Inv * Time.FixedStep;

@@ -27,12 +27,18 @@ public sealed class BattleUIController : Component
     void OnReached(GameEventArgs? argument)
     {
         if (argument is not CollectReachedArg reached || Boards.Current is not { } board) return;
-        var target = Targets.Find(target => target.collectID == reached.CollectID);
-        if (target is null || target.IsDone) return;
+        if (TargetOf(reached.CollectID) is not { IsDone: false } target) return;
         target.Count(reached.Delta);
         if (!target.IsDone) return;
         QmRequest.PieceCollectComplete(board.Context, target.collectID);
         if (Targets.TrueForAll(static target => target.IsDone)) QmRequest.CollectAll(board.Context);
+    }
+
+    BattleTargetItemController? TargetOf(int collectId)
+    {
+        foreach (var target in Targets)
+            if (target.collectID == collectId) return target;
+        return null;
     }
 
     sealed class Place

@@ -1,3 +1,5 @@
+using System.Collections;
+using coremsg;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
@@ -7,6 +9,9 @@ using static GameEventDefine;
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
+    const int FirstMatchAudio = 40104, MostSteps = 7;
+    const float Pause = 0.8f;
+
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
     [Authored(Required = true)] public Transform Slots = null!;
     [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
@@ -26,6 +31,7 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
         events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.RegisterEvent(COMBO_ADD, OnCombo);
         events.RegisterEvent(GAME_RESULT, OnResult);
     }
 
@@ -34,12 +40,14 @@ public sealed class LevelPanel : Component
         var events = GameEventManager.Instance;
         events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
         events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        events.UnregisterEvent(COMBO_ADD, OnCombo);
         events.UnregisterEvent(GAME_RESULT, OnResult);
     }
 
     void OnMapInit(GameEventArgs? argument)
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
+        StopRoutines();
         Result.ActiveSelf = false;
         Level.Content = $"Level {map.Id}";
         Steps.Content = map.MaxStep.ToString();
@@ -64,9 +72,22 @@ public sealed class LevelPanel : Component
         if (argument is StepChangedArg steps) Steps.Content = steps.Step.ToString();
     }
 
+    /// <summary>Each step of a cascade sounds higher.</summary>
+    void OnCombo(GameEventArgs? argument)
+    {
+        if (argument is ComboEndArg { CombType: (int)ComboEndArg.Type.Item } combo) AudioManager.Instance.PlayAudio(FirstMatchAudio + Math.Min(combo.Count, MostSteps));
+    }
+
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is not GameResultArg { result: var isWon }) return;
+        if (argument is GameResultArg { result: var isWon }) StartRoutine(ShowResult(isWon));
+    }
+
+    /// <summary>A win is celebrated first: what is left of the moves turns into blasts.</summary>
+    IEnumerator ShowResult(bool isWon)
+    {
+        while (isWon && Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN) yield return null;
+        yield return Wait.Seconds(Pause);
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
         Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;

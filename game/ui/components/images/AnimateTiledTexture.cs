@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Drawing;
-using Engine.Ui;
 
 /// <summary>Shows the cells of a sheet in turn on a mesh, or pictures in turn on a sprite.</summary>
 /// <remarks>The sheet is read row by row from the top left. It is the picture of the mesh's material.</remarks>

@@ -1,5 +1,4 @@
 using Engine.Motion;
-using Engine.Ui;
 using Vxf.UI.AnimationOrTween;
 
 namespace Vxf.UI;

@@ -1,0 +1,37 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Engine.Drawing;
+
+/// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left.</summary>
+/// <param name="Halvings">How often the whole picture was halved to get this copy; 0 is the picture itself.</param>
+readonly record struct TextureWrite(int X, int Y, int Width, int Height, byte[] Pixels, int Halvings = 0)
+{
+    /// <summary>The same picture at half the size; each pixel mixes four.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]   // it has most to do while the program starts
+    public TextureWrite Halve()
+    {
+        var (width, height) = (Math.Max(Width / 2, 1), Math.Max(Height / 2, 1));
+        var half = new byte[width * height * 4];
+        var from = MemoryMarshal.Cast<byte, uint>(Pixels.AsSpan());
+        var to = MemoryMarshal.Cast<byte, uint>(half.AsSpan());
+        var right = Width > 1 ? 1 : 0;
+        for (var y = 0; y < height; y++)
+        {
+            var lower = from.Slice(y * 2 * Width, Width);
+            var upper = Height > 1 ? from.Slice((y * 2 + 1) * Width, Width) : lower;
+            for (var x = 0; x < width; x++)
+                to[y * width + x] = Mix(lower[x * 2], lower[x * 2 + right], upper[x * 2], upper[x * 2 + right]);
+        }
+        return new TextureWrite(0, 0, width, height, half, Halvings + 1);
+    }
+
+    /// <summary>The middle of four colours; two channels are worked out at a time.</summary>
+    static uint Mix(uint a, uint b, uint c, uint d)
+    {
+        const uint everyOther = 0x00ff00ff, rounding = 0x00020002;
+        var even = (a & everyOther) + (b & everyOther) + (c & everyOther) + (d & everyOther) + rounding;
+        var odd = (a >> 8 & everyOther) + (b >> 8 & everyOther) + (c >> 8 & everyOther) + (d >> 8 & everyOther) + rounding;
+        return even >> 2 & everyOther | (odd >> 2 & everyOther) << 8;
+    }
+}

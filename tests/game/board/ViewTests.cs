@@ -1,0 +1,51 @@
+using Xunit;
+using static EEntityState;
+
+namespace Tests.Game.Board;
+
+public class ViewTests : BoardTest
+{
+    static QMEntityController Piece(int x, int y) => Board.Map.GetPiece(new(x, y))!;
+
+    [Fact]
+    public void A_piece_that_bursts_or_flies_away_takes_no_other_orders()
+    {
+        Play(1);
+        var burst = Piece(1, 1);
+        burst.TickDuration = 30;
+        burst.ChangeState(Crash);
+        Assert.Empty(Errors);
+        burst.ChangeStateForce(Idle);
+        Assert.Equal(Crash, burst.CurrentState);
+        Assert.Contains("from[Crash] to[Idle] pos[1,1]", Assert.Single(Errors));
+
+        var flying = Piece(3, 3);
+        flying.CollectTarget = BattleUIController.Instance!.Targets[0].Transform;
+        flying.ChangeState(LotusMove);   // nobody knows how
+        Assert.Equal(Idle, flying.CurrentState);
+        flying.ChangeState(Collect);
+        flying.ChangeState(Idle, force: true);
+        Assert.Equal(Collect, flying.CurrentState);
+        flying.ChangeStateForce(Idle);   // gives the flight up, and with it the piece
+        Assert.Equal((None, true), (flying.CurrentState, flying.IsDisposed()));
+        Assert.Null(Piece(3, 3));
+    }
+
+    [Fact]
+    public void A_view_forgets_the_object_before()
+    {
+        Play(1);
+        var view = Piece(2, 2);
+        var fields = typeof(QMEntityController).GetFields().Where(static field => field is { IsStatic: false, IsInitOnly: false, Name: not nameof(QMEntityController.TubeMove) }).ToList();
+        foreach (var field in fields) if (Strange(field.FieldType) is { } value) field.SetValue(view, value);
+        view.Controller = Board;
+        Board.RemoveEntity(view);
+
+        var fresh = new QMEntityController();
+        Assert.Equal([], fields.Where(field => !Equals(field.GetValue(fresh), field.GetValue(view))).Select(static field => field.Name));
+    }
+
+    static object? Strange(Type type) =>
+        type == typeof(string) ? "strange" : type == typeof(bool) ? true : type.IsEnum ? Enum.ToObject(type, 3)
+        : type.IsPrimitive ? Convert.ChangeType(3, type) : null;
+}
