@@ -248,7 +248,9 @@ public class LifeTests : WorldTest
 
     class Called : Component
     {
+#pragma warning disable IDE0051   // called by name
         void OnHit() => Heard.Add("hit");
+#pragma warning restore IDE0051
         public void OnHit(int strength) => Heard.Add($"hit by {strength}");
     }
 
