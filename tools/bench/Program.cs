@@ -2,6 +2,8 @@ using Bench;
 using Engine;
 
 // Run with "dotnet run -c Release --project tools/bench". A display isn't needed.
+Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
+Log.ToConsole = false;                                                       // only figures
 if (args is [DesignData.Argument])
 {
     DesignData.Read();

@@ -15,6 +15,7 @@ if (args.Length < 2)
 var seconds = float.Parse(Option("--seconds", "1"));
 var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 
+Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
