@@ -33,20 +33,10 @@ struct TextureSlots
     public const int Count = 8;
     Texture? first;
 
-    /// <summary>How many slots are taken; at least one, for geometry without a texture of its own.</summary>
-    public readonly int Used
+    /// <param name="most">How many slots may be taken.</param>
+    public bool TryPlace(Texture texture, int most, out byte slot)
     {
-        get
-        {
-            var used = 1;
-            while (used < Count && this[used] is not null) used++;
-            return used;
-        }
-    }
-
-    public bool TryPlace(Texture texture, out byte slot)
-    {
-        for (slot = 0; slot < Count; slot++)
+        for (slot = 0; slot < most; slot++)
         {
             if (this[slot] == texture) return true;
             if (this[slot] is not null) continue;

@@ -16,6 +16,7 @@ public sealed class DrawList
     int vertexCount, indexCount, placeCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
+    int slots = TextureSlots.Count;   // a software card reads every texture of a call for each pixel, so it gets one at a time
     bool isFlat, depthWritten, depthStale;
     ViewBox view;
 
@@ -123,6 +124,7 @@ public sealed class DrawList
     {
         Camera = camera;
         isFlat = camera is null or { IsFlat: true };
+        slots = Device.DrawsBySoftware ? 1 : TextureSlots.Count;
         view = new ViewBox(viewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
@@ -149,7 +151,7 @@ public sealed class DrawList
         if (commandCount > 0)
         {
             ref var last = ref commands[commandCount - 1];
-            if (CanJoin(last, material, null) && last.Textures.TryPlace(texture, out openSlot))
+            if (CanJoin(last, material, null) && last.Textures.TryPlace(texture, slots, out openSlot))
             {
                 if (clips.Number != 0) last.ClipPage = clips.Page;
                 return ref last;
@@ -157,7 +159,7 @@ public sealed class DrawList
         }
         ref var command = ref AddCommand(material, null);
         command.First = indexCount;
-        command.Textures.TryPlace(texture, out openSlot);
+        command.Textures.TryPlace(texture, slots, out openSlot);
         return ref command;
     }
 

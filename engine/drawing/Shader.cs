@@ -17,7 +17,7 @@ public sealed class Shader
 
     public string Name { get; }
     internal string Surface { get; }
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[ProgramKind.Count];
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[3];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>
     public static void Add(string name, string surface) => All[name] = new Shader(name, surface);

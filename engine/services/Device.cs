@@ -11,6 +11,7 @@ public static class Device
 {
     const int Megabyte = 1024 * 1024;
     const int UsualFrequency = 3000;   // where the system does not tell
+    static readonly string[] SoftwareCards = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
     static int? memory;
 
     static Device()
@@ -43,6 +44,9 @@ public static class Device
 
     /// <summary>Told by the host, once it has a window.</summary>
     public static string GraphicsName { get; set; } = "";
+
+    /// <summary>The processor plays the graphics card, slowly.</summary>
+    internal static bool DrawsBySoftware => Array.Exists(SoftwareCards, static card => GraphicsName.Contains(card));
 
     /// <summary>In megabytes; told by the host, 0 while nobody knows.</summary>
     public static int GraphicsMemory { get; set; }

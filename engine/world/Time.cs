@@ -31,6 +31,7 @@ public static class Time
 
 sealed class Clock
 {
+    const float LongestFrame = 1;     // a computer that slept a night must not play it back
     const double MostOwed = 1.0 / 3;   // after a stall the fixed steps go on instead of catching up
     double owedToFixed;
 
@@ -43,7 +44,7 @@ sealed class Clock
     {
         Frame++;
         RealDelta = realSeconds;
-        Delta = realSeconds * Scale;
+        Delta = Math.Min(realSeconds, LongestFrame) * Scale;
         RealNow += realSeconds;
         Now += Delta;
         owedToFixed = Math.Min(owedToFixed + Delta, Math.Max(MostOwed, MostOwed * Scale));

@@ -17,17 +17,13 @@ sealed class Card
     public Card(GL gl)
     {
         Gl = gl;
-        var name = Device.GraphicsName = gl.GetStringS(StringName.Renderer) ?? "";
-        IsSoftware = name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader");
+        Device.GraphicsName = gl.GetStringS(StringName.Renderer) ?? "";
         Textures = new CardTextures(this);
         Targets = new CardTargets(this);
         Painter = new Painter(this);
     }
 
     public GL Gl { get; }
-
-    /// <summary>The processor plays the graphics card.</summary>
-    public bool IsSoftware { get; }
     public CardTextures Textures { get; }
     public CardTargets Targets { get; }
     public Painter Painter { get; }

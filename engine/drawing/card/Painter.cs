@@ -125,11 +125,9 @@ sealed unsafe class Painter
 
     ShaderProgram Program(in DrawCommand command)
     {
-        // A software card reads every texture that the shader could mean, so it gets a shader for as many as there are.
-        var pictures = card.IsSoftware ? (int)BitOperations.RoundUpToPowerOf2((uint)command.Textures.Used) : TextureSlots.Count;
-        var kind = new ProgramKind(command.Mesh is not null, pictures);
+        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
         var shader = Shader.Find(command.Material.Shader);
-        ref var program = ref shader.Programs[kind.Index];
+        ref var program = ref shader.Programs[(int)kind];
         if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
         return program;
     }

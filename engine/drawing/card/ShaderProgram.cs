@@ -4,14 +4,8 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What a shader is made ready for: flat geometry or meshes, and 1, 2, 4 or 8 textures in a draw call.</summary>
-readonly record struct ProgramKind(bool IsMesh, int Pictures)
-{
-    public const int Count = 8;
-    public int Index => (IsMesh ? 1 : 0) | BitOperations.Log2((uint)Pictures) << 1;
-
-    public string Switches => $"#define PICTURES {Pictures}\n{(IsMesh ? "#define MESH\n" : "")}";
-}
+/// <summary>What a shader is made ready for: meshes, or flat geometry with one or with several textures.</summary>
+enum ProgramKind { Mesh, OnePicture, ManyPictures }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
@@ -44,7 +38,7 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var frame = Shader.BuiltIn("Frame") + kind.Switches;
+        var frame = $"{Shader.BuiltIn("Frame")}#define {kind}\n";
         var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.BuiltIn("Corners"), out var cornerFault);
         var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
         var id = gl.CreateProgram();

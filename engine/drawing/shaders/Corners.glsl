@@ -1,4 +1,4 @@
-// Places the corners of flat geometry, or of meshes where MESH is defined.
+// Places the corners of flat geometry, or of meshes where Mesh is defined.
 out vec3 place;
 out vec3 normal;
 out vec2 uv;
@@ -18,7 +18,7 @@ void finish(int clip) {
     gl_ClipDistance[3] = 1 - inside.y;
 }
 
-#ifdef MESH
+#ifdef Mesh
 layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec3 cornerNormal;
 layout(location = 2) in vec2 cornerUv;

@@ -8,28 +8,26 @@ in vec2 extra;
 flat in int slot;
 out vec4 result;
 
-#ifdef MESH
+#ifdef Mesh
 uniform sampler2D _BaseMap;
 uniform vec4 _Tiling = vec4(1, 1, 0, 0);   // how much of the picture a surface shows across and up, and from where on
 
 vec4 picture(vec2 at) { return texture(_BaseMap, at * _Tiling.xy + _Tiling.zw); }
+#elif defined(OnePicture)
+uniform sampler2D pictures[1];
+
+vec4 picture(vec2 at) { return texture(pictures[0], at); }
 #else
-uniform sampler2D pictures[PICTURES];
+uniform sampler2D pictures[8];
 
 vec4 picture(vec2 at) {
-#if PICTURES > 1
     if (slot == 1) return texture(pictures[1], at);
-#endif
-#if PICTURES > 2
     if (slot == 2) return texture(pictures[2], at);
     if (slot == 3) return texture(pictures[3], at);
-#endif
-#if PICTURES > 4
     if (slot == 4) return texture(pictures[4], at);
     if (slot == 5) return texture(pictures[5], at);
     if (slot == 6) return texture(pictures[6], at);
     if (slot == 7) return texture(pictures[7], at);
-#endif
     return texture(pictures[0], at);
 }
 #endif

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Xunit;
 
 namespace Tests.Engine.Drawing;
 
@@ -27,6 +28,29 @@ public class DrawListTests : PictureTest
         });
         Show(list => Fill(list, 3, 0, 2, 2, Red, material: new Material("Flat") { Blend = Blend.Add }));
         Sees(Look(), "20,50 80007f", "50,50 f0f", "80,50 f0f");
+    }
+
+    [PictureFact]
+    public void Pictures_share_a_draw_call_where_a_real_card_draws()
+    {
+        var software = Device.GraphicsName;
+        foreach (var (card, calls) in new[] { ("A real card", 2), ("llvmpipe", 10) })
+        {
+            Device.GraphicsName = card;
+            var shown = Show(static list =>
+            {
+                for (var i = 0; i < 10; i++)
+                {
+                    var texture = new Texture(1, 1);
+                    texture.Write(0, 0, 1, 1, BitConverter.GetBytes(new Color(i / 10f, 1, 0).Pack()));
+                    Fill(list, i - 4.5f, 0, 1, 1, Color.White, texture);
+                }
+            });
+            Sees(Look(), "5,50 0f0", "15,50 1aff00", "45,50 66ff00", "75,50 b3ff00", "85,50 ccff00", "95,50 e6ff00");
+            Assert.Equal(calls, Screen.DrawCalls);
+            shown.Object.DestroyNow();
+        }
+        Device.GraphicsName = software;
     }
 
     [PictureFact]
