@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Text;
+using coremsg;
 using Engine.Content;
 using QmCore.Data;
 using QmNativeCore.Data;
@@ -44,7 +45,11 @@ public static partial class NativeCoreImport
     }
 
     /// <summary>The bytes of a table file out of the game's content.</summary>
-    public static byte[]? Loader(string path) => (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)!.Load(path) as DataFile)?.Bytes;
+    public static byte[] Loader(string path) => ResourceService.Instance.GetResourceLoader(ResourceType.DataTable)?.Load(path) is DataFile file
+        ? file.Bytes : throw new FileNotFoundException($"The content has no {path}, or the resources aren't ready.");
+
+    /// <summary>An empty command: whoever sends it sets one member of its body.</summary>
+    public static CoreMsg CreateCoreMsg() => new() { body = new() };
 
     /// <summary>Cells out of a number in ten-thousandths of a cell.</summary>
     public static float Convert2Float(int num) => num / 10000f;

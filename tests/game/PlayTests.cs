@@ -1,4 +1,6 @@
 using Engine.Content;
+using Engine.Sound;
+using Engine.Ui;
 using Tests.Engine;
 using Xunit;
 
@@ -10,39 +12,105 @@ public class PlayTests : WorldTest
     public PlayTests()
     {
         Assets.Steady = true;
-        _ = Scenes.Load("Boot");
+        Begin();
     }
 
+    static void Begin()
+    {
+        _ = Scenes.Load("Boot");
+        WaitFor("Login");
+    }
+
+    /// <summary>Until the player is there and the cover has gone.</summary>
     static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !LevelManager.Instance.InSwitching);
+        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills"));
+
+    static void Press(Key key)
+    {
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
+        Person.Wait(Time.FixedStep);
+        Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
+        Person.Wait(0.5f);
+    }
 
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
-        WaitFor("Login");
-        Person.Wait(0.5f);
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        Assert.False(Person.Sees("Road"));
+        Person.Click("Back");
+        WaitFor("Garden");
+        Assert.True(Person.Sees("Road"));
         Assert.Empty(Errors);
     }
 
     [Fact]
-    public void Settings_are_kept()
+    public void The_road_opens_level_by_level()
     {
-        WaitFor("Login");
+        Preferences.SetInt("Level_Current", 3);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var levels = Scenes.FindAll<Button>().Where(static button => button.Object.Name == "Level(Clone)").ToList();
+        Assert.Equal(30, levels.Count);
+        Assert.Equal("True True True False", string.Join(' ', levels.Take(4).Select(static level => level.Transform.Find("Look/Number")!.Object.ActiveSelf)));
+
+        levels[3].Object.Name = "Locked";
+        Person.Click("Locked");
         Person.Wait(0.5f);
+        Assert.Contains("Win level 3 first!", Person.Reads());
+        Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Volumes_are_kept_for_the_next_start()
+    {
         Person.Click("Settings");
         Person.Wait(0.5f);
-        var loud = Person.PlaceOf("Music/Slider/Handle");
-        var quiet = Person.PlaceOf("Music/Slider");
-        Person.Drag(loud, quiet, 0.3f);
-        Assert.Equal(0.5f, SoundEngineAudioServiceExport.GetMusicVolume(), 0.05f);
+        Person.Drag(Person.PlaceOf("Music/Slider/Room/Handle"), Person.PlaceOf("Music/Slider"), 0.3f);
         Person.Click("Close");
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Leave"));
+        Assert.Empty(Errors);
+
+        World.Renew();
+        Begin();
+        Assert.Equal(0.5f, SoundEngineAudioServiceExport.GetMusicVolume(), 0.05f);
+        Assert.Equal(50, SoundEngine.Current.GetParameter("Music"), 5f);
+    }
+
+    [Fact]
+    public void Leaving_is_asked_for_each_time()
+    {
+        for (var i = 0; i < 2; i++)
+        {
+            Press(Key.Escape);
+            Assert.Contains("The garden will wait for you.", Person.Reads());
+            Person.Click("Buttons/Cancel");
+            Person.Wait(0.5f);
+            Assert.False(Person.Sees("Buttons/Cancel"));
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Questions_wait_for_each_other_and_the_most_important_comes_first()
+    {
+        var answers = "";
+        foreach (var (name, priority) in new[] { ("a", 0), ("b", 1), ("c", 9) })
+            _ = CommonPopupText.Alert(new AlertSystemInfo { title = name, messageErrorCode = 7, priority = priority, callback = _ => answers += name });
+        for (var i = 0; i < 3; i++)
+        {
+            Person.Wait(0.5f);
+            Assert.Contains("Something went wrong (number 7). Please try again.", Person.Reads());
+            Person.Click("Buttons/Confirm");
+        }
+        Person.Wait(0.5f);
+        Assert.Equal("acb", answers);
+        Assert.False(Person.Sees("Buttons/Confirm"));
         Assert.Empty(Errors);
     }
 

@@ -1,17 +1,17 @@
--- Tells where in the game the player is, and when that changes.
+-- The places of the game are "Login", "Garden", "Battle", "Guide" and "Home".
 local events = require "events"
 
 local places = {}
 
---- "Login", "Hall", "Home" or "Level".
-function places.current()
-    return LuaGamePlayExport.IsInGame() and "Level" or SceneManagerExport.GetSceneName()
+--- Calls the function with the place whenever the player has come to one.
+function places.entered(listener)
+    events.on("OnNotifyLoadEnd", function() listener(SceneManagerExport.GetProcedureName()) end)
 end
 
 --- Opens the panel whenever the player comes to the place, and closes it when he goes.
 function places.show(panel, place)
-    events.on("OnNotifyLoadEnd", function()
-        if places.current() == place then panel:open() else panel:close() end
+    places.entered(function(now)
+        if now == place then panel:open() else panel:close() end
     end)
 end
 

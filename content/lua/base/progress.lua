@@ -2,15 +2,18 @@
 local progress = {}
 
 local CURRENT = "Level_Current"
-local CHOSEN = "Level_Chosen"
+local CHOSEN = "Level_Chosen"       -- the board reads it too
 
+--- The number of levels.
 function progress.levels()
-    return 30
+    local last = 0
+    while LevelsExport.Has(last + 1) do last = last + 1 end
+    return last
 end
 
---- The highest level that may be played.
+--- The level that comes next: the highest that may be played, or one more when all are won.
 function progress.current()
-    return math.min(progress.levels(), PlayerPrefsExport.GetInt(CURRENT, 1))
+    return PlayerPrefsExport.GetInt(CURRENT, 1)
 end
 
 --- Remembers which level is played next.
@@ -19,7 +22,7 @@ function progress.choose(number)
 end
 
 function progress.chosen()
-    return PlayerPrefsExport.GetInt(CHOSEN, progress.current())
+    return PlayerPrefsExport.GetInt(CHOSEN, 1)
 end
 
 function progress.won(number)

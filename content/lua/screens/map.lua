@@ -3,6 +3,9 @@ local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local progress = require "progress"
+local texts = require "texts"
+local loading = require "loading"
+local popups = require "popups"
 local settings = require "settings"
 
 local STEP = 230            -- from one level up to the next
@@ -14,8 +17,8 @@ local Map = panels.define {
     name = "Map",
     order = 10,
     clicks = {
-        ["Bar/Back"] = function() SceneManagerExport.LoadScene("Login") end,
-        ["Bar/Settings"] = function() settings:open() end,
+        ["Back"] = function() loading.go("Login") end,
+        ["Settings"] = function() settings:open() end,
     },
 }
 
@@ -31,45 +34,75 @@ local function copyTo(source, x, y)
 end
 
 function Map:loaded()
-    UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + progress.levels() * STEP)
+    local last = progress.levels()
+    UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
+    self:plant(last)
     local stone = self:find("Road/Land/Stones/Stone")
     local level = self:find("Road/Land/Levels/Level")
     self.levels = {}
-    for number = 1, progress.levels() do
-        local x, y = road(number)
-        self.levels[number] = copyTo(level, x, y)
-        panels.listen(self.levels[number], "OnClick", function() self:chosen(number) end)
-        UITextExport.SetText(UIWindowExport.GetChildByName(self.levels[number], "Number"), tostring(number))
-        if number < progress.levels() then
-            for i = 1, STONES do copyTo(stone, road(number + i / (STONES + 1))) end
-        end
+    for number = 1, last do
+        self.levels[number] = self:makeLevel(number, copyTo(level, road(number)))
+        for i = 1, number < last and STONES or 0 do copyTo(stone, road(number + i / (STONES + 1))) end
     end
     UIWindowExport.SetVisible(stone, false)
     UIWindowExport.SetVisible(level, false)
 end
 
+--- Trees and bushes on both sides, from far to near; those farther out are seen in wide windows.
+function Map:plant(last)
+    local plants = { self:find("Road/Land/Plants/Tree"), self:find("Road/Land/Plants/Bush") }
+    for number = last + 1, 0, -1 do
+        local x, y = road(number)
+        for i, aside in ipairs { x > 0 and -430 or 430, -820, 820, -1240, 1240 } do
+            copyTo(plants[(number + i) % 2 + 1], aside + 90 * math.sin(number * 7 + i), y + 70 * math.sin(number * 3 + i * 2))
+        end
+    end
+    for _, plant in ipairs(plants) do UIWindowExport.SetVisible(plant, false) end
+end
+
+--- Makes a copy of the template a level of the road, and returns its parts that change.
+function Map:makeLevel(number, window)
+    panels.listen(window, "OnClick", function() self:chosen(number) end)
+    local look = UIWindowExport.GetChildByName(window, "Look")
+    local level = {
+        look = look,
+        number = UIWindowExport.GetChildByName(look, "Number"),
+        lock = UIWindowExport.GetChildByName(look, "Lock"),
+    }
+    UITextExport.SetText(level.number, tostring(number))
+    return level
+end
+
 function Map:opened()
     local now = progress.current()
-    for number, window in ipairs(self.levels) do
-        local look = number < now and "node_done" or number == now and "node_now" or "node_locked"
-        UIImageExport.SetImageName(window, look, false)
-        UIWindowExport.SetVisible(UIWindowExport.GetChildByName(window, "Number"), number <= now)
-        UIWindowExport.SetVisible(UIWindowExport.GetChildByName(window, "Lock"), number > now)
-        UIButtonExport.SetInteractable(window, number <= now)
+    for number, level in ipairs(self.levels) do
+        local picture = number < now and "node_done" or number == now and "node_now" or "node_locked"
+        UIImageExport.SetImageName(level.look, picture, false)
+        UIWindowExport.SetVisible(level.number, number <= now)
+        UIWindowExport.SetVisible(level.lock, number > now)
+        UITweenScaleExport.PlayEx(level.look, true, true)           -- from its own size on
+        UITweenScaleExport.SetEnabled(level.look, number == now)    -- only the level that comes next pulses
     end
-    -- The level to play next stands in the middle of the screen.
-    local _, height = road(now)
+    self:lookAt(math.min(now, #self.levels))
+end
+
+--- Scrolls the level to the middle of the screen, and sends the bee there.
+function Map:lookAt(number)
+    local x, height = road(number)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Levels/Bee"), x + (x > 0 and 150 or -150), height + 90)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
 end
 
 function Map:chosen(number)
+    local now = progress.current()
+    if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
     progress.choose(number)
-    SceneManagerExport.LoadScene("Battle")
+    loading.go("Battle")
 end
 
 events.on("OnNotifyGameResult", function(result)
     if result.Result then progress.won(progress.chosen()) end
 end)
 
-places.show(Map, "Hall")
+places.show(Map, "Garden")

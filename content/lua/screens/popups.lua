@@ -1,45 +1,51 @@
--- Notices, questions and short messages, asked for by the game ("ShowConfirm", "OnNetworkNoticesToast") or by other scripts.
+-- Questions, notices and short messages, asked for by the game ("ShowConfirm", "OnNetworkNoticesToast") or by other scripts.
 local events = require "events"
 local clock = require "clock"
 local panels = require "panels"
+local texts = require "texts"
 
 local popups = {}
 
 local TOAST_SECONDS = 2.2
-local queue = {}        -- questions that wait for the one on the screen
+local ABOVE_LOADING = 950
+local MIDDLE = 4        -- of the text alignments
+local waiting = {}      -- questions that are still to be asked, the most important first
 
-local Confirm = panels.define { name = "Confirm", order = 700, sheet = "Sheet" }
-local Toast = panels.define { name = "Toast", order = 800, sheet = "Note" }
+local Confirm = panels.define { name = "Confirm", order = 700, sound = "Open" }
+local Toast = panels.define { name = "Toast", order = 800, sound = "Notice" }
 
---- A text given as it is, or by its key in the catalogue, with its gaps filled.
-local function textOf(literal, key, replacements)
-    local text = literal or (key and TextsExport.Of(key)) or ""
-    for gap, value in pairs(replacements or {}) do text = text:gsub("{" .. gap .. "}", function() return value end) end
-    return text
+local function answer(button)
+    Confirm:close()
+    if button.action then button.action() end
 end
 
-local function answer(action)
-    Confirm:close()
-    if action then action() end
-    if #queue > 0 then Confirm:open(table.remove(queue, 1)) end
+local function askNext()
+    if #waiting > 0 and not Confirm:isSeen() then Confirm:open(table.remove(waiting, 1)) end
 end
 
 Confirm.clicks = {
-    ["Sheet/Buttons/Confirm"] = function(self) answer(self.question.confirm.action) end,
-    ["Sheet/Buttons/Cancel"] = function(self) answer(self.question.cancel and self.question.cancel.action) end,
+    ["Sheet/Buttons/Confirm"] = function(self) answer(self.question.confirm) end,
+    ["Sheet/Buttons/Cancel"] = function(self) answer(self.question.cancel) end,
 }
 
 function Confirm:opened(question)
     self.question = question
+    UIWindowExport.SetCanvasOrder(self.id, question.isUrgent and ABOVE_LOADING or self.order)
     self:text("Sheet/Heading/Title", question.title)
     self:text("Sheet/Message", question.message)
+    UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
     if question.cancel then self:text("Sheet/Buttons/Cancel/Label", question.cancel.text) end
 end
 
+Confirm.gone = askNext
+
 local function show(question)
-    if Confirm.isOpen then queue[#queue + 1] = question else Confirm:open(question) end
+    local place = 1
+    while waiting[place] and (waiting[place].priority or 0) >= (question.priority or 0) do place = place + 1 end
+    table.insert(waiting, place, question)
+    askNext()
 end
 
 --- Asks yes or no; "yes" calls the function.
@@ -63,9 +69,14 @@ function Toast:opened(text)
     self:text("Note/Text", text)
 end
 
+--- What the game gives as it is, or by its key in the catalogue.
+local function given(literal, key, values)
+    return literal or (key and texts.of(key, values)) or ""
+end
+
 --- What a button of the game's own questions does: it sends its event back with its data.
 local function sender(button, usual)
-    local text = textOf(button.buttonText, button.buttonEnum)
+    local text = given(button.buttonText, button.buttonEnum)
     return {
         text = text ~= "" and text or usual,
         action = function()
@@ -76,14 +87,19 @@ end
 
 events.on("ShowConfirm", function(asked)
     local isQuestion = asked.confirm ~= nil
+    local message = given(asked.message, asked.messageEnum, asked.replacementMap)
+    if message == "" and asked.messageErrorCode then message = texts.of("ErrorCode_Message", { code = asked.messageErrorCode }) end
     show {
-        title = textOf(asked.title, asked.titleEnum, asked.replacementMap),
-        message = textOf(asked.message, asked.messageEnum, asked.replacementMap),
+        title = given(asked.title, asked.titleEnum, asked.replacementMap),
+        message = message,
+        alignment = asked.alignment,
+        priority = asked.priority,
+        isUrgent = asked.forceShowInLoading,
         confirm = sender(isQuestion and asked.confirm or asked, isQuestion and "Yes" or "OK"),
         cancel = isQuestion and sender(asked.cancel, "No") or nil,
     }
 end)
 
-events.on("OnNetworkNoticesToast", function(notice) popups.toast(textOf(notice.text, notice.enum, notice.replacementMap)) end)
+events.on("OnNetworkNoticesToast", function(notice) popups.toast(given(notice.text, notice.enum, notice.replacementMap)) end)
 
 return popups

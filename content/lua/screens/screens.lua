@@ -1,5 +1,6 @@
 -- All screens. Each listens for its own moment.
 require "loading"
+require "music"
 require "title"
 require "map"
 require "popups"

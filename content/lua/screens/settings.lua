@@ -5,11 +5,12 @@ local popups = require "popups"
 local Settings = panels.define {
     name = "Settings",
     order = 500,
-    sheet = "Sheet",
+    sound = "Open",
     clicks = {
         ["Sheet/Close"] = function(self) self:close() end,
-        ["Sheet/Leave"] = function()
-            popups.ask("Leave the game", "The garden will wait for you.", function()
+        ["Sheet/Leave"] = function(self)
+            self:close()
+            popups.ask("ExitGame_Title", "ExitGame_Message", function()
                 GameEventManagerExport.SendEvent("EventExitOnBackButtonConfirm")
             end)
         end,

@@ -1,13 +1,14 @@
 -- The first screen: the game's name over the garden, and the way in.
 local panels = require "panels"
 local places = require "places"
+local loading = require "loading"
 local settings = require "settings"
 
 local Title = panels.define {
     name = "Title",
     order = 10,
     clicks = {
-        ["Play"] = function() SceneManagerExport.LoadScene("Garden") end,
+        ["Play"] = function() loading.go("Garden") end,
         ["Settings"] = function() settings:open() end,
     },
 }

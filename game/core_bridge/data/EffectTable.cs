@@ -29,8 +29,8 @@ public sealed class QmEffectInfo
     [Tag(16)] public EEffectType EffectType { get; set; }
     [Tag(17)] public int LayerDelta { get; set; }
     [Tag(18)] public int LowMemCacheCount { get; set; }
-    [Tag(19)] public string HighResource { get; set; } = "";
-    [Tag(20)] public string MiddleResource { get; set; } = "";
+    [Tag(19), Asset(typeof(SceneObject))] public string HighResource { get; set; } = "";
+    [Tag(20), Asset(typeof(SceneObject))] public string MiddleResource { get; set; } = "";
 
     /// <summary>In front of what it shows.</summary>
     public enum ELayerType { UpperUI, ItemDown, Item, ItemUp, DownUI, TopMostUI }

@@ -93,7 +93,7 @@ public sealed class QmPieceInfo
     [Tag(100), RowOf(typeof(QmEffectInfo))] public int SpawnEffect { get; set; }
     [Tag(101)] public int CollectEffect { get; set; }
     [Tag(102)] public int ReserveEffect { get; set; }
-    [Tag(103), Required] public string LowResource { get; set; } = "";   // template for weak machines
+    [Tag(103), Required, Asset(typeof(SceneObject))] public string LowResource { get; set; } = "";   // template for weak machines
     [Tag(104)] public int CacheCount { get; set; }
     [Tag(105), RowOf(typeof(AudioEventBase))] public List<int> ClickAudio { get; } = [];
     [Tag(106), RowOf(typeof(AudioEventBase))] public int DieAudio { get; set; }
@@ -112,8 +112,8 @@ public sealed class QmPieceInfo
     [Tag(119)] public RenderOrderType RenderOrderChange { get; set; }
     [Tag(120)] public int ParterreItem { get; set; }
     [Tag(121)] public int NormalNewbieId { get; set; }
-    [Tag(122)] public string MiddleResource { get; set; } = "";
-    [Tag(123)] public string HighResource { get; set; } = "";
+    [Tag(122), Asset(typeof(SceneObject))] public string MiddleResource { get; set; } = "";
+    [Tag(123), Asset(typeof(SceneObject))] public string HighResource { get; set; } = "";
     [Tag(124)] public QmPieceType PieceType { get; set; }
     [Tag(125)] public string RelatedEffect { get; set; } = "";
     [Tag(126)] public bool BornBlockEnabled { get; set; }

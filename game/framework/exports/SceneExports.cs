@@ -8,6 +8,7 @@ public static class SceneManagerExport
     }
 
     public static string GetSceneName() => Scenes.Active.Name;
+    public static string GetProcedureName() => LevelManager.Instance.currentProcedureName();
 
     public static void GC() => System.GC.Collect();
 }

@@ -100,7 +100,7 @@ public static class QmTableConst
         if (type == typeof(string)) return value;
         if (type.IsEnum) return Enum.Parse(type, value!);
         if (type == typeof(int)) return string.IsNullOrEmpty(value) ? 0 : int.Parse(value, CultureInfo.InvariantCulture);
-        if (type == typeof(float)) return string.IsNullOrEmpty(value) ? 0f : float.Parse(value, CultureInfo.InvariantCulture);
+        if (type == typeof(float)) return string.IsNullOrEmpty(value) ? 0f : float.Parse(value, NumberStyles.Float, CultureInfo.InvariantCulture);
         if (type == typeof(uint)) return string.IsNullOrEmpty(value) ? 0u : uint.Parse(value, CultureInfo.InvariantCulture);
         if (type == typeof(bool)) return !string.IsNullOrEmpty(value) && bool.Parse(value);
         return null;

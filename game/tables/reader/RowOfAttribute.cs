@@ -1,11 +1,14 @@
 namespace QmCore.Data;
 
 /// <summary>
-/// The column names a row of another table by its key: as a number, a text or a list of either. 0 and below, and no text, name none.
-/// The content build refuses names that lead nowhere.
+/// The column names rows of another table by their keys: as a number, as a list, or as a text that may hold several, each with
+/// more behind a colon. 0 and below, and no text, name none. The content build refuses names that lead nowhere.
 /// </summary>
 [AttributeUsage(AttributeTargets.Property)]
-public sealed class RowOfAttribute(Type row) : Attribute
+public sealed class RowOfAttribute(Type row, char separator = ',') : Attribute
 {
     public Type Row => row;
+
+    /// <summary>What stands between the keys of a text.</summary>
+    public char Separator => separator;
 }

@@ -22,7 +22,7 @@ public sealed class CharacterAnimationPartUtility : TableAccessor<CharacterAnima
 public sealed class CharacterAnimationEffect
 {
     [Column(1)] public string effect_name { get; set; }
-    [Column(2)] public string effect_path { get; set; }
+    [Column(2), Asset(typeof(SceneObject))] public string effect_path { get; set; }
     [Column(3)] public string effect_parent_path { get; set; }
     [Column(4)] public string effect_point { get; set; }   // child of the effect that meets the parent; empty = its origin
 }
@@ -35,7 +35,7 @@ public sealed class CharacterAnimationEffectMap
 {
     [Column(1)] public string state_name { get; set; }
     [Column(2)] public string clip_name { get; set; }
-    [Column(3)] public string effect_name { get; set; }   // rows of CharacterAnimationEffect, comma between
+    [Column(3), RowOf(typeof(CharacterAnimationEffect))] public string effect_name { get; set; }   // "name,name"
 }
 
 public sealed class CharacterAnimationEffectMap_Tbl : GameTable<CharacterAnimationEffectMap>;

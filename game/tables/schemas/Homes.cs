@@ -75,7 +75,7 @@ public sealed class TableObjectSkinUtility : TableAccessor<TableObjectSkinUtilit
 public sealed class TableObjectSkinSetActive
 {
     [Column(1)] public int ID { get; set; }
-    [Column(2)] public string PrefabIds { get; set; }   // comma between
+    [Column(2), RowOf(typeof(TableTaskPrefab))] public string PrefabIds { get; set; }   // "id,id"
 }
 
 public sealed class TableObjectSkinSetActive_Tbl : GameTable<TableObjectSkinSetActive>;

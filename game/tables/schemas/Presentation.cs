@@ -11,7 +11,7 @@ namespace tbl;
 public sealed class UIBundleBase
 {
     [Column(1)] public string name { get; set; }
-    [Column(2)] public string path { get; set; }
+    [Column(2), Asset(typeof(SceneObject))] public string path { get; set; }
     [Column(3)] public string bundle_name { get; set; }
     [Column(4)] public string root_name { get; set; }
     [Column(5)] public bool active { get; set; }   // false = loaded, then hidden
@@ -35,7 +35,7 @@ public sealed class CommonEffectConfig
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string res_path { get; set; }
+    [Column(3), Asset(typeof(SceneObject))] public string res_path { get; set; }
     [Column(4)] public string dummy { get; set; }   // node that it sits on
     [Column(5)] public int bindtype { get; set; }   // 1 at the node, 2 as its child, 3 at the node with its turn
     [Column(6)] public float life { get; set; }   // seconds; 0 = plays only where the player brings its own

@@ -36,14 +36,14 @@ public sealed class TableTask
     [Column(26), RowOf(typeof(TableTaskPrefab))] public int new_obj_4 { get; set; }
     [Column(27), RowOf(typeof(TableTaskPrefab))] public int new_obj_5 { get; set; }
     [Column(28), RowOf(typeof(TableTaskPrefab))] public int new_obj_6 { get; set; }
-    [Column(29)] public string task_npc_create { get; set; }   // "id:x,y,z;id"
-    [Column(30)] public string task_npc_destroy { get; set; }   // "id;id"
+    [Column(29), RowOf(typeof(TableTaskPrefab), ';')] public string task_npc_create { get; set; }   // "id:x,y,z;id"
+    [Column(30), RowOf(typeof(TableTaskPrefab), ';')] public string task_npc_destroy { get; set; }   // "id;id"
     [Column(31)] public string main_npc { get; set; }
     [Column(32)] public string temp_obj { get; set; }   // JSON array of objects that come and go
     [Column(33), RowOf(typeof(TableCinematicInfo))] public int cinematic { get; set; }
     [Column(34), RowOf(typeof(TableCinematicInfo))] public int finish_cinematic { get; set; }
     [Column(35), RowOf(typeof(AIGroup))] public int finish_ai { get; set; }
-    [Column(36)] public string prev_task { get; set; }   // "id;id"
+    [Column(36), RowOf(typeof(TableTask), ';')] public string prev_task { get; set; }   // "id;id"
     [Column(37), RowOf(typeof(TableRewardGroup))] public string rewards { get; set; }
     [Column(38)] public int rewardshint { get; set; }
     [Column(39)] public string know_npc { get; set; }

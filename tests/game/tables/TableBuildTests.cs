@@ -19,7 +19,7 @@ public sealed class TableBuildTests : ContentTest
             id  unit  related_npc_type
             *
                 directions  1, 3
-            4   -     the gardener   # a comment
+            4   -     gardener #1   # a comment
                 points: x y z
                     1.5  0  -2
                     -    7
@@ -28,7 +28,7 @@ public sealed class TableBuildTests : ContentTest
             """);
         var rows = Read<AIBehaviour_Tbl>("AIBehaviour").items;
         Assert.Equal([4, 5], rows.Select(static row => row.id));
-        Assert.Equal(("the gardener", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
+        Assert.Equal(("gardener #1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
         Assert.Equal([(1.5f, 0, -2), (0, 7, 0)], rows[0].points.Select(static point => (point.x, point.y, point.z)));
         Assert.Equal([[1, 3], [2]], rows.Select(static row => row.directions.ToArray()));
     }
@@ -36,6 +36,7 @@ public sealed class TableBuildTests : ContentTest
     [Fact]
     public void A_piece_has_the_traits_that_everybody_asks_for()
     {
+        Write("templates/Piece.xml", "<Object/>");
         Write("tables/PieceTable.txt", """
             Id     LowResource
             50106  prefabs/level/item/Piece
@@ -53,6 +54,7 @@ public sealed class TableBuildTests : ContentTest
     [Theory]
     [InlineData("ItemBas", "id\n1", "ItemBas.txt(1): There is no table ItemBas. Did you mean \"ItemBase\"?")]
     [InlineData("ItemBase", "id nam\n1", "ItemBase.txt(1): There is no column nam. Did you mean \"name\"?")]
+    [InlineData("AIUnit", "id\n  1\n  1", "AIUnit.txt(3): 1 is already the row of line 2. Each key stands for one row.")]
     [InlineData("AIUnit", "id\n1\n# two\n1", "AIUnit.txt(4): 1 is already the row of line 2. Each key stands for one row.")]
     [InlineData("ItemBase", "id icon item_type\n1 coin 5\n2 heart five", "ItemBase.txt(3): item_type is \"five\" and must be a whole number.")]
     [InlineData("ItemBase", "id\n1\n  item_type 3\n  can_see_in_bag maybe", "ItemBase.txt(4): can_see_in_bag is \"maybe\" and must be yes or no.")]
@@ -60,11 +62,16 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
     [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
     [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
+    [InlineData("PieceTable", "Id LowResource\n1 prefabs/level/item/Piece", "PieceTable.txt(2): There is no template \"Piece\".")]
+    [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have.")]
+    [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have.")]
+    [InlineData("CurveConfigBase", "id type param1\n1 3 0,5", "CurveConfigBase.txt(2): param1 is \"0,5\" and must be a number.")]
     [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
     [InlineData("BombConfig", "Bomb_BB_Merge 3", "BombConfig.txt(0): create_bomb_frame must be above 0.")]
+    [InlineData("DropConfig", "AccelerateMin 1\nAccelerateMin 2", "DropConfig.txt(2): AccelerateMin stands here twice.")]
     [InlineData("AIBehaviour", "id\n1\n  points 3", "AIBehaviour.txt(3): points has rows of its own. Write \"points: column column\" and a line for each below.")]
     public void A_mistake_is_told_with_its_place_and_what_to_do(string table, string text, string mistake)
     {
@@ -75,6 +82,7 @@ public sealed class TableBuildTests : ContentTest
     [Fact]
     public void A_level_is_a_picture_and_may_only_use_pieces_that_there_are()
     {
+        Write("templates/x.xml", "<Object/>");
         Write("levels/7.txt", """
             steps    30
             targets  red 9

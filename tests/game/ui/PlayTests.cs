@@ -50,10 +50,12 @@ public class PlayTests : UiTest
     }
 
     [Fact]
-    public void A_group_of_instant_tweens_ends_once()
+    public void A_group_of_instant_tweens_is_at_its_end_at_once_and_tells_it_once()
     {
         var play = Group(0, 0, 0);
+        foreach (var tween in box.GetAllBelow<TweenScale>()) tween.to = new(2);
         Assert.Single(Told(tell => play.onFinished += tell, 0.1f, (0, () => play.Play(true))));
+        Assert.Equal(2, box.Transform.LocalScale.X);
     }
 
     [Fact]

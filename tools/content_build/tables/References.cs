@@ -36,27 +36,33 @@ static class References
     {
         foreach (var column in TableKind.Members(row.GetType()))
         {
-            var target = column.GetCustomAttribute<RowOfAttribute>()?.Row;
             var value = column.GetValue(row);
-            foreach (var item in value is IList list ? list : new[] { value })
-            {
-                if (target is not null) Find(target, item, column.Name);
-                else if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys, report);
-            }
+            var items = value is IList list ? list : new[] { value };
+            if (column.GetCustomAttribute<RowOfAttribute>() is { } names)
+                foreach (var key in items.Cast<object>().SelectMany(item => Keys(item, names.Separator))) Find(names.Row, key, column.Name);
+            else
+                foreach (var item in items)
+                    if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys, report);
         }
         if (row is ItemBase { item_type: var type } thing && Owner((ItemTableHelper.ItemType)type) is { } owner)
-            foreach (var id in thing.item_extents) Find(owner, id, nameof(ItemBase.item_extents));
+            foreach (var id in thing.item_extents) Find(owner, $"{id}", nameof(ItemBase.item_extents));
         if (row is NormalMapSequenceBase level)
-            for (var i = 0; i < level.rewardid.Count; i += 2) Find(typeof(ItemBase), level.rewardid[i], nameof(NormalMapSequenceBase.rewardid));
+            for (var i = 0; i < level.rewardid.Count; i += 2) Find(typeof(ItemBase), $"{level.rewardid[i]}", nameof(NormalMapSequenceBase.rewardid));
+        if (row is AIGroup { type: not (-3 or -4) } group)   // those two play a sequence
+            foreach (var key in Keys(group.behaviour, '-')) Find(typeof(AIBehaviour), key, nameof(AIGroup.behaviour));
 
-        void Find(Type target, object? name, string column)
+        void Find(Type target, string key, string column)
         {
-            if (name is null or "" or <= 0) return;
+            if (int.TryParse(key, out var number) && number <= 0) return;
             if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
-            if (!keys.TryGetValue(target, out var known) || !known.Contains($"{name}"))
-                report(reader.Error(row, column, $"{column} names {name}, which {target.Name} does not have."));
+            if (!keys.TryGetValue(target, out var known) || !known.Contains(key))
+                report(reader.Error(row, column, $"{column} names {key}, which {target.Name} does not have."));
         }
     }
+
+    static IEnumerable<string> Keys(object value, char separator) =>
+        from entry in $"{value}".Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
+        select entry.Split(':')[0];
 
     /// <summary>What the extents of an item name, by its type.</summary>
     static Type? Owner(ItemTableHelper.ItemType type) => type switch

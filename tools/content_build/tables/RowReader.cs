@@ -21,7 +21,7 @@ sealed class RowReader(Source source)
         var outline = Outline.Read(source.Text);
         if (kind.Table is null) return [Record(kind.Row, outline)];
         if (outline.Count == 0) return [];
-        return Rows(kind.Row, outline[0].Text, outline[0].Line, outline.Skip(1), keyed: true);
+        return Rows(kind.Row, outline[0].Text, outline[0].Line, outline[0].Below.Concat(outline.Skip(1)), keyed: true);
     }
 
     object Record(Type type, List<Entry> outline)
@@ -36,6 +36,7 @@ sealed class RowReader(Source source)
     List<object> Rows(Type type, string heading, int line, IEnumerable<Entry> entries, bool keyed)
     {
         var columns = Words(heading).Select(name => Member(type, name, line)).ToList();
+        if (columns.Count == 0) throw source.Error(line, "The heading names no columns.");
         var rows = new List<object>();
         var taken = new Dictionary<object, int>();
         Entry? common = null;
@@ -80,11 +81,13 @@ sealed class RowReader(Source source)
 
     void Fill(object row, List<Entry> entries)
     {
+        var told = new HashSet<PropertyInfo>();
         foreach (var entry in entries)
         {
             var (name, value) = entry.Split();
             var inner = name.EndsWith(':');
             var column = Member(row.GetType(), inner ? name[..^1] : name, entry.Line);
+            if (!told.Add(column)) throw source.Error(entry.Line, $"{column.Name} stands here twice.");
             if (inner) SetRows(row, column, value, entry);
             else if (entry.Below.Count == 0) Set(row, column, value, entry.Line);
             else throw source.Error(entry.Below[0].Line, $"Nothing can stand below {name}. Rows of its own need a heading: \"{name}: column column\".");
@@ -124,6 +127,7 @@ sealed class RowReader(Source source)
         try
         {
             if (type == typeof(bool)) return value switch { "yes" => true, "no" => false, _ => throw new FormatException() };
+            if (type.IsEnum && !Enum.IsDefined(type, value)) throw new FormatException();   // numbers say nothing to the reader
             return QmTableConst.GetValue(type, value) ?? throw source.Error(line, $"{column.Name} has rows of its own. Write \"{column.Name}: column column\" and a line for each below.");
         }
         catch (Exception mistake) when (mistake is FormatException or OverflowException or ArgumentException)
@@ -158,7 +162,7 @@ sealed class RowReader(Source source)
             if (column.GetCustomAttribute<RangeAttribute>() is { } range && !range.IsValid(column.GetValue(row)))
                 throw Error(row, column.Name, $"{column.Name} is {column.GetValue(row)} and must lie between {range.Minimum} and {range.Maximum}.");
             if (column.GetCustomAttribute<AssetAttribute>() is { } asset && column.GetValue(row) is string { Length: > 0 } address)
-                source.Refer(asset.Type, address, Line(row, column.Name));
+                source.Refer(asset.Type, address[(address.LastIndexOf('/') + 1)..], Line(row, column.Name));   // the game looks for the name alone
         }
     }
 

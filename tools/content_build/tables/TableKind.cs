@@ -12,9 +12,10 @@ namespace ContentBuild;
 /// <param name="Table">The type of the whole table; none for a record.</param>
 sealed record TableKind(string Name, Type Row, Type? Table)
 {
-    /// <summary>Every table that has an accessor, and every record.</summary>
+    /// <summary>Every table that has an accessor, and every record. The levels, which have files of their own, aren't among them.</summary>
     public static readonly IReadOnlyDictionary<string, TableKind> All =
         typeof(QmTableConst).Assembly.GetTypes().Where(static type => type.BaseType is { IsGenericType: true } parent && parent.GetGenericTypeDefinition() == typeof(TableAccessor<,,,>))
+            .Except([typeof(MapTableUtility)])
             .Select(static accessor => new TableKind(accessor.Name[..^"Utility".Length], accessor.BaseType!.GetGenericArguments()[2], accessor.BaseType!.GetGenericArguments()[3]))
             .Concat(typeof(QmConfig).GetFields().Select(static field => new TableKind(field.Name, field.FieldType, null)))
             .ToDictionary(static kind => kind.Name);

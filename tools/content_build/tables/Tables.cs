@@ -22,12 +22,14 @@ static class Tables
     public static void Connect(Job job)
     {
         ILookup<string, Source> sources = job.Sources.ToLookup(static source => source.Relative[..source.Relative.IndexOf('/')]);
+        foreach (var files in sources["tables"].GroupBy(static source => source.Name))
+            if (files.Count() > 1) throw files.Last().Error(0, $"{files.Key} is already written in {files.First().Path}.");
         if (ReadAll(sources["tables"]) is not { } tables) return;
         References.Check(tables, sources["levels"].Select(static level => level.Name), sources["sounds"].SelectMany(EventsOf), job.Report);
 
         const string nothing = "tables/none.bytes";
         job.WriteFile(nothing, []);
-        foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name)).Except(["MapTable"])) job.Add("data", "tables/" + name, nothing);
+        foreach (var name in TableKind.All.Keys.Except(tables.Select(static table => table.Kind.Name))) job.Add("data", "tables/" + name, nothing);
 
         // An asset loads what it refers to, and no picture shall be loaded with a table: so another one, which nobody loads, does the asking.
         job.Add("data", "checks/assets of tables", nothing, references: [.. job.Sources.SelectMany(static source => source.References)]);

@@ -174,7 +174,7 @@ public abstract class Tweener : Component
 
     void Finish()
     {
-        mFactor = Math.Clamp(mFactor, 0, 1);
+        mFactor = amountPerDelta < 0 ? 0 : 1;
         Sample(mFactor, true);
         TellFinished();
         if (duration == 0 || IsAtEnd) Enabled = false;   // unless a listener has started it anew

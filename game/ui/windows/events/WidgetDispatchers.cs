@@ -1,6 +1,6 @@
 namespace Vxf.UI;
 
-public sealed class TabSelectDispatcher() : ControlDispatcher<Tabs>("No Tabs Component is found!!!")
+public sealed class TabSelectDispatcher() : ControlDispatcher<Tabs>("No Tabs Component found!!!")
 {
     protected override void Listen(Tabs tabs) => tabs.Selected += index => SendPanelMessage("OnTabSelect", index);
 }
