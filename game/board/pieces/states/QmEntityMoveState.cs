@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Motion;
 
 /// <summary>The piece goes to its new cell, and waits there for the core to say that it has arrived.</summary>
 public sealed class QmEntityMoveState : QmEntityState
@@ -18,7 +19,7 @@ public sealed class QmEntityMoveState : QmEntityState
     {
         _currentTime += Time.Delta;
         var part = _totalTime > 0 ? Math.Min(_currentTime / _totalTime, 1) : 1;
-        controller.TubeMove?.UpdateMove(part, _srcPos, _currentTime);
+        controller.TubeMove?.UpdateMove(Ease.OutSine.At(part), _srcPos, _currentTime);   // it starts at once and arrives softly
     }
 
     public override void OnLeave()

@@ -70,7 +70,7 @@ public sealed partial class QmInputManager
     /// <summary>The item goes back to the player, who may choose again.</summary>
     void Miss(IMapController board)
     {
-        if (board.GetMap().GetPiece(inside_last_pos) is { CurrentState: EEntityState.InsideExchange } picked) picked.ChangeState(EEntityState.Idle);
+        if (board.GetMap().GetPiece(inside_last_pos) is { } picked) QmEntityInsideExchangeState.ExchangeExit(picked);
         inside_last_pos = QmVector2.Invalid;
         QmRequest.ButtonClear(board.Context);
         GameEventManager.Instance.RaiseEvent(GAME_ITEM_NUM_CHANGED_EVENT, new ItemNumChangeArg
