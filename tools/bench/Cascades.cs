@@ -21,7 +21,6 @@ static class Cascades
     public static void Measure()
     {
         Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
-        Log.ToConsole = false;
         World.Renew();
         Assets.Steady = true;
         var load = Scenes.Load("Game");
@@ -50,7 +49,6 @@ static class Cascades
         Console.WriteLine($"{Levels} levels played by a bot: {won} won, {errors.Count} error lines, {left} objects not given back (bar: 0 and 0)");
         foreach (var error in errors.CountBy(static line => line).OrderByDescending(static line => line.Value).Take(10)) Console.WriteLine($"  {error.Value} x {error.Key}");
         Assets.Steady = false;
-        Log.ToConsole = true;
 
         void Note(LogLevel level, string text)
         {

@@ -14,7 +14,6 @@ static class LongList
 
     public static void Measure()
     {
-        Log.ToConsole = false;
         World.Renew();
         ResourceService.Instance.Initialize();
         LuaService.Instance.Init();
@@ -35,7 +34,6 @@ static class LongList
         Console.WriteLine($"A list of {Rows} rows, scrolled by a row every second frame");
         Console.WriteLine($"  {live} items, {taken:0.0} µs and {allocated:0.##} bytes a frame   (bar: the items of a view, 0 bytes)");
         World.Renew();
-        Log.ToConsole = true;
     }
 
     static void Scroll(EasyListView list, int frames)

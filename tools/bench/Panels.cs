@@ -11,7 +11,6 @@ static class Panels
 
     public static void Measure()
     {
-        Log.ToConsole = false;
         World.Renew();
         ResourceService.Instance.Initialize();
         var card = Card.Current;
@@ -42,7 +41,6 @@ static class Panels
         Console.WriteLine($"  usually          {times.Order().ElementAt(Openings / 2),6:0.0} ms");
         Card.Current = card;
         World.Renew();
-        Log.ToConsole = true;
     }
 
     static void Step() => World.Current.Step(Time.FixedStep);

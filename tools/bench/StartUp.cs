@@ -54,7 +54,6 @@ static class StartUp
 
     static void Show(string scene, Func<bool> isThere)
     {
-        Log.ToConsole = false;
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         _ = Scenes.Load(scene);
         var there = false;
