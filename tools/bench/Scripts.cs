@@ -11,7 +11,6 @@ static class Scripts
 
     public static void Measure()
     {
-        Log.ToConsole = false;
         World.Renew();
         ResourceService.Instance.Initialize();
         LuaService.Instance.Init();
@@ -25,7 +24,6 @@ static class Scripts
         });
         Report("an export asked by a script", null, () => game.Call(asking).With(Calls).Run());
         World.Renew();
-        Log.ToConsole = true;
     }
 
     static void Report(string what, double? bar, Action run)
