@@ -37,6 +37,8 @@ public sealed class BoardPlayer : IDisposable
     void Listen(Context self, CoreMsg message)
     {
         if (message.body!.evt_swap_list is not { } moves) return;
+        asked = moves.recommended < moves.data.Count + moves.single_ids.Count;   // the board moved again: no answer, ask later
+        if (!asked) return;
         var single = moves.recommended - moves.data.Count;
         (piece, partner) = single < 0 ? ((uint)moves.data[moves.recommended].id_b, (uint)moves.data[moves.recommended].id_a) : ((uint)moves.single_ids[single], 0);
     }

@@ -7,9 +7,9 @@ using Xunit;
 namespace Tests;
 
 /// <summary>The real program with its real content, played with the mouse.</summary>
-public class PlayTests : WorldTest
+public class WholeGameTests : WorldTest
 {
-    public PlayTests()
+    public WholeGameTests()
     {
         Assets.Steady = true;
         Begin();
