@@ -19,7 +19,7 @@ public sealed class TableBuildTests : ContentTest
             id  unit  related_npc_type
             *
                 directions  1, 3
-            4   -     gardener #1   # a comment
+            4   -     gardener # 1   # a comment
                 points: x y z
                     1.5  0  -2
                     -    7
@@ -28,7 +28,7 @@ public sealed class TableBuildTests : ContentTest
             """);
         var rows = Read<AIBehaviour_Tbl>("AIBehaviour").items;
         Assert.Equal([4, 5], rows.Select(static row => row.id));
-        Assert.Equal(("gardener #1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
+        Assert.Equal(("gardener # 1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
         Assert.Equal([(1.5f, 0, -2), (0, 7, 0)], rows[0].points.Select(static point => (point.x, point.y, point.z)));
         Assert.Equal([[1, 3], [2]], rows.Select(static row => row.directions.ToArray()));
     }
@@ -62,6 +62,9 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
     [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
     [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
+    [InlineData("ItemBase", "id\n*\n  item_type 5\n  icon coin\n1\n2", "ItemBase.txt(4): There is no sprite \"coin\".")]
+    [InlineData("TableGarden", "id staticGardenRes\n1 scenes/Meadow", "TableGarden.txt(2): There is no scene \"scenes/Meadow\".")]
+    [InlineData("ShopBase", "id price\n1 -5", "ShopBase.txt(2): price is -5 and must not be below 0.")]
     [InlineData("PieceTable", "Id LowResource\n1 prefabs/level/item/Piece", "PieceTable.txt(2): There is no template \"Piece\".")]
     [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have.")]
     [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have.")]
