@@ -21,6 +21,9 @@ public static class Steps
         new(Levels.Sources, Levels.Build) { By = Grouping.All },
     ];
 
+    /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>
+    public static readonly Step Whole = new("tables/**.txt", NeededRows.Check) { By = Grouping.All };
+
     /// <summary>The labels that assets carry by the folder of their source.</summary>
     static readonly (string Folder, string Label)[] Labels =
     [
