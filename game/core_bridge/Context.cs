@@ -96,12 +96,12 @@ public sealed class Context : IDisposable
     public void SendCmd(CoreMsg msg)
     {
         _cmds.Enqueue(Codec.Encode(msg));
-        if (UpdateMgr.ReplaySwitch)
+        if (NativeCoreImport.ReplaySwitch)
         {
             _multithread?.Wait();   // the command will arrive after the ticks under way
             msg.head ??= new MsgHead { tick = GetCurrentTick() };
         }
-        if (UpdateMgr.ReplaySwitch || CommandWriteFlag) localRecordMsgs.msgs.Add(msg);
+        if (NativeCoreImport.ReplaySwitch || CommandWriteFlag) localRecordMsgs.msgs.Add(msg);
     }
 
     /// <summary>One frame: delivers what has happened, sends the queued commands and lets the core run on.</summary>

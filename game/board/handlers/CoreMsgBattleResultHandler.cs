@@ -16,13 +16,13 @@ public static class CoreMsgBattleResultHandler
         if (data.is_success && level?.Map.MapInfo is { } map && Milestones.Contains(map.Name)) LevelSurroundings.Current.Report("pass_level_" + map.Name);
         GameEventManager.Instance.RaiseEvent(GAME_RESULT, new GameResultArg { result = data.is_success });
 
-        var result = ParseLevelTargetToTable(BattleUIController.Instance?.Targets);
+        var result = ParseLevelTargetToTable(Boards.Screen?.Targets);
         (result["Result"], result["NeedReload"], result["StepLeft"]) = (data.is_success, data.need_reload, level?.RemainStepCount ?? 0);
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, result);
     }
 
     /// <summary>The targets as scripts read them.</summary>
-    public static LuaTable ParseLevelTargetToTable(List<BattleTargetItemController>? targets)
+    public static LuaTable ParseLevelTargetToTable(IReadOnlyList<IBattleTarget>? targets)
     {
         var list = new LuaTable();
         foreach (var target in targets ?? [])

@@ -23,7 +23,7 @@ public static class CoreMsgSyncCollectHandler
     /// <summary>For each target its pieces one after another, the nearest first.</summary>
     static void CollectPieces(MsgCollect data, IMapController controller)
     {
-        var anchor = BattleUIController.Instance?.CenterDummy?.Position ?? controller.GetMap().Grid.GetCenter();
+        var anchor = Boards.Screen?.CenterDummy?.Position ?? controller.GetMap().Grid.GetCenter();
         foreach (var entry in data.data_block)
         {
             var piece = controller.GetEntity((int)entry.object_id);

@@ -85,7 +85,7 @@ public abstract partial class BoardController : Component, IMapController
     /// <summary>Shows the tool above the cell that it clears.</summary>
     public void PlayShovel(QmVector2 pos, ShovelType type)
     {
-        var tool = type == ShovelType.Shovel ? BattleUIController.Instance?.Shovel : BattleUIController.Instance?.GoldTouch;
+        var tool = type == ShovelType.Shovel ? Boards.Screen?.Shovel : Boards.Screen?.GoldTouch;
         if (tool is null) return;
         GameHelper.SetSortingOrder(tool.Transform, GetBaseOrder() + ToolOrder, includeDeactive: true);
         tool.Transform.Position = Map.Grid.GetBasePosition(pos);
@@ -122,9 +122,9 @@ public abstract partial class BoardController : Component, IMapController
 
     public bool ResetTransPosMap(SceneObject go, QmVector2 newPos, QmVector2 prevPos) => Map.Grid.ResetTransPosMap(go, newPos, prevPos);
 
-    public Transform? GetStepCountDummy() => BattleUIController.Instance?.StepDummy;
-    public Transform? GetRainbowDummy() => BattleUIController.Instance?.RainbowTrans;
-    public SceneObject? GetReloadObject() => BattleUIController.Instance?.ReloadCenter?.Object;
+    public Transform? GetStepCountDummy() => Boards.Screen?.StepDummy;
+    public Transform? GetRainbowDummy() => Boards.Screen?.RainbowTrans;
+    public SceneObject? GetReloadObject() => Boards.Screen?.ReloadCenter?.Object;
 
     public virtual SceneObject? GetGridWapperFloor => null;
     public virtual List<SceneObject> GetGridCurtainList => [];

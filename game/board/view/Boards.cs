@@ -3,6 +3,13 @@ public static class Boards
 {
     internal static List<BoardController> All => PerWorld<List<BoardController>>.Current;
 
+    /// <summary>The screen around the board; null where there is none. The screen sets itself.</summary>
+    public static IBattleScreen? Screen
+    {
+        get => PerWorld<Surroundings>.Current.Screen;
+        set => PerWorld<Surroundings>.Current.Screen = value;
+    }
+
     /// <summary>The board that the player plays on, the level's before any other; null where there is none.</summary>
     public static IMapController? Current
     {
@@ -13,5 +20,10 @@ public static class Boards
                 if (board.Rank < (first?.Rank ?? int.MaxValue)) first = board;
             return first;
         }
+    }
+
+    sealed class Surroundings
+    {
+        public IBattleScreen? Screen;
     }
 }

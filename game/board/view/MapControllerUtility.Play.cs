@@ -123,5 +123,13 @@ public sealed partial class MapControllerUtility
     static bool IsTouchable(QMEntityController view, QmVector2 pos) =>
         view.EnumLayer is QmEnumLayer.LayerFloor or QmEnumLayer.LayerPiece or QmEnumLayer.LayerCoverings && view.Pos == pos;
 
-    static bool WaitsForDropItems => BattleUIController.Instance?.Targets.Exists(static target => target.collectID == DropItem && target.count < target.maxCount) == true;
+    static bool WaitsForDropItems
+    {
+        get
+        {
+            for (var i = 0; i < Boards.Screen?.Targets.Count; i++)
+                if (Boards.Screen.Targets[i] is { collectID: DropItem } target && target.count < target.maxCount) return true;
+            return false;
+        }
+    }
 }

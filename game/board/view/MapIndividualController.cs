@@ -13,7 +13,7 @@ public sealed class MapIndividualController : BoardController
     Context? _context;
 
     /// <summary>The one of this world, or null.</summary>
-    public static MapIndividualController? Instance => PerWorld<Place>.Current.Instance.OrNone();
+    public static MapIndividualController? Instance => Sole<MapIndividualController>.Instance;
 
     /// <summary>The level that is played: at first the one chosen on the road of levels, or by the program's argument "--level 7".</summary>
     [Authored] public int MapId { get; set; } = 1;
@@ -45,7 +45,7 @@ public sealed class MapIndividualController : BoardController
         GameQualityLevel.Instance.SetTargetFrameRate(60);
         _context = new Context();
         base.OnCreate();
-        PerWorld<Place>.Current.Instance = this;
+        Sole<MapIndividualController>.Instance = this;
     }
 
     /// <summary>A scene that is opened by itself has not been through the start of the game.</summary>
@@ -95,10 +95,5 @@ public sealed class MapIndividualController : BoardController
     {
         var arguments = Environment.GetCommandLineArgs();
         return Array.IndexOf(arguments, name) is >= 0 and var at && int.TryParse(arguments.ElementAtOrDefault(at + 1), out var value) ? value : null;
-    }
-
-    sealed class Place
-    {
-        public MapIndividualController? Instance;
     }
 }

@@ -6,7 +6,7 @@ public sealed class ObjectsPool : Component
     readonly Dictionary<string, GameObjectPool> _pools = [];
 
     /// <summary>The one of this world, or null.</summary>
-    public static ObjectsPool? Instance => PerWorld<Place>.Current.Instance.OrNone();
+    public static ObjectsPool? Instance => Sole<ObjectsPool>.Instance;
 
     public IReadOnlyDictionary<string, GameObjectPool> Pools => _pools;
 
@@ -64,13 +64,9 @@ public sealed class ObjectsPool : Component
         _pools.Clear();
     }
 
-    protected override void OnCreate() => PerWorld<Place>.Current.Instance = this;
+    protected override void OnCreate() => Sole<ObjectsPool>.Instance = this;
 
-    protected override void OnDestroy()
-    {
-        Clear();
-        if (Instance == this) PerWorld<Place>.Current.Instance = null;
-    }
+    protected override void OnDestroy() => Clear();
 
     GameObjectPool? TopUp(string path, int count, bool additional)
     {
@@ -84,10 +80,5 @@ public sealed class ObjectsPool : Component
     {
         template.ActiveSelf = true;
         return _pools[path] = new GameObjectPool(path, template, Transform, count);
-    }
-
-    sealed class Place
-    {
-        public ObjectsPool? Instance;
     }
 }

@@ -4,7 +4,7 @@ using QmNativeCore;
 public sealed class VXMapController : BoardController
 {
     /// <summary>The one of this world, or null.</summary>
-    public static VXMapController? Instance => PerWorld<Place>.Current.Instance.OrNone();
+    public static VXMapController? Instance => Sole<VXMapController>.Instance;
 
     public override Context Context => NativeCoreImport.Context;
     internal override int Rank => 0;
@@ -12,11 +12,6 @@ public sealed class VXMapController : BoardController
     protected override void OnCreate()
     {
         base.OnCreate();
-        PerWorld<Place>.Current.Instance = this;
-    }
-
-    sealed class Place
-    {
-        public VXMapController? Instance;
+        Sole<VXMapController>.Instance = this;
     }
 }

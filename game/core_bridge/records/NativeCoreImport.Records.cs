@@ -4,19 +4,22 @@ using Wire;
 
 namespace QmNativeCore;
 
-/// <summary>Writes matches to files, for those who look into a fault. Off unless <see cref="UpdateMgr.ReplaySwitch"/> is set.</summary>
+/// <summary>Writes matches to files, for those who look into a fault. Off unless <see cref="ReplaySwitch"/> is set.</summary>
 public static partial class NativeCoreImport
 {
+    /// <summary>Write all matches to files that can be played again.</summary>
+    public static bool ReplaySwitch { get; set; }
+
     /// <summary>Writes the core's own record of the level that has just ended.</summary>
     public static void SaveRecord(Context context_)
     {
-        if (UpdateMgr.ReplaySwitch && context_.GetRecordMessage() is { } record) Save(context_, record);
+        if (ReplaySwitch && context_.GetRecordMessage() is { } record) Save(context_, record);
     }
 
     /// <summary>Writes all commands that the context has been given while recording.</summary>
     public static void SaveLocalRecord(Context _context)
     {
-        if (UpdateMgr.ReplaySwitch && _context.localRecordMsgs.msgs.Count > 0) Save(_context, Codec.Encode(_context.localRecordMsgs));
+        if (ReplaySwitch && _context.localRecordMsgs.msgs.Count > 0) Save(_context, Codec.Encode(_context.localRecordMsgs));
     }
 
     static void Save(Context context, byte[] record)

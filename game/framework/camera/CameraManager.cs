@@ -9,12 +9,12 @@ public sealed class CameraManager : Component
     public Camera? DefaultCamera { get; private set; }
 
     /// <summary>The manager; null before a scene has brought it.</summary>
-    public static CameraManager? GetIntance() => PerWorld<Known>.Current.Manager;
+    public static CameraManager? GetIntance() => Sole<CameraManager>.Instance;
 
     protected override void OnCreate()
     {
         Object.Keep();
-        PerWorld<Known>.Current.Manager = this;
+        Sole<CameraManager>.Instance = this;
     }
 
     /// <summary>Draws the camera first after the base, wherever it stood before.</summary>
@@ -58,11 +58,6 @@ public sealed class CameraManager : Component
             camera.Order = ++order;
         }
     }
-
-    sealed class Known
-    {
-        public CameraManager? Manager;
-    }
 }
 
 /// <summary>Makes the camera of its object the base while it is enabled.</summary>
@@ -78,7 +73,7 @@ public sealed class GameCamera : Component
         CameraManager.GetIntance()!.SetMainCamera(_camera);
     }
 
-    protected override void OnDisable() => CameraManager.GetIntance().OrNone()?.RemoveCamera(_camera);
+    protected override void OnDisable() => CameraManager.GetIntance()?.RemoveCamera(_camera);
 }
 
 /// <summary>Lays its cameras over the base for as long as it lives; the last listed draws first.</summary>
@@ -93,6 +88,6 @@ public sealed class GameCameraList : Component
 
     protected override void OnDestroy()
     {
-        foreach (var camera in cameras) CameraManager.GetIntance().OrNone()?.RemoveCamera(camera);
+        foreach (var camera in cameras) CameraManager.GetIntance()?.RemoveCamera(camera);
     }
 }

@@ -3,14 +3,14 @@ namespace Vxf;
 /// <summary>A service with a scene object of its own: made when first asked for, it outlives every scene until the program ends.</summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>, new()
 {
-    /// <summary>The one service. Null only when the program ends and the service is gone: what runs then asks <see cref="IsCreated"/> first.</summary>
+    /// <summary>The one service. Once the program ends none is made any more: what runs then gets the one that was there.</summary>
     public static T Instance
     {
         get
         {
             var state = PerWorld<State>.Current;
             if (!state.Instance.Alive() && !state.IsQuiting) new SceneObject($"(Singleton) {typeof(T).Name}").Add<T>();
-            return state.Instance.OrNone()!;
+            return state.Instance ?? throw new InvalidOperationException($"{typeof(T).Name} is first asked for while the program ends. Ask IsCreated before.");
         }
     }
 
@@ -47,7 +47,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>, new()
     {
         if (!IsTheOne) return;
         OnRelease();
-        PerWorld<State>.Current.Instance = null;
+        if (!IsQuiting) PerWorld<State>.Current.Instance = null;
     }
 
     bool IsTheOne => PerWorld<State>.Current.Instance == this;

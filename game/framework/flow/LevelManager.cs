@@ -12,15 +12,6 @@ public sealed class LevelManager : Singleton<LevelManager>
     ProcedureBase currentProcedure = new ProcedureEmpty();
     bool inSwitching;
 
-    protected override void OnInit()
-    {
-        Register(new ProcedureLogin());
-        Register(new ProcedureGarden());
-        Register(new ProcedureBattle());
-        Register(new ProcedureGuide());
-        Register(new ProcedureHome());
-    }
-
     /// <summary>Makes the procedure known, in place of another one of its name.</summary>
     public void Register(ProcedureBase procedure) => stateMap[procedure.Name] = procedure;
 

@@ -11,6 +11,9 @@ public abstract class ProcedureBase
     public abstract string Name { get; }
     public virtual string SceneName => DefaultScene;
 
+    /// <summary>Its scene joins the one before it, which is hidden meanwhile.</summary>
+    public virtual bool CoversOthers => false;
+
     /// <summary>How far the switch under way is, from 0 to 1; the scripts' loading screen hears of every change.</summary>
     public static float Progress
     {
@@ -40,12 +43,12 @@ public abstract class ProcedureBase
         yield return Wait.FrameEnd;
     }
 
-    /// <summary>The scene stays. Below a level, whose scene joins it, it is hidden.</summary>
+    /// <summary>The scene stays; below a procedure that covers it, it is hidden.</summary>
     public virtual IEnumerator OnLeave(ProcedureBase nextProcedure)
     {
         if (SceneName == "") yield break;
         if (Scenes.Find(SceneName) is not { } scene) VXDebug.LogErrorFormat("SceneManager.UnloadSceneAsync sceneName[{0}] not loaded", SceneName);
-        else if (nextProcedure is ProcedureLevel) KeptScene.Show(scene, false);
+        else if (nextProcedure.CoversOthers) KeptScene.Show(scene, false);
     }
 
     public virtual IEnumerator OnEnded()

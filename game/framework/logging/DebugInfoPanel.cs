@@ -13,7 +13,7 @@ public sealed class DebugInfoPanel : Component
 
     [Authored] public Text? infoText;
 
-    public static DebugInfoPanel? GetIns() => PerWorld<Known>.Current.Panel;
+    public static DebugInfoPanel? GetIns() => Sole<DebugInfoPanel>.Instance;
 
     public bool IsActive => Object.ActiveSelf;
 
@@ -27,7 +27,7 @@ public sealed class DebugInfoPanel : Component
 
     protected override void OnCreate()
     {
-        PerWorld<Known>.Current.Panel = this;
+        Sole<DebugInfoPanel>.Instance = this;
         Object.ActiveSelf = false;
     }
 
@@ -44,10 +44,5 @@ public sealed class DebugInfoPanel : Component
             .Append($"Reserved Memory:{GC.GetGCMemoryInfo().TotalCommittedBytes / Megabyte}MB\n")
             .Append($"Current Level{(GameQualityLevel.QMQualityLevel)GameQualityLevel.Instance.GetQualityLevel()}\n");
         infoText!.Content = strBuilder.ToString();
-    }
-
-    sealed class Known
-    {
-        public DebugInfoPanel? Panel;
     }
 }

@@ -1,7 +1,6 @@
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
-using VX.Game.Effect;
 using Vxf.UI;
 
 /// <summary>Shows and hides one screen or dialog as a whole. A hidden panel costs no drawing and no motion, and comes back as it was.</summary>
@@ -62,7 +61,7 @@ public sealed class Panel : Component
         {
             if (component is Animator or ButtonEffect or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
             else if (component is ScrollSnapTransitionBg) motionComponentList.Add(component);
-            else if (component is EffectComponent or Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
+            else if (component is IRestsWithPanel or Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
         }
         foreach (var canvas in Object.GetAllBelow<Canvas>(inactiveToo: true)) canvasGameobjectList.Add(canvas.Object);
 
@@ -81,6 +80,9 @@ public sealed class Panel : Component
             if (canvas.Alive()) canvas.Layer = LayerUtil.UI;
     }
 }
+
+/// <summary>A component whose object goes to sleep while the panel around it is hidden.</summary>
+public interface IRestsWithPanel;
 
 /// <summary>Gives a canvas inside a panel a sorting order of its own.</summary>
 public sealed class PanelControl : Component

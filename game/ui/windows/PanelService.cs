@@ -61,7 +61,7 @@ public sealed partial class PanelService : Component
         Known.Service = this;
     }
 
-    protected override void OnStart() => CameraManager.GetIntance().OrNone()?.AddCamera(uiCamera);
+    protected override void OnStart() => CameraManager.GetIntance()?.AddCamera(uiCamera);
 
     protected override void OnUpdate()
     {

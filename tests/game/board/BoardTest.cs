@@ -16,7 +16,7 @@ public abstract class BoardTest : WorldTest
 {
     protected BoardTest()
     {
-        Assets.Steady = UpdateMgr.ReplaySwitch = true;
+        Assets.Steady = NativeCoreImport.ReplaySwitch = true;
     }
 
     protected static MapIndividualController Board => MapIndividualController.Instance!;
@@ -64,7 +64,7 @@ public abstract class BoardTest : WorldTest
 
     public override void Dispose()
     {
-        Assets.Steady = UpdateMgr.ReplaySwitch = false;
+        Assets.Steady = NativeCoreImport.ReplaySwitch = false;
         World.Renew();
         base.Dispose();
     }

@@ -12,11 +12,11 @@ public class ReplayTests : BridgeTest
 {
     static string Records => Path.Combine(Folders.Persistent, "Record");
 
-    public ReplayTests() => UpdateMgr.ReplaySwitch = true;
+    public ReplayTests() => NativeCoreImport.ReplaySwitch = true;
 
     public override void Dispose()
     {
-        UpdateMgr.ReplaySwitch = false;
+        NativeCoreImport.ReplaySwitch = false;
         base.Dispose();
     }
 
@@ -31,7 +31,7 @@ public class ReplayTests : BridgeTest
         player.Context.Stop();
         if (!ofCommands) NativeCoreImport.SaveRecord(player.Context);
 
-        UpdateMgr.ReplaySwitch = false;
+        NativeCoreImport.ReplaySwitch = false;
         using var watcher = new Player(multithread: false);
         var file = new DirectoryInfo(Records).GetFiles().MaxBy(static file => file.LastWriteTimeUtc)!.Name;
         ReplayService.Instance.PlayRecord(file, true, watcher.Context);
@@ -77,7 +77,7 @@ public class ReplayTests : BridgeTest
     [Fact]
     public void Nothing_is_written_unless_asked_for()
     {
-        UpdateMgr.ReplaySwitch = false;
+        NativeCoreImport.ReplaySwitch = false;
         using var player = new Player(multithread: false).Begin();
         player.Play(frames: 100);
         NativeCoreImport.SaveRecord(player.Context);

@@ -13,6 +13,7 @@ public class FlowTests : ScriptTest
         foreach (var scene in new[] { "Login", "Hall", "Game", "Guide", "Home" })
             Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/></Scene>");
         QmTableConst.InitLoader(static _ => []);   // there is nothing to play with
+        Procedures.Register();
     }
 
     /// <summary>Plays until no switch is under way.</summary>

@@ -64,7 +64,7 @@ public class SingletonTests : WorldTest
         protected override void OnDetach()
         {
             if (Clock.IsCreated) Clock.Instance.Object.DestroyNow();
-            if (Clock.Instance is null) Heard.Add("none is made");
+            if (!Clock.Instance.Alive()) Heard.Add("none is made");
         }
     }
 

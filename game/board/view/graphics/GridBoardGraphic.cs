@@ -4,6 +4,7 @@ using Engine.Ui;
 using QmCore.Data;
 using VX.Core.QmCore;
 using VX.Core.QmCore.Common;
+using PieceIds = MatchCore.PieceIds;
 
 /// <summary>Draws the board below the pieces: chequered cells with a border around them.</summary>
 /// <remarks>
@@ -40,7 +41,7 @@ public sealed class GridBoardGraphic : Graphic
     {
         if (!cell.In(new QmVector2(mapInfo.Column, mapInfo.Row))) return false;
         var index = QmMap.GetIndex(cell.X, cell.Y, mapInfo.Column);
-        return index < mapInfo.Board.Count && mapInfo.Board[index] is not (10001 or 10004 or 10005 or 10013 or 10014 or 10015 or 10020);
+        return index < mapInfo.Board.Count && mapInfo.Board[index] is var tile && tile != PieceIds.Void && !PieceIds.IsHole(tile);
     }
 
     /// <summary>The tile for the corner at the lower right of a cell; 0 where nothing is drawn.</summary>

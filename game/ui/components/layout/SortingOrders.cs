@@ -41,3 +41,39 @@ public sealed class UIOrderControlAnimatable : Component
         lastSortingOrder = SortingOrder;
     }
 }
+
+/// <summary>Gives everything below its object the same place in the drawing order, each time the object appears.</summary>
+public sealed class RenderOrderController : Component
+{
+    [Authored] public int Order;
+
+    List<Renderer> renders = [];
+
+    protected override void OnCreate() => renders = Object.GetAllBelow<Renderer>(inactiveToo: true);
+
+    protected override void OnEnable()
+    {
+        foreach (var render in renders) render.OrNone()?.SortingOrder = Order;
+    }
+}
+
+/// <summary>Lets the canvas of its object draw by a sorting order of its own.</summary>
+public sealed class SortingOrderController : Component
+{
+    protected override void OnCreate()
+    {
+        Get<Canvas>()?.OverridesSorting = true;
+        Destroy();
+    }
+}
+
+/// <summary>Gives everything that is seen of an effect one place in the drawing order.</summary>
+public sealed class FxSortingOrder : Component
+{
+    [Authored] public int _sortingOrder;
+
+    protected override void OnCreate()
+    {
+        foreach (var renderer in Object.GetAllBelow<Renderer>()) renderer.SortingOrder = _sortingOrder;
+    }
+}

@@ -9,9 +9,6 @@ public sealed class UpdateMgr : Component
 {
     const string LOGTAG = "[Update] ";
 
-    /// <summary>Write all matches to files that can be played again.</summary>
-    public static bool ReplaySwitch { get; set; }
-
     [Authored] public string sceneNameOnFinish = "Hall";
 
     /// <summary>What moves on the boot screen, one after the other. It takes the place of the panel.</summary>

@@ -33,6 +33,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         CommonPopupText.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
+        Procedures.Register();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }
 

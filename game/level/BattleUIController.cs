@@ -2,22 +2,29 @@ using Engine.Motion;
 using QmNativeCore;
 using static GameEventDefine;
 
-/// <summary>The targets and the places around a board that its pieces fly to and from. All but the targets may be missing.</summary>
-public sealed class BattleUIController : Component
+/// <summary>The screen around a board: its targets, and the places that its pieces fly to and from.</summary>
+public sealed class BattleUIController : Component, IBattleScreen
 {
     /// <summary>The one on the screen, or null.</summary>
-    public static BattleUIController? Instance => PerWorld<Place>.Current.Instance.OrNone();
+    public static BattleUIController? Instance => Sole<BattleUIController>.Instance;
 
-    /// <summary>Where targets are sorted above the board.</summary>
-    [Authored] public Transform? CenterDummy;
-    [Authored] public Transform? StepDummy;
-    [Authored] public Transform? RainbowTrans;
-    [Authored] public Transform? ReloadCenter;
-    [Authored] public Skeleton? Shovel, GoldTouch;
+    [Authored] public Transform? CenterDummy { get; set; }
+    [Authored] public Transform? StepDummy { get; set; }
+    [Authored] public Transform? RainbowTrans { get; set; }
+    [Authored] public Transform? ReloadCenter { get; set; }
+    [Authored] public Skeleton? Shovel { get; set; }
+    [Authored] public Skeleton? GoldTouch { get; set; }
 
     public readonly List<BattleTargetItemController> Targets = [];
 
-    protected override void OnCreate() => PerWorld<Place>.Current.Instance = this;
+    IReadOnlyList<IBattleTarget> IBattleScreen.Targets => Targets;
+
+    protected override void OnCreate() => Boards.Screen = Sole<BattleUIController>.Instance = this;
+
+    protected override void OnDestroy()
+    {
+        if (Boards.Screen == this) Boards.Screen = null;
+    }
 
     protected override void OnEnable() => GameEventManager.Instance.RegisterEvent(GAME_COLLECT_REACHED, OnReached);
 
@@ -39,10 +46,5 @@ public sealed class BattleUIController : Component
         foreach (var target in Targets)
             if (target.collectID == collectId) return target;
         return null;
-    }
-
-    sealed class Place
-    {
-        public BattleUIController? Instance;
     }
 }

@@ -7,6 +7,8 @@ public abstract class ProcedureLevel : ProcedureBase
     readonly KeptScene board;
     bool _loaded;
 
+    public override bool CoversOthers => true;
+
     protected ProcedureLevel() => board = new KeptScene(SceneName);
 
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)

@@ -1,3 +1,5 @@
+using MatchCore;
+
 namespace VX.Game.Effect;
 
 /// <summary>Shows the way of the drop items: an arrow on each cell that they will pass, one after another.</summary>
@@ -13,7 +15,7 @@ public sealed class DropHintEntity(List<QMEntityController> targets, List<int> d
     static int MarkerOf(int direction) => direction switch { 1 => 1076, 2 => 1074, 3 => 1075, _ => 1073 };
 
     /// <summary>Cells of the board that are no places of their own.</summary>
-    static bool IsPlain(QMEntityController target) => target.EntityID is not (10004 or 10005 or 10013 or 10014 or 10015 or 10020);
+    static bool IsPlain(QMEntityController target) => !PieceIds.IsHole(target.EntityID);
 
     public void Update(float deltaTime)
     {

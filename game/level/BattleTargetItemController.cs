@@ -3,13 +3,15 @@ using Engine.Ui;
 using static GameEventDefine;
 
 /// <summary>Shows how much of a target is still to be collected, and tells pieces that they fly here.</summary>
-public sealed class BattleTargetItemController : Component
+public sealed class BattleTargetItemController : Component, IBattleTarget
 {
     /// <summary>Where the pieces land.</summary>
     [Authored(Required = true)] public Image CollectDummy = null!;
     [Authored(Required = true)] public Text Label = null!;
 
-    public int collectID, count, maxCount;
+    public int collectID { get; private set; }
+    public int count { get; private set; }
+    public int maxCount { get; private set; }
 
     public bool IsDone => count >= maxCount;
 

@@ -11,7 +11,7 @@ namespace VX.Game.Effect;
 /// What lies below the child "LOD0" is only seen on high quality, what lies below "LOD1" not on low quality, all else always.
 /// Particles measure in cells of the board wherever the effect hangs; anything else takes on the scale of its owner.
 /// </remarks>
-public sealed class EffectComponent : Component
+public sealed class EffectComponent : Component, IRestsWithPanel
 {
     const string LodConst = "LOD";
     const int LodCount = 3;

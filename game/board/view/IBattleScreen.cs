@@ -1,0 +1,25 @@
+using Engine.Motion;
+
+/// <summary>What a board uses of the screen around it: its targets, and places that pieces fly to and from. Any place may be missing.</summary>
+public interface IBattleScreen
+{
+    IReadOnlyList<IBattleTarget> Targets { get; }
+
+    /// <summary>Where targets are sorted above the board.</summary>
+    Transform? CenterDummy { get; }
+    Transform? StepDummy { get; }
+    Transform? RainbowTrans { get; }
+    Transform? ReloadCenter { get; }
+
+    /// <summary>The tools that are shown at work on a cell.</summary>
+    Skeleton? Shovel { get; }
+    Skeleton? GoldTouch { get; }
+}
+
+/// <summary>One target of a level and how much of it has arrived.</summary>
+public interface IBattleTarget
+{
+    int collectID { get; }
+    int count { get; }
+    int maxCount { get; }
+}
