@@ -54,7 +54,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     /// <summary>Each once: what stands in common for many rows is a mistake of all of them.</summary>
     static IEnumerable<ContentException> InOrder(IEnumerable<ContentException> found) =>
         found.DistinctBy(static mistake => (mistake.File, mistake.Line, mistake.Message))
-            .OrderBy(static mistake => mistake.File, StringComparer.Ordinal).ThenBy(static mistake => mistake.Line);
+            .OrderBy(static mistake => mistake.File, StringComparer.Ordinal).ThenBy(static mistake => mistake.Line).ThenBy(static mistake => mistake.Message, StringComparer.Ordinal);
 
     DoneJob? Do(PlannedJob planned)
     {

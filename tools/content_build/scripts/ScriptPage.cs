@@ -19,7 +19,7 @@ static partial class ScriptPage
             The build writes this page out of the game's code and its comments.
 
             ## Events and messages
-            With their values, and the file that sends them. `panels.listen` binds an element's messages; `events.on` hears of all others.
+            With their values, and the file that sends them. A panel asks for its elements' messages by name; `events.on` hears of all others.
 
             """);
         foreach (var message in Directory.GetFiles(code, "*.cs", SearchOption.AllDirectories).SelectMany(file => SentBy(file, "game/" + Path.GetRelativePath(code, file))).Distinct().Order(StringComparer.Ordinal))
