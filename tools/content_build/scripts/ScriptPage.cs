@@ -22,10 +22,11 @@ static partial class ScriptPage
             With their values, and the file that sends them. A panel asks for its elements' messages by name; `events.on` hears of all others.
 
             """);
-        foreach (var message in Directory.GetFiles(code, "*.cs", SearchOption.AllDirectories).SelectMany(file => SentBy(file, "game/" + Path.GetRelativePath(code, file))).Distinct().Order(StringComparer.Ordinal))
-            page.Append(message);
+        var files = Directory.GetFiles(code, "*.cs", SearchOption.AllDirectories);
+        page.AppendJoin("", files.SelectMany(file => SentBy(file, "game/" + Path.GetRelativePath(code, file))).Distinct().Order(StringComparer.Ordinal));
 
-        var comments = XElement.Load(Path.ChangeExtension(typeof(LuaExports).Assembly.Location, "xml")).Descendants("member").ToDictionary(static member => (string)member.Attribute("name")!);
+        var comments = XElement.Load(Path.ChangeExtension(typeof(LuaExports).Assembly.Location, "xml"))
+            .Descendants("member").ToDictionary(static member => (string)member.Attribute("name")!);
         foreach (var export in LuaExports.All.OrderBy(static type => type.Name, StringComparer.Ordinal))
         {
             page.Append($"\n## {export.Name}\n{Comment(comments, export)}\n");
@@ -58,7 +59,8 @@ static partial class ScriptPage
 
     static string Form(MemberInfo member) => member switch
     {
-        MethodInfo method => $"{method.Name}({string.Join(", ", method.GetParameters().Select(static value => $"{value.Name}: {Kind(value.ParameterType)}"))}){(method.ReturnType == typeof(void) ? "" : " -> " + Kind(method.ReturnType))}",
+        MethodInfo method => $"{method.Name}({string.Join(", ", method.GetParameters().Select(static value => $"{value.Name}: {Kind(value.ParameterType)}"))})"
+            + (method.ReturnType == typeof(void) ? "" : " -> " + Kind(method.ReturnType)),
         FieldInfo { IsLiteral: true } constant => $"{constant.Name} = {constant.GetRawConstantValue()}",
         Type choice => $"{choice.Name}.{string.Join(" | ", Enum.GetNames(choice))}",
         _ => member.Name,
@@ -79,7 +81,8 @@ static partial class ScriptPage
     static string Id(MemberInfo member) => (member is PropertyInfo ? member : member.Module.ResolveMember(member.MetadataToken)) switch
     {
         Type type => $"T:{type.FullName}",
-        MethodInfo method when method.GetParameters() is { Length: > 0 } values => $"M:{method.DeclaringType!.FullName}.{method.Name}({string.Join(',', values.Select(static value => value.ParameterType.FullName))})",
+        MethodInfo method when method.GetParameters() is { Length: > 0 } values =>
+            $"M:{method.DeclaringType!.FullName}.{method.Name}({string.Join(',', values.Select(static value => value.ParameterType.FullName))})",
         MethodInfo method => $"M:{method.DeclaringType!.FullName}.{method.Name}",
         var other => $"{(other is PropertyInfo ? 'P' : 'F')}:{other!.DeclaringType!.FullName}.{other.Name}",
     };
@@ -88,6 +91,6 @@ static partial class ScriptPage
     [GeneratedRegex(@"(?<!EventService\.)\b(?:FireEvent|SendPanelMessage|TellScripts|Tell)\(((?>[^()]+|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)")]
     private static partial Regex Call();
 
-    [GeneratedRegex(@"""(?!OnPanelMessage)\w+""|\b[A-Z][A-Z_]{3,}\b")] private static partial Regex Name();
+    [GeneratedRegex(@"""(?!OnPanelMessage)\w+""|(?<=LuaEventDefine\.)\w+|\b[A-Z][A-Z_]{3,}\b")] private static partial Regex Name();
     [GeneratedRegex(@"\s+")] private static partial Regex Blanks();
 }

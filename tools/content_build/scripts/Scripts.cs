@@ -26,7 +26,8 @@ static class Scripts
                 job.Report(script.Error(mistake.Position.Line, $"{mistake.MessageWithNearToken}."));
             }
         }
-        if (job.Source.Beside("../game").Location is var code && Directory.Exists(code)) job.WriteFile("scripts.md", Encoding.UTF8.GetBytes(ScriptPage.Write(code)));
+        var code = job.Source.Beside("../game").Location;   // none beside the content of tests
+        if (Directory.Exists(code)) job.WriteFile("scripts.md", Encoding.UTF8.GetBytes(ScriptPage.Write(code)));
     }
 
     /// <summary>Looks for what a script takes of the game's exports: a global that is named so, and a member of it.</summary>
@@ -36,9 +37,13 @@ static class Scripts
         {
             if (code.Code[i] is not { OpCode: OpCode.GetTabUp } global || Constant(global.C) is not { } name || !name.EndsWith("Export")) continue;
             if (LuaExports.Find(name) is not { } type)
+            {
                 report(script.Error(code.LineInfo[i], $"The game has no {name}.{Guess.Of(name, LuaExports.All.Select(static export => export.Name))}"));
-            else if (code.Code[i + 1] is { OpCode: OpCode.GetTable or OpCode.Self } use && use.B == global.A && Constant(use.C) is { } member && !LuaExports.Members(type).Any(known => known.Name == member))
-                report(script.Error(code.LineInfo[i + 1], $"{name} has no {member}.{Guess.Of(member, LuaExports.Members(type).Select(static known => known.Name))}"));
+                continue;
+            }
+            if (code.Code[i + 1] is not { OpCode: OpCode.GetTable or OpCode.Self } use || use.B != global.A || Constant(use.C) is not { } member) continue;
+            var offered = LuaExports.Members(type).Select(static known => known.Name).ToList();
+            if (!offered.Contains(member)) report(script.Error(code.LineInfo[i + 1], $"{name} has no {member}.{Guess.Of(member, offered)}"));
         }
         foreach (var function in code.ChildPrototypes) Check(script, function, report);
 
