@@ -26,7 +26,8 @@ public sealed class UpdateMgr : Component
     IEnumerator Run()
     {
         yield return Preload();
-        yield return Scenes.Load(sceneNameOnFinish);   // takes this scene's place, and this component's
+        yield return Scenes.Load(sceneNameOnFinish);
+        Destroy();
     }
 
     static IEnumerator Preload()
