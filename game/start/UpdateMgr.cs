@@ -64,9 +64,7 @@ public sealed class UpdateMgr : Component
         if (File.Exists(target)) yield break;
         yield return FileLoaderHelper.LoadFromStreamAssetsAsyc("vfs/" + filePath, content =>
         {
-            if (content is null) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            SafeFile.Write(target, content);
+            if (content is not null) SafeFile.Write(target, content);
         });
     }
 

@@ -83,6 +83,23 @@ public class WholeGameTests : WorldTest
     }
 
     [Fact]
+    public void A_player_whose_progress_cannot_be_saved_hears_of_it_once_and_plays_on()
+    {
+        World.Renew();
+        var file = Path.Combine(Folders.Persistent, "file");
+        File.WriteAllText(file, "");
+        Folders.Persistent = Path.Combine(file, "data");
+        Begin();
+        Person.Wait(0.5f);
+        Assert.Contains("Not saved", Person.Reads());
+        Person.Click("Buttons/Confirm");
+        Person.Wait(0.5f);
+        Person.Click("Play");
+        WaitFor("Garden");
+        Assert.DoesNotContain("Not saved", Person.Reads());
+    }
+
+    [Fact]
     public void Leaving_is_asked_for_each_time()
     {
         for (var i = 0; i < 2; i++)
