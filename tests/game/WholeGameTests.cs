@@ -42,8 +42,18 @@ public class WholeGameTests : WorldTest
         WaitFor("Battle");
         Assert.False(Person.Sees("Road"));
         Person.Click("Back");
+        Person.Wait(0.5f);
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Person.Click("Buttons/Cancel");
+        Person.Wait(0.5f);
+        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
+        Person.Click("Back");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
+        Person.Click("Back");
+        WaitFor("Login");
         Assert.Empty(Errors);
     }
 
