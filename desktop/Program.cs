@@ -27,7 +27,7 @@ try
     using var copy = OneCopy.Claim(Folders.Persistent);
     if (copy is null)
     {
-        Console.Error.WriteLine("Tansy runs already, and its window was called to the front.");
+        Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
         return 0;
     }
     using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
