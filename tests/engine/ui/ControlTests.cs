@@ -121,8 +121,12 @@ public class ControlTests : UiTest
         Step();
         Assert.Equal(0.25f, heard.Y, 0.001f);
         Point(InputKind.Wheel, 0, 0, wheel: 1);
-        Assert.Equal(0.35f, view.Position.Y, 0.001f);
+        Point(InputKind.Wheel, 0, 0, wheel: 1);
+        Assert.InRange(view.Position.Y, 0.26f, 0.35f);   // it glides
+        Step(60);
+        Assert.Equal(0.45f, view.Position.Y, 0.001f);
         Point(InputKind.Wheel, 0, 0, wheel: -100);
+        Step(60);
         Assert.Equal(0, view.Position.Y, 0.001f);
 
         view.Snap = rest => new Vector2(rest.X, MathF.Round(rest.Y / 200) * 200);
@@ -204,10 +208,12 @@ public class ControlTests : UiTest
         Press(Key.Enter);
         Assert.Equal(("<b>abc", "<b>abc"), (ended, submitted));
         Assert.False(field.IsActive || Input.WantsText);
-        Click(0, 0);
-        Type("more");
+        field.Activate();
+        Type("d");
         Press(Key.Escape);
-        Assert.Equal("<b>abc", field.Content);
+        Assert.Equal(("<b>abcd", false, false), (field.Content, field.IsActive, Input.Pressed(Key.Escape)));
+        Press(Key.Escape);
+        Assert.True(Input.Pressed(Key.Escape));   // now it means something else
     }
 
     [Fact]
