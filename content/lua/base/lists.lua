@@ -22,7 +22,7 @@ function List:show(things)
 end
 
 function List:fillAll()
-    local content = UIWindowExport.GetChildByName(self.id, "Rows")
+    local content = UIWindowExport.GetChildByName(self.id, "View/Rows")
     for i = 0, UIWindowExport.GetChildCount(content) - 1 do
         local window = UIWindowExport.GetChildAt(content, i)
         local index = EasyListViewExport.GetListItemIndex(window)

@@ -43,6 +43,11 @@ function View:picture(path, name)
     UIImageExport.SetImageName(self:find(path), name, false)
 end
 
+--- Lets the player use a control, or shows that he can't.
+function View:enable(path, isUsable)
+    UISelectableExport.SetInteractable(self:find(path), isUsable)
+end
+
 --- Calls the function with the view and the message's values whenever the element sends the message.
 function View:listen(path, message, action)
     views.listen(self:find(path), message, function(...) action(self, ...) end)

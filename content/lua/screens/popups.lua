@@ -12,6 +12,7 @@ local waiting = {}      -- questions that are still to be asked, the most import
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
 local Toast = panels.notice { name = "Toast", sound = "Notice" }
+local Tip = panels.notice { name = "Tip" }
 
 local function answer(button)
     Confirm:close()
@@ -76,6 +77,19 @@ function Toast:opened(text)
     self:text("Note/Text", text)
 end
 
+--- Explains an element in a bubble that points at it, until the player touches anything.
+function popups.tip(window, text)
+    Tip:open(window, text)
+end
+
+Tip.messages = { ["Tip"] = { OnPointerDown = Tip.close } }
+
+function Tip:opened(window, text)
+    self:show("Tip", false)     -- so that it waits for a touch again
+    self:show("Tip", true)
+    UIWindowExport.SetUITips(self:find("Tip"), window, text, false)
+end
+
 --- What the game gives as it is, or by its key in the catalogue.
 local function given(literal, key, values)
     return literal or (key and texts.of(key, values)) or ""
@@ -107,6 +121,7 @@ events.on("ShowConfirm", function(asked)
     }
 end)
 
+events.on("OnOpenUILabelTips", function(text) UILabelTipsExport.ShowTips(text) end)
 events.on("OnNetworkNoticesToast", function(notice) popups.toast(given(notice.text, notice.enum, notice.replacementMap)) end)
 
 return popups

@@ -171,6 +171,12 @@ public class ControlTests : UiTest
         Click(400, 400);
         Step();
         Assert.Null(Scenes.FindObject("OpenList"));
+
+        (list.Rect.AnchorMin, list.Rect.AnchorMax, list.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 200));   // as wide as the control
+        control.Object.Rect.AnchoredPosition = new Vector2(0, -900);
+        Click(0, -900);
+        var open = Scenes.FindObject("OpenList")!.Transform.Child(0).Object.Rect;
+        Assert.Equal((200, -960), (open.Width, MathF.Round(open.LocalPosition.Y + open.Min.Y)));   // and on the screen
         Assert.Empty(Errors);
     }
 

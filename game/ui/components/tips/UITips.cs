@@ -15,6 +15,9 @@ public sealed class UITips : Component
     /// <summary>How near its arrow comes to the end of the bubble, in interface units.</summary>
     const float EdgeWidth = 60;
 
+    /// <summary>What stays free between the bubble and the end of the screen.</summary>
+    const float Margin = 16;
+
     [Authored(Required = true)] public Text? uiText;
     [Authored(Required = true)] public Image? bg;
 
@@ -69,7 +72,7 @@ public sealed class UITips : Component
             : autoAdjust ? low.X - half.X
             : eye.WorldToScreen(target.Position).X + arrowHOffset * pixelsPerUnit + half.X * (1 - (int)arrowHAlign);
         var place = new Vector3(
-            Within(x, half.X, Screen.Width),
+            Within(x, half.X + Margin * pixelsPerUnit, Screen.Width),
             Within(isBelow ? low.Y - half.Y : high.Y + half.Y, half.Y, Screen.Height),
             (low.Z + high.Z) / 2);
 
