@@ -55,6 +55,7 @@ function Panel:open(...)
     if not self.id then self:load() end
     self.isOpen = true
     self:raise(self.layer)
+    if self.dims then UIWindowExport.SetSelected(self.id, true) end     -- typing ends in what lies behind
     UIWindowExport.SetVisible(self.id, true)
     if self.opened then self:opened(...) end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens when it is clicked.</summary>
-public sealed class DropDown : Selectable, IPointerClick
+public sealed class DropDown : Selectable, IPointerClick, ITyping
 {
     const int AboveAll = 30000;
 
@@ -49,6 +49,13 @@ public sealed class DropDown : Selectable, IPointerClick
         if (!IsInteractable) return;
         if (open.Alive()) Close();
         else Open();
+    }
+
+    public void OnTyping(in InputEvent typed, bool control, bool shift)
+    {
+        if (typed is not { Kind: InputKind.KeyDown, Key: Key.Escape or Key.Back } || !open.Alive()) return;
+        Input.Use(typed.Key);
+        Close();
     }
 
     /// <summary>Shows the list above everything else; a click beside it closes it.</summary>

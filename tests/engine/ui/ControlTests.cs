@@ -177,6 +177,8 @@ public class ControlTests : UiTest
         Click(0, -900);
         var open = Scenes.FindObject("OpenList")!.Transform.Child(0).Object.Rect;
         Assert.Equal((200, -960), (open.Width, MathF.Round(open.LocalPosition.Y + open.Min.Y)));   // and on the screen
+        Press(Key.Escape);
+        Assert.Equal((null, false), (Scenes.FindObject("OpenList"), Input.Pressed(Key.Escape)));
         Assert.Empty(Errors);
     }
 
