@@ -181,9 +181,11 @@ public class WholeGameTests : WorldTest
     [Fact]
     public void A_change_of_place_closes_the_dialogs_of_the_old_one()
     {
-        Run("require('letters'):open() require('loading').go('Garden')");
+        Run("require('letters'):open() require('controls'):open()");
+        Person.Wait(0.5f);
+        Run("require('loading').go('Garden')");
         WaitFor("Garden");
-        Assert.False(Person.Sees("TakeAll"));
+        Assert.False(Person.Sees("TakeAll") || Person.Sees("Shelf"));
         Person.Click("Back");
         WaitFor("Login");
         Assert.Empty(Errors);

@@ -12,9 +12,9 @@ local function explain(path, text)
 end
 
 Controls.messages = {}
-explain("Things/Coins", "Coins buy seeds. You win them in levels.")
-explain("Things/Stars", "Stars restore the garden.")
-explain("Things/Lives", "A lost level costs a life.")
+explain("Shelf/Coins", "Coins buy seeds. You win them in levels.")
+explain("Shelf/Stars", "Stars restore the garden.")
+explain("Shelf/Lives", "A lost level costs a life.")
 
 function Controls:loaded()
     self.things = self:list("Sheet/Tabs/Things", function(row, number)
