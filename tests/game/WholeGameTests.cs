@@ -59,6 +59,29 @@ public class WholeGameTests : WorldTest
     }
 
     [Fact]
+    public void Escape_goes_the_way_of_the_arrow_and_asks_while_a_level_runs()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        Person.Wait(0.5f);
+        Press(Key.Escape);
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Press(Key.Escape);
+        Assert.False(Person.Sees("Buttons/Cancel"));
+        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Press(Key.Escape);
+        WaitFor("Login");
+        Press(Key.Escape);
+        Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_road_opens_level_by_level()
     {
         Preferences.SetInt("Level_Current", 3);
