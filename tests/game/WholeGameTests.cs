@@ -76,6 +76,25 @@ public class WholeGameTests : WorldTest
     }
 
     [Fact]
+    public void Every_panel_opens()
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "../../../content/templates/panels");
+        var names = Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'))
+            .Where(static name => !name.StartsWith("items/")).ToList();
+        Assert.Contains("Settings", names);
+        foreach (var name in names)
+        {
+            var panel = UIPanelServiceExport.LoadPanel("Tried", name, 600);
+            UIWindowExport.SetVisible(panel, true);
+            UIPlayTweenExport.Play(panel, true);
+            Person.Wait(0.5f);
+            Assert.True(UIWindowExport.GetVisible(panel), name);
+            UIPanelServiceExport.UnloadPanel("Tried");
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Volumes_are_kept_for_the_next_start()
     {
         Person.Click("Settings");
