@@ -14,7 +14,10 @@ public sealed class StoredNameAttribute(string name) : Attribute
 readonly record struct Member(string Name, Type Type);
 
 /// <summary>How objects of a class lie in a file: the class's name and its members in their order.</summary>
-/// <remarks>Of the game's own classes the public fields are stored, in the order in which they are declared; properties are not.</remarks>
+/// <remarks>
+/// Of the game's own classes the public fields are stored, in the order in which they are declared; of one that has none, such as
+/// a row of a table, the properties that can be set.
+/// </remarks>
 abstract class NrbfClass
 {
     /// <summary>The libraries that files name for the game's classes and for those of .NET.</summary>
@@ -34,7 +37,7 @@ abstract class NrbfClass
     public static NrbfClass Of(Type type) => Known.GetOrAdd(type, static type => type.IsGenericType ? Collection(type) : new OwnClass(type)
     {
         Name = type.GetCustomAttribute<StoredNameAttribute>()?.Name ?? type.FullName!,
-        Members = [.. OwnClass.FieldsOf(type).Select(static field => new Member(field.Name, field.FieldType))],
+        Members = [.. OwnClass.PartsOf(type).Select(static part => new Member(part.Name, OwnClass.TypeOf(part)))],
     });
 
     static NrbfClass Collection(Type type)
@@ -85,21 +88,32 @@ abstract class NrbfClass
 
     sealed class OwnClass(Type type) : NrbfClass
     {
-        readonly FieldInfo[] fields = FieldsOf(type);
+        readonly MemberInfo[] parts = PartsOf(type);
 
         public override bool IsOwn => type.Assembly != typeof(object).Assembly;
 
-        public static FieldInfo[] FieldsOf(Type type) =>
-            [.. type.GetFields(BindingFlags.Public | BindingFlags.Instance).OrderBy(static field => field.MetadataToken)];
+        public static MemberInfo[] PartsOf(Type type)
+        {
+            MemberInfo[] parts = type.GetFields(BindingFlags.Public | BindingFlags.Instance);
+            if (parts.Length == 0) parts = [.. type.GetProperties(BindingFlags.Public | BindingFlags.Instance).Where(static property => property.CanWrite)];
+            return [.. parts.OrderBy(static part => part.MetadataToken)];
+        }
 
-        public override object?[] Take(object from) => Array.ConvertAll(fields, field => field.GetValue(from));
+        public static Type TypeOf(MemberInfo part) => part is FieldInfo field ? field.FieldType : ((PropertyInfo)part).PropertyType;
+
+        public override object?[] Take(object from) =>
+            Array.ConvertAll(parts, part => part is FieldInfo field ? field.GetValue(from) : ((PropertyInfo)part).GetValue(from));
 
         /// <summary>What an older file lacks stays as in a fresh object, so that its owner finds no hole.</summary>
         public override object Make(object?[] values)
         {
             var made = Activator.CreateInstance(type)!;
-            for (var i = 0; i < fields.Length; i++)
-                if (values[i] is { } value) fields[i].SetValue(made, value);
+            for (var i = 0; i < parts.Length; i++)
+            {
+                if (values[i] is not { } value) continue;
+                if (parts[i] is FieldInfo field) field.SetValue(made, value);
+                else ((PropertyInfo)parts[i]).SetValue(made, value);
+            }
             return made;
         }
     }

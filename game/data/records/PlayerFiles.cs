@@ -13,7 +13,6 @@ public sealed class PlayerFiles
     const string JournalName = "changes";
     const double SecondsToRetry = 3;
 
-    string folder = "";
     Dictionary<string, byte[]?> changes = [], underway = [];   // full path to content; null = delete
     Task writing = Task.CompletedTask;
     double retryTime;
@@ -24,13 +23,17 @@ public sealed class PlayerFiles
     /// <summary>What puts content on the disk; a test sets one that fails.</summary>
     public Disk Disk { get; set; } = new();
 
+    /// <summary>With the slash at its end; empty before the first login.</summary>
+    public string Folder { get; private set; } = "";
+
     /// <param name="path">With the slash at its end.</param>
     public void Open(string path)
     {
-        if (folder == path) return;   // what could not be written yet must not get lost
-        if (!Save()) VXDebug.LogError($"[PlayerFiles]The last changes in {folder} are lost: the disk took none of them.");
-        (folder, changes) = (path, ReadJournal(path));
+        if (Folder == path) return;   // what could not be written yet must not get lost
+        if (!Save()) VXDebug.LogError($"[PlayerFiles]The last changes in {Folder} are lost: the disk took none of them.");
+        (Folder, changes) = (path, ReadJournal(path));
         (retryTime, failed) = (0, false);
+        Save();   // carries out the journal
     }
 
     /// <summary>What the file holds with all changes so far; null when there is none.</summary>
@@ -71,16 +74,14 @@ public sealed class PlayerFiles
     void Begin()
     {
         (underway, changes) = (changes, underway);
-        StoreApart(underway);
+        writing = Disk.Start(Store);
     }
 
-    void StoreApart(Dictionary<string, byte[]?> all) => writing = Task.Run(() => Store(all));   // what it captures costs every call of its method
-
-    void Store(Dictionary<string, byte[]?> all)
+    void Store()
     {
-        var journal = folder + JournalName;
-        Disk.Write(journal, NrbfWriter.Write(new Journal { changes = all.ToDictionary(change => Path.GetRelativePath(folder, change.Key), static change => change.Value) }));
-        foreach (var (path, content) in all)
+        var journal = Folder + JournalName;
+        Disk.Write(journal, NrbfWriter.Write(new Journal { changes = underway.ToDictionary(change => Path.GetRelativePath(Folder, change.Key), static change => change.Value) }));
+        foreach (var (path, content) in underway)
         {
             if (content is null) Disk.Delete(path);
             else Disk.Write(path, content);
@@ -99,7 +100,7 @@ public sealed class PlayerFiles
         {
             foreach (var (path, content) in underway) changes.TryAdd(path, content);
             retryTime = Time.RealNow + SecondsToRetry;
-            if (!failed) DataSyncFileSystem.TellFailure(folder, failure);
+            if (!failed) DataSyncFileSystem.TellFailure(Folder, failure);
             failed = true;
         }
         underway.Clear();
@@ -147,6 +148,9 @@ public sealed class PlayerFiles
 /// <summary>The ways in which files change.</summary>
 public class Disk
 {
+    /// <summary>Runs what uses the disk beside the game.</summary>
+    public virtual Task Start(Action work) => Task.Run(work);
+
     public virtual void Write(string path, byte[] content) => SafeFile.Write(path, content);
     public virtual void Delete(string path) => File.Delete(path);
 }

@@ -7,6 +7,20 @@ sealed class MortalDisk(int steps) : Disk
 
     public bool IsDead => left < 0;
 
+    /// <summary>At once: thousands of deaths have no time for threads.</summary>
+    public override Task Start(Action work)
+    {
+        try
+        {
+            work();
+            return Task.CompletedTask;
+        }
+        catch (IOException dead)
+        {
+            return Task.FromException(dead);
+        }
+    }
+
     /// <summary>The same steps as in the game: a new file is begun, filled, and takes the old one's place.</summary>
     public override void Write(string path, byte[] content)
     {
