@@ -121,7 +121,6 @@ public sealed class TChannel : IDisposable
 
     void OnError(int error)
     {
-        if (IsDisposed) return;
         VXDebug.LogWarningFormat("TChannel OnError: {0} {1}", error, address);
         Dispose();
         errorCallback(error);
