@@ -1,5 +1,7 @@
+using System.Net;
 using Pb;
 using Protocol;
+using Server;
 using Xunit;
 
 namespace Tests.Net;
@@ -87,5 +89,45 @@ public class KeepAliveTests : NetTest
         Time.Scale = 1;
         Play(20);
         Assert.Equal(["lost"], told);
+    }
+
+    [Fact]
+    public void A_player_finds_the_server_again_after_it_was_started_anew()
+    {
+        var folder = Directory.CreateTempSubdirectory("tansy-server-").FullName;
+        var server = Start(port: 0);
+        var (entry, logons) = (new WorldLogonRsp(), Listen<GameLogonRsp>(MSGID.ScGameLogonRsp));
+        Talker.ListenEvent<WorldLogonRsp>((int)MSGID.ScWorldLogonRsp, (message, _) => entry = message, kErrorCodeRoute.Route);
+        NetworkService.Instance.Create(SessionType.SESSION_WORLD, server.World);
+        Talker.SendReq((int)MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device", GameId = 1 });
+        Until(() => entry.Token != "");
+
+        var address = server.Game;
+        keepAlive = new SessionKeepAlive(LogOn(address), entry.Uuid, address, LogOn, static () => { });
+        Until(() => logons.Count == 1);
+        keepAlive.Start();
+
+        server.Dispose();
+        Until(() => session.IsDisposed);
+        Play(5);
+        server = Start(address.Port);
+        Until(() =>
+        {
+            Play(0.1);
+            return logons.Count == 2;
+        });
+        Assert.Equal([0, 0], logons);
+        server.Dispose();
+        Directory.Delete(folder, recursive: true);
+
+        GameServer Start(int port) => GameServer.Start(new() { Folder = folder, GamePort = port }).GetAwaiter().GetResult();
+
+        Session LogOn(IPEndPoint address)
+        {
+            session = NetworkService.Instance.Create(SessionType.SESSION_GAME, address);
+            session.PlayerId = entry.Uuid;
+            session.SendData((int)MSGID.CsGameLogonReq, new GameLogonReq { Token = entry.Token, Version = "1.0" });
+            return session;
+        }
     }
 }

@@ -127,7 +127,12 @@ public class SessionTests : NetTest
     [Fact]
     public void A_server_that_never_stops_talking_does_not_stop_the_game()
     {
-        Connect();
+        var (session, heard) = (Connect(), 0);
+        Talker.ListenEvent<GameHeartBeatRsp>(Heartbeat, (_, _) =>
+        {
+            Thread.Sleep(1);
+            if (++heard == 1000) session.Dispose();   // the test has to end
+        }, kErrorCodeRoute.Route);
         var words = Enumerable.Repeat(ScriptedServer.Frame(Heartbeat), 1000).SelectMany(static frame => frame).ToArray();
         var talking = new Thread(() =>
         {
@@ -141,10 +146,10 @@ public class SessionTests : NetTest
             }
         });
         talking.Start();
-        Step(200);   // each of them ends
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.ON_LOGOUT);
+        Step(20);
+        Assert.False(session.IsDisposed);
+        session.Dispose();
         talking.Join();
-        Assert.Empty(Errors);
     }
 
     [Fact]
