@@ -1,6 +1,8 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using QmCore.Data;
+using QmNativeCore;
 using Tests.Engine;
 using Tests.Framework;
 
@@ -23,6 +25,8 @@ public abstract class SyncTest : WorldTest
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
     {
+        ResourceService.Instance.Initialize();
+        QmTableConst.InitLoader(NativeCoreImport.Loader);
         TimeUtil.DeviceClock = clock;
         if (disk is not null) PlayerFiles.Current.Disk = disk;
         Server.Connect();
