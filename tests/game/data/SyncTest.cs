@@ -1,8 +1,10 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
+using Wire;
 
 namespace Tests.Game.Data;
 
@@ -18,7 +20,14 @@ public abstract class SyncTest : WorldTest
     protected static DataSyncController Sync => DataSyncController.Instance;
     protected static string Root => DataSyncController.LOCAL_DATA_ROOT;
 
-    protected SyncTest() => Begin();
+    protected SyncTest()
+    {
+        QmTableConst.InitLoader(path => Tables.TryGetValue(path[QmTableConst.Path.Length..], out var table) ? Codec.Encode(table) : []);
+        Begin();
+    }
+
+    /// <summary>What the design tables hold, by their names.</summary>
+    protected Dictionary<string, object> Tables { get; } = [];
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
