@@ -2,32 +2,25 @@ using System.Text.Json;
 using Lua;
 
 /// <summary>The one way to report what happens: a name and a value, which is a text or an object written as JSON.</summary>
+/// <remarks>Whether it is an error makes no difference; scripts say it all the same.</remarks>
 public static class ReportExport
 {
-    static ReportExport() => World.Renewed += static () => Publisher = null;
+    public static void Report(string key, string? value, bool isError = false) => ReportService.Report(key, value ?? "");
 
-    /// <summary>Gets the names of events that the publisher counts. Set by the login of players who came through the publisher.</summary>
-    internal static Action<string>? Publisher { get; set; }
+    public static void Report(string key, Dictionary<string, string>? values, bool isError = false) => Report(key, values is null ? null : ObjectText(values));
 
-    /// <param name="isError">Taken for the callers' convenience.</param>
-    public static void Report(string key, string value, bool isError = false) => ReportService.Report(key, value);
-
-    /// <inheritdoc cref="Report(string, string, bool)"/>
-    public static void Report(string key, Dictionary<string, string>? values, bool isError = false) => Report(key, values is null ? "" : ObjectText(values));
-
-    /// <inheritdoc cref="Report(string, string, bool)"/>
     public static void Report(string key, Dictionary<string, object> values, bool isError = false) => Report(key, JsonSerializer.Serialize(values));
 
-    /// <inheritdoc cref="Report(string, string, bool)"/>
     public static void Report(string key, LuaTable values, bool isError = false) => Report(key, ObjectText(values
         .Where(static pair => pair.Key.Type == LuaValueType.String)
         .Select(static pair => KeyValuePair.Create(pair.Key.ToString(), pair.Value.ToString()))));
 
+    /// <summary>Counts an event where the player's publisher does.</summary>
     public static void ReportAFGoogle(string event_name)
     {
-        if (Publisher is null) return;
+        if (ReportService.Publisher is not { } publisher) return;
         VXDebug.Log("GoogleAndAF Report event_name:" + event_name);
-        Publisher(event_name);
+        publisher(event_name);
     }
 
     public static void ReportDeviceInformation() => ReportService.ReportErrInfo("DeviceInformation", ObjectText(new Dictionary<string, string>

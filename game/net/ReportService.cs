@@ -1,6 +1,11 @@
 /// <summary>Tells the makers what happens in the game. Nobody waits for an answer, and what doesn't arrive is lost.</summary>
 public static class ReportService
 {
+    static ReportService() => World.Renewed += static () => Publisher = null;
+
+    /// <summary>Counts events by their name. Set by the login, for players who came through a publisher.</summary>
+    public static Action<string>? Publisher { get; set; }
+
     /// <summary>The player as far as known, else the computer.</summary>
     static string Sender => Connection.PlayerId == 0 ? Device.UniqueId : Connection.PlayerId.ToString();
 

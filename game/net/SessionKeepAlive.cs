@@ -73,7 +73,7 @@ public sealed class SessionKeepAlive : IDisposable
         session = reconnectAction(endPoint);
     }
 
-    public void SendBeartBeat()
+    void SendBeartBeat()
     {
         lastSendTime = Time.Now;
         session.SendData((int)MSGID.CsGameHeartBeatReq, heartbeat);

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using Protocol;
@@ -8,8 +9,7 @@ public sealed class TChannel : IDisposable
 {
     public const int PeerClosed = 100208, UnreadableFrames = 100210;
 
-    /// <summary>More is left for the next frame: a peer that never stops sending must not stop the game.</summary>
-    const int MostReceives = 8;
+    const double MostMilliseconds = 4;
 
     readonly IPEndPoint address;
     readonly Action<MemoryStream> readCallback;
@@ -66,38 +66,46 @@ public sealed class TChannel : IDisposable
         }
     }
 
+    /// <summary>Hands on what has arrived. What takes too long is left for the next frame: a peer that never stops sending must not stop the game.</summary>
     void StartRecv()
     {
-        for (var i = 0; i < MostReceives && !IsDisposed; i++)
+        var start = Stopwatch.GetTimestamp();
+        while (!IsDisposed && Stopwatch.GetElapsedTime(start).TotalMilliseconds < MostMilliseconds)
         {
-            var count = socket.Receive(recvBuffer.Last.AsSpan(recvBuffer.LastIndex), SocketFlags.None, out var error);
-            if (error == SocketError.WouldBlock) return;
-            if (error != SocketError.Success || count == 0)
-            {
-                OnError(error == SocketError.Success ? PeerClosed : (int)error);
-                return;
-            }
-            recvBuffer.LastIndex += count;
-            if (recvBuffer.LastIndex == CircularBuffer.ChunkSize)
-            {
-                recvBuffer.AddLast();
-                recvBuffer.LastIndex = 0;
-            }
-            Read();
+            if (TryParse()) readCallback(parser.MemoryStream);
+            else if (!TryReceive()) return;
         }
     }
 
-    void Read()
+    bool TryParse()
     {
         try
         {
-            while (!IsDisposed && parser.Parse()) readCallback(parser.MemoryStream);
+            return parser.Parse();
         }
-        catch (Exception failure)
+        catch (InvalidDataException failure)
         {
-            VXDebug.LogErrorFormat("ip: {0} {1}", address, failure);
+            VXDebug.LogErrorFormat("ip: {0} {1}", address, failure.Message);
             OnError(UnreadableFrames);
+            return false;
         }
+    }
+
+    bool TryReceive()
+    {
+        if (IsDisposed) return false;
+        var count = socket.Receive(recvBuffer.Last.AsSpan(recvBuffer.LastIndex), SocketFlags.None, out var error);
+        if (error == SocketError.WouldBlock) return false;
+        if (error != SocketError.Success || count == 0)
+        {
+            OnError(error == SocketError.Success ? PeerClosed : (int)error);
+            return false;
+        }
+        recvBuffer.LastIndex += count;
+        if (recvBuffer.LastIndex < CircularBuffer.ChunkSize) return true;
+        recvBuffer.AddLast();
+        recvBuffer.LastIndex = 0;
+        return true;
     }
 
     void StartSend()
@@ -121,7 +129,6 @@ public sealed class TChannel : IDisposable
 
     void OnError(int error)
     {
-        if (IsDisposed) return;
         VXDebug.LogWarningFormat("TChannel OnError: {0} {1}", error, address);
         Dispose();
         errorCallback(error);
