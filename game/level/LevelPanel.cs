@@ -4,13 +4,15 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
 using QmCore.Data;
+using tbl;
 using Vxf.UI;
 using static GameEventDefine;
 
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
-    const int FirstMatchAudio = 40104, MostSteps = 7, WinAudio = 20002, LossAudio = 20001;
+    const int MostSteps = 7;
+    [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, WinAudio = 20002, LossAudio = 20001;
 
     [Authored(Required = true)] public SceneObject Slot = null!;
     [Authored(Required = true)] public PlayTween Result = null!;
