@@ -40,7 +40,7 @@ public sealed class LevelPanel : Component
     void HideResult()
     {
         Touches.Enabled = false;
-        Result.Play(false);
+        if (Result.Object.ActiveSelf) Result.Play(false);
     }
 
     protected override void OnEnable()

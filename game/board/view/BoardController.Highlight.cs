@@ -10,13 +10,19 @@ public abstract partial class BoardController
 
     public void OnOperateMap(QmVector2[]? list, int itemId)
     {
-        if (list is not null) (brightCells, isDimmed, fadeLeft) = (list, true, QmConfig.Instance.GameConstConfig.UIOpFadeInTime);
+        if (list is null) return;
+        (brightCells, isDimmed) = (list, true);
+        BeginFade(QmConfig.Instance.GameConstConfig.UIOpFadeInTime);
     }
 
     public void ClearOperate()
     {
-        if (isDimmed) (isDimmed, fadeLeft) = (false, QmConfig.Instance.GameConstConfig.UIOpFadeOutTime);
+        if (!isDimmed) return;
+        isDimmed = false;
+        BeginFade(QmConfig.Instance.GameConstConfig.UIOpFadeOutTime);
     }
+
+    void BeginFade(float seconds) => fadeLeft = Math.Max(seconds, Time.FixedStep);   // a fade of no time still happens
 
     /// <summary>Each thing goes from the brightness that it has, so that one highlight may follow another at any time.</summary>
     void Fade()
