@@ -1,3 +1,4 @@
+using coremsg;
 using QmNativeCore;
 using VX.Game.LevelGuide;
 using VX.Game.RepeatWinReward;
@@ -11,7 +12,7 @@ using static GameEventDefine;
 //                         -> RaiseGameReadyEvent
 public partial class PlayerController
 {
-    const int NothingPending = -1, PlayState = 3;
+    const int NothingPending = -1, PlayState = (int)QmEnumLevelStateType.EN_ELST_GAME;
 
     bool _use_outSide_item, _use_avion, _use_bomb, _use_rainbow, _skipMapTarget;
 

@@ -93,7 +93,8 @@ public class LevelPlayTests : BoardTest
         End();
 
         Begin(9);
-        Move(1);
+        Move(Math.Max(delay, 1));
+        Person.WaitUntil("play goes on without boosters", () => IsAtRest && QmInputManager.CachedEnableInput);
         Assert.Equal((0, 4, 1), (starts[1].UsePlane, Player.Avion, planes));
         End();
         Assert.Empty(Errors);
