@@ -1,10 +1,8 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
-using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
-using Wire;
 
 namespace Tests.Game.Data;
 
@@ -20,14 +18,7 @@ public abstract class SyncTest : WorldTest
     protected static DataSyncController Sync => DataSyncController.Instance;
     protected static string Root => DataSyncController.LOCAL_DATA_ROOT;
 
-    protected SyncTest()
-    {
-        QmTableConst.InitLoader(path => Tables.TryGetValue(path[QmTableConst.Path.Length..], out var table) ? Codec.Encode(table) : []);
-        Begin();
-    }
-
-    /// <summary>What the design tables hold, by their names.</summary>
-    protected Dictionary<string, object> Tables { get; } = [];
+    protected SyncTest() => Begin();
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
