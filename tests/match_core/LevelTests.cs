@@ -15,12 +15,62 @@ public class LevelTests
         }
     }
 
+    static IEnumerable<MapRow> Levels => Directory.GetFiles(Folder, "*.txt").Select(LevelPicture.Load);
+
     [Fact]
     public void Every_level_can_be_won()
     {
-        var reports = Directory.GetFiles(Folder, "*.txt").Select(file => LevelCheck.Play(LevelPicture.Load(file), StandardKinds.Table, "greedy", games: 40)).ToList();
+        var reports = Levels.Select(map => LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 40)).ToList();
         Assert.True(reports.Count >= 30);
         Assert.All(reports, report => Assert.Empty(report.Problems));
+    }
+
+    [Fact]
+    public void A_level_whose_games_get_stuck_is_reported()
+    {
+        var map = BoardPicture.Read("aabac");
+        map.Target.Add(new(50001, 4));
+        Assert.Contains("5 of 5 games got stuck: no move was left, and no piece that a shuffle could use", LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 5).Problems);
+    }
+
+    [Fact]
+    public void Every_shuffle_leaves_the_same_pieces_a_move_and_no_group()
+    {
+        foreach (var map in Levels)
+        {
+            for (var seed = 1u; seed <= 20; seed++)
+            {
+                var position = StartBoard.Build(new Level(map, StandardKinds.Table, new StartOrder(map.Id, seed)));
+                var pieces = Pieces(position);
+                Assert.True(new Resolver(position).Reshuffle());
+                Assert.Equal(pieces.Order(), Pieces(position).Order());
+                Assert.NotEqual(pieces, Pieces(position));
+                Assert.True(LegalMoves.Exist(position.Board));
+                Assert.Equal(0, new GroupFinder(position.Level.Layout).Find(position.Board));
+            }
+        }
+    }
+
+    static List<int> Pieces(Position position) => [.. position.Board.Pieces.ToArray().Select(piece => piece.Id)];
+
+    [Fact]
+    public void What_hangs_over_an_empty_cell_falls_before_the_level_begins()
+    {
+        var map = LevelPicture.Read("1.txt", """
+            steps    9
+            targets  red 9
+            colours  red, yellow, blue, green
+            board
+            o o 2 o
+            n o n n
+            o n n o
+            legend
+            2  box 2
+            n  nothing
+            """);
+        var position = StartBoard.Build(new Level(map, StandardKinds.Table, new StartOrder(1, 1)));
+        Assert.All(position.Board.Pieces.ToArray(), piece => Assert.True(piece.Exists));
+        Assert.Equal(0, new GroupFinder(position.Level.Layout).Find(position.Board));
     }
 
     /// <summary>The bots play with kinds of the core's own; the game's must behave the same, or the levels are balanced for another game.</summary>
