@@ -12,12 +12,8 @@ public static class LevelCheck
         ["careful"] = level => new CarefulPlayer(level),
     };
 
-    /// <summary>The check of the content build: all levels of a map table, played on the kinds of a piece table. A level with problems must not ship.</summary>
-    public static IReadOnlyList<LevelReport> Run(byte[] mapTable, byte[] pieceTable)
-    {
-        var kinds = KindTable.Read(pieceTable);
-        return [.. MapRow.ReadTable(mapTable).Values.OrderBy(map => map.Id).Select(map => Play(map, kinds, "greedy", GamesInBuild))];
-    }
+    /// <summary>The check of the content build. A level with problems must not ship.</summary>
+    public static IReadOnlyList<string> FindProblems(MapRow map) => Play(map, StandardKinds.Table, "greedy", GamesInBuild).Problems;
 
     public static LevelReport Play(MapRow map, KindTable kinds, string player, int games)
     {

@@ -15,6 +15,8 @@ public class LevelTests
         }
     }
 
+    static string Content => (string)AppContext.GetData("Tansy.Content")!;
+
     static IEnumerable<MapRow> Levels => Directory.GetFiles(Folder, "*.txt").Select(LevelPicture.Load);
 
     [Fact]
@@ -77,10 +79,16 @@ public class LevelTests
     [Fact]
     public void The_pieces_of_the_game_behave_as_those_of_the_bots()
     {
-        var content = (string)AppContext.GetData("Tansy.Content")!;
-        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(content, "tables", "PieceTable.bytes")));
+        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(Content, "tables", "PieceTable.bytes")));
         Assert.True(kinds.Count > 20);
         for (short number = 1; number < kinds.Count; number++) Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(kinds[number].Id)], kinds[number]);
+    }
+
+    [Fact]
+    public void The_levels_of_the_game_are_those_that_the_bots_play()
+    {
+        var built = MapRow.ReadTable(File.ReadAllBytes(Path.Combine(Content, "tables", "MapTable.bytes")));
+        Assert.All(Levels, level => Assert.Equivalent(level, built[level.Id], strict: true));
     }
 
     [Theory]

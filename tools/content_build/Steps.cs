@@ -11,14 +11,15 @@ public static class Steps
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
         Art.Step,
-        new("models/**.xml", Models.Run) { Reads = Palette.File },
-        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
-        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
+        new("models/**.xml", Models.Run) { Reads = Palette.File, Code = [Step.Engine] },
+        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
+        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
-        new("lua/**.lua", Compile) { By = Grouping.All, UsesGameCode = false },
+        new("lua/**.lua", Compile) { By = Grouping.All, Code = [] },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
         new(Levels.Sources, Levels.Build) { By = Grouping.All },
+        new("levels/**.txt", Levels.Play) { Code = [Step.Core] },
     ];
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>
@@ -38,7 +39,7 @@ public static class Steps
         kind.Build?.Invoke(job.Source, read);
         job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
     })
-    { Reads = Palette.File };
+    { Reads = Palette.File, Code = [Step.Engine, kind.Type.Assembly] };
 
     /// <summary>Finds slips in scripts before the game comes to run them.</summary>
     static void Compile(Job job)
