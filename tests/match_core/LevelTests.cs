@@ -28,6 +28,10 @@ public class LevelTests
     }
 
     [Fact]
+    public void Even_random_moves_mostly_win_the_first_levels() =>
+        Assert.All(Levels.Where(map => map.Id <= 3), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "random", games: 200).WinRate, 0.8, 1));
+
+    [Fact]
     public void A_level_whose_games_get_stuck_is_reported()
     {
         var map = BoardPicture.Read("aabac");
