@@ -4,12 +4,14 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
 using QmCore.Data;
+using tbl;
 using static GameEventDefine;
 
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
-    const int FirstMatchAudio = 40104, MostSteps = 7;
+    const int MostSteps = 7;
+    [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104;
     const float Pause = 0.8f;
 
     [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;

@@ -51,8 +51,10 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
 
     static IEnumerable<string> Files(DoneJob job) => job.Assets.Select(static asset => asset.File);
 
+    /// <summary>Each once: what stands in common for many rows is a mistake of all of them.</summary>
     static IEnumerable<ContentException> InOrder(IEnumerable<ContentException> found) =>
-        found.OrderBy(static mistake => mistake.File, StringComparer.Ordinal).ThenBy(static mistake => mistake.Line);
+        found.DistinctBy(static mistake => (mistake.File, mistake.Line, mistake.Message))
+            .OrderBy(static mistake => mistake.File, StringComparer.Ordinal).ThenBy(static mistake => mistake.Line).ThenBy(static mistake => mistake.Message, StringComparer.Ordinal);
 
     DoneJob? Do(PlannedJob planned)
     {

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>The buffers behind a render texture: cameras draw with several samples a pixel, which are joined afterwards.</summary>
+/// <summary>The buffers behind a render texture: cameras draw with several samples a pixel (multisampling), which are joined (resolved) afterwards.</summary>
 sealed class CardTarget(Card card, uint samples, uint joined, uint color, uint depth) : CardThing(card)
 {
     /// <summary>The framebuffer that cameras draw into.</summary>

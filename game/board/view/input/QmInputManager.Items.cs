@@ -1,6 +1,8 @@
 using System.Collections;
 using Engine.Motion;
+using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static GameEventDefine;
@@ -8,7 +10,9 @@ using static GameEventDefine;
 // The items that are used within a level: each takes a cell, the exchange takes two.
 public sealed partial class QmInputManager
 {
-    const int PickAudio = 40307, HammerEffect = 1190, HammerShake = 7;
+    const int HammerShake = 7;
+    [RowOf(typeof(AudioEventBase))] const int PickAudio = 40307;
+    [RowOf(typeof(QmEffectInfo))] const int HammerEffect = 1190;
 
     /// <summary>What swings over the board, its sound, and the seconds before the core is told and after.</summary>
     static readonly Dictionary<InsideItemId, (string? Prop, int Audio, float Before, float After)> Uses = new()
