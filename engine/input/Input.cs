@@ -40,12 +40,17 @@ public static class Input
 
     public static bool Held(Key key) => State.Keys.Contains(key);
 
+    /// <summary>Whether the key went down, and nobody has used it up.</summary>
     public static bool Pressed(Key key)
     {
+        if (State.Used.Contains(key)) return false;
         foreach (var happened in State.Now)
             if (happened.Kind == InputKind.KeyDown && happened.Key == key && !happened.Repeats) return true;
         return false;
     }
+
+    /// <summary>Keeps others from acting on the key too in this frame.</summary>
+    public static void Use(Key key) => State.Used.Add(key);
 
     /// <summary>Somebody types into a field: the window then sends text as well as keys.</summary>
     public static bool WantsText { get => State.WantsText; set => State.WantsText = value; }
@@ -70,7 +75,7 @@ sealed class InputState
 
     public List<InputEvent> Now = [], Coming = [];
     public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];
-    public readonly HashSet<Key> Keys = [];
+    public readonly HashSet<Key> Keys = [], Used = [];
     public bool WantsText;
 
     public int HeldCount
@@ -88,6 +93,7 @@ sealed class InputState
     {
         (Now, Coming) = (Coming, Now);
         Coming.Clear();
+        Used.Clear();
         foreach (var happened in Now) Take(happened);
     }
 

@@ -4,6 +4,7 @@ local panels = require "panels"
 local places = require "places"
 local progress = require "progress"
 local texts = require "texts"
+local views = require "views"
 local loading = require "loading"
 local popups = require "popups"
 local settings = require "settings"
@@ -13,11 +14,11 @@ local FIRST = 260           -- height of the first level above the road's lower 
 local SWING = 300           -- how far the road winds to either side
 local STONES = 4            -- stepping stones between two levels
 
-local Map = panels.define {
+local Map = panels.screen {
     name = "Map",
-    order = 10,
+    back = function() loading.go("Login") end,
     clicks = {
-        ["Back"] = function() loading.go("Login") end,
+        ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
     },
 }
@@ -60,28 +61,22 @@ function Map:plant(last)
     for _, plant in ipairs(plants) do UIWindowExport.SetVisible(plant, false) end
 end
 
---- Makes a copy of the template a level of the road, and returns its parts that change.
+--- Makes a copy of the template a level of the road.
 function Map:makeLevel(number, window)
-    panels.listen(window, "OnClick", function() self:chosen(number) end)
-    local look = UIWindowExport.GetChildByName(window, "Look")
-    local level = {
-        look = look,
-        number = UIWindowExport.GetChildByName(look, "Number"),
-        lock = UIWindowExport.GetChildByName(look, "Lock"),
-    }
-    UITextExport.SetText(level.number, tostring(number))
+    local level = views.of(window)
+    level:listen("", "OnClick", function() self:chosen(number) end)
+    level:text("Look/Number", number)
     return level
 end
 
 function Map:opened()
     local now = progress.current()
     for number, level in ipairs(self.levels) do
-        local picture = number < now and "node_done" or number == now and "node_now" or "node_locked"
-        UIImageExport.SetImageName(level.look, picture, false)
-        UIWindowExport.SetVisible(level.number, number <= now)
-        UIWindowExport.SetVisible(level.lock, number > now)
-        UITweenScaleExport.PlayEx(level.look, true, true)           -- from its own size on
-        UITweenScaleExport.SetEnabled(level.look, number == now)    -- only the level that comes next pulses
+        level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
+        level:show("Look/Number", number <= now)
+        level:show("Look/Lock", number > now)
+        UITweenScaleExport.PlayEx(level:find("Look"), true, true)           -- from its own size on
+        UITweenScaleExport.SetEnabled(level:find("Look"), number == now)    -- only the level that comes next pulses
     end
     self:lookAt(math.min(now, #self.levels))
 end
