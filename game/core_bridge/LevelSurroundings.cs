@@ -39,6 +39,9 @@ public class LevelSurroundings
     /// <summary>The player uses one.</summary>
     public virtual void TakeItem(int item) { }
 
+    /// <summary>The level has ended before that item came to use.</summary>
+    public virtual void ReturnItem(int item) { }
+
     /// <summary>The levels won in a row.</summary>
     public virtual int WinStreak => 0;
 
