@@ -31,6 +31,7 @@ public sealed class GamePortal : Singleton<GamePortal>
     {
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
+        DataSyncController.Instance.Initialize();
         CommonPopupText.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
