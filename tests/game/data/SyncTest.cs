@@ -1,6 +1,8 @@
+using Engine.Content;
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
 
@@ -18,7 +20,11 @@ public abstract class SyncTest : WorldTest
     protected static DataSyncController Sync => DataSyncController.Instance;
     protected static string Root => DataSyncController.LOCAL_DATA_ROOT;
 
-    protected SyncTest() => Begin();
+    protected SyncTest()
+    {
+        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path.Replace(QmTableConst.Path, "tables/"))?.Bytes);
+        Begin();
+    }
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
