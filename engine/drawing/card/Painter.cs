@@ -25,6 +25,7 @@ sealed unsafe class Painter
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
         gl.Enable(EnableCap.Blend);
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.FrontFace(FrontFaceDirection.CW);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
         for (var side = 0; side < 4; side++) gl.Enable(EnableCap.ClipDistance0 + side);
     }
@@ -98,14 +99,17 @@ sealed unsafe class Painter
             SendFrame();
         }
         Wipe(command);
-        Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
+        var state = new SurfaceState(command.Material.Blend, command.Depth, command.Material.Sides, command.Mask);
+        Heed(state);
 
-        Program(command).Use(command.Material);
+        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
+        Program(command.Material, kind).Use(command.Material);
         Calls++;
         if (command.Mesh is not null)
         {
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
             meshes.Draw(command.Mesh, command.First, command.Count);
+            if (command.Material.Outline > 0 && command.Mask.Shapes == 0) DrawOutline(command, state);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
@@ -123,10 +127,18 @@ sealed unsafe class Painter
         Calls++;
     }
 
-    ShaderProgram Program(in DrawCommand command)
+    /// <summary>An inverted hull; it comes last, for most of it is hidden by the shape itself.</summary>
+    void DrawOutline(in DrawCommand command, SurfaceState state)
     {
-        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
-        var shader = Shader.Find(command.Material.Shader);
+        Heed(state with { Sides = Sides.Back });
+        Program(command.Material, ProgramKind.Outline).Use(command.Material);
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        Calls++;
+    }
+
+    ShaderProgram Program(Material material, ProgramKind kind)
+    {
+        var shader = Shader.Find(material.Shader);
         ref var program = ref shader.Programs[(int)kind];
         if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
         return program;
@@ -156,6 +168,8 @@ sealed unsafe class Painter
         Mix(state.Blend);
         Switch(EnableCap.DepthTest, state.Depth != Depth.Ignore);
         gl.DepthMask(state.Depth == Depth.TestAndWrite);
+        Switch(EnableCap.CullFace, state.Sides != Sides.Both);
+        gl.CullFace(state.Sides == Sides.Back ? TriangleFace.Front : TriangleFace.Back);
 
         var mask = state.Mask;
         Switch(EnableCap.StencilTest, mask != default);
@@ -203,5 +217,5 @@ sealed unsafe class Painter
         for (var attribute = 0u; attribute < 5; attribute++) gl.EnableVertexAttribArray(attribute);
     }
 
-    readonly record struct SurfaceState(Blend Blend, Depth Depth, MaskState Mask);
+    readonly record struct SurfaceState(Blend Blend, Depth Depth, Sides Sides, MaskState Mask);
 }

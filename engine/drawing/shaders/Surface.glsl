@@ -39,8 +39,22 @@ vec4 withLooks(vec4 color) {
     return vec4(color.rgb, color.a * (1 - looks.z));
 }
 
+// The tones of a painted surface: how far it faces the sun, and how much it lies in the shadow of others.
+vec3 painted(vec3 color, float facing, float shadow) {
+    float lit = smoothstep(-0.02, 0.16, facing) * (1 - shadow);
+    float gleam = smoothstep(0.62, 0.8, facing) * lit;
+    vec3 shade = mix(mix(color, color * color, 0.42) * vec3(0.76, 0.74, 0.9), color * vec3(0.9, 0.79, 0.76), paleness(color));
+    color = mix(shade, color, lit);
+    color += (1 - color) * sunColor.rgb * 0.2 * gleam;
+    return color * (skyLight(1) + sunLight());
+}
+
 vec4 surface();
 
 void main() {
+#ifdef Outline
+    result = tint;
+#else
     result = surface();
+#endif
 }

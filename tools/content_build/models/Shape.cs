@@ -12,7 +12,7 @@ abstract class Shape : IAuthoredValue
     [Authored] public Vector3 Turn;
     [Authored] public Vector3 Scale = Vector3.One;
 
-    /// <summary>The colour, and the one that it runs into towards the top.</summary>
+    /// <summary>The colour, and the one that it runs into towards the top. A group colours those of its parts that have none.</summary>
     [Authored] public Color? Color;
     [Authored] public Color? TopColor;
 
@@ -21,6 +21,15 @@ abstract class Shape : IAuthoredValue
 
     /// <summary>How far the top leans over to the right, in degrees.</summary>
     [Authored] public float Bend;
+
+    /// <summary>How wide the line around it is; a group decides for those of its parts that don't.</summary>
+    [Authored] public float? Line;
+
+    /// <summary>It is fixed to something and keeps a line of its own before it, as a window does; else parts that touch get one line around all.</summary>
+    [Authored] public bool Attached;
+
+    /// <summary>How far it is lit as one round thing, from 0 to 1, whatever its surface does.</summary>
+    [Authored] public float Round;
 
     /// <summary>False shows every face with its edges.</summary>
     [Authored] public bool Smooth = true;
@@ -35,7 +44,7 @@ abstract class Shape : IAuthoredValue
 
     public Solid Make()
     {
-        var solid = Paint(Form(Build()));
+        var solid = Draw(Paint(Form(Build())));
         if (!Smooth) solid.Sharpen();
         solid = solid.Moved(Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Turns.Euler(Turn)) * Matrix4x4.CreateTranslation(At));
         if (Mirror != Axis.None) solid.Add(Mirrored(solid));
@@ -76,12 +85,24 @@ abstract class Shape : IAuthoredValue
         if ((Color ?? TopColor) is not { } foot) return solid;
         var top = TopColor ?? foot;
         var (low, high) = solid.Heights;
-        return solid.Changed(corner => corner with { Color = Engine.Color.Lerp(foot, top, (corner.Place.Y - low) / Math.Max(high - low, 1e-6f)) });
+        return solid.Changed(corner => corner with { Color = corner.Color ?? Engine.Color.Lerp(foot, top, (corner.Place.Y - low) / Math.Max(high - low, 1e-6f)) });
+    }
+
+    Solid Draw(Solid solid)
+    {
+        if (Line is not null || Attached)
+        {
+            var stroke = new Stroke(Line ?? 1, Attached ? 0.2f : Stroke.Around.Nearer);
+            solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
+        }
+        if (Round == 0) return solid;
+        var middle = solid.Middle;
+        return solid.Changed(corner => corner with { Bent = Vector3.Normalize(corner.Place - middle) * Round });
     }
 
     Solid Mirrored(Solid solid)
     {
         var sides = new Vector3(Mirror == Axis.X ? -1 : 1, Mirror == Axis.Y ? -1 : 1, Mirror == Axis.Z ? -1 : 1);
-        return solid.Changed(corner => corner with { Place = corner.Place * sides }, turnedInsideOut: true);
+        return solid.Moved(Matrix4x4.CreateScale(sides), turnedInsideOut: true);
     }
 }

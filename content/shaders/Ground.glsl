@@ -1,0 +1,7 @@
+// The painted ground. The picture lies where _Area says, and its edge goes on around it.
+uniform vec4 _Area = vec4(0, 0, 1, 1);   // the left and the near edge, then width and depth, in world units
+
+vec4 surface() {
+    vec3 color = picture((place.xz - _Area.xy) / _Area.zw).rgb;
+    return vec4(hazed(painted(color, 0.5, 0), 1, place), 1);
+}
