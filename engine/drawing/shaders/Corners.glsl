@@ -8,7 +8,7 @@ out vec2 extra;
 flat out int slot;
 out float gl_ClipDistance[4];
 
-vec3 origin = vec3(0);      // where a mesh stands
+vec3 origin = vec3(0);      // where a mesh stands, or a picture of which "extra" says how high the corner is
 
 // The way of the wind with what grows at the origin.
 vec3 swayed(float strength) {
@@ -88,6 +88,7 @@ layout(location = 4) in vec2 cornerExtra;
 
 void main() {
     place = cornerPlace;
+    origin = place - vec3(0, cornerExtra.x, 0);
     normal = vec3(0, 0, -1);
     uv = cornerUv;
     tint = vec4(cornerColor.rgb * cornerColor.a, cornerColor.a);

@@ -32,6 +32,7 @@ vec3 lampLight(vec3 at, vec3 way) {
 // The light of the sky and of the sun on what they reach wholly.
 vec3 skyLight(float up) { return mix(ground.rgb, sky.rgb, up * 0.5 + 0.5); }
 vec3 sunLight() { return sunColor.rgb * 0.55; }
+vec3 daylight() { return skyLight(1) + sunLight(); }
 
 // How pale a colour is, from 0 to 1: pale things have warm shades and brown lines.
 float paleness(vec3 color) {
@@ -42,5 +43,5 @@ float paleness(vec3 color) {
 // The colour of the line around a shape.
 vec3 inked(vec3 color) {
     vec3 deep = mix(color * (0.42 * color + 0.06), vec3(0.5, 0.3, 0.17), paleness(color) * smoothstep(0.3, 0.7, color.r));
-    return deep * min(skyLight(1) + sunLight(), 1);
+    return deep * min(daylight(), 1);
 }

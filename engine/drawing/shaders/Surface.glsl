@@ -46,7 +46,7 @@ vec3 painted(vec3 color, float facing, float shadow) {
     vec3 shade = mix(mix(color, color * color, 0.42) * vec3(0.76, 0.74, 0.9), color * vec3(0.9, 0.79, 0.76), paleness(color));
     color = mix(shade, color, lit);
     color += (1 - color) * sunColor.rgb * 0.2 * gleam;
-    return color * (skyLight(1) + sunLight());
+    return color * daylight();
 }
 
 vec4 surface();

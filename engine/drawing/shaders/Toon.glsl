@@ -1,9 +1,14 @@
-// Solid shapes as if painted: a light tone, a lit one and a shade, with soft edges between them.
+// Solid shapes as if painted: a light tone, a lit one and a shade, with soft edges between them. Pictures among them keep their own tones.
 uniform float _Sway = 0;    // how far the wind moves what stands a unit high
 #ifdef Corners
 void move() { place += swayed(_Sway); }
 #else
 vec4 surface() {
+#ifdef Mesh
     return vec4(hazed(painted(tint.rgb, dot(normalize(normal), -sunWay.xyz), 0), 1, place), 1);
+#else
+    vec4 color = withLooks(picture(uv) * tint);
+    return vec4(hazed(color.rgb * daylight(), color.a, place), color.a);
+#endif
 }
 #endif

@@ -25,8 +25,8 @@ abstract class Shape : IAuthoredValue
     /// <summary>How wide the line around it is; a group decides for those of its parts that don't.</summary>
     [Authored] public float? Line;
 
-    /// <summary>It is fixed to something and keeps a line of its own before it, as a window does; else parts that touch get one line around all.</summary>
-    [Authored] public bool Attached;
+    /// <summary>Parts that touch get one line around all. One that is fixed to others, as a window is, keeps its own if this says how thick it is about.</summary>
+    [Authored] public float Attached;
 
     /// <summary>How far it is lit as one round thing, from 0 to 1, whatever its surface does.</summary>
     [Authored] public float Round;
@@ -90,9 +90,9 @@ abstract class Shape : IAuthoredValue
 
     Solid Draw(Solid solid)
     {
-        if (Line is not null || Attached)
+        if (Line is not null || Attached > 0)
         {
-            var stroke = new Stroke(Line ?? 1, Attached ? 0.2f : Stroke.Around.Nearer);
+            var stroke = new Stroke(Line ?? 1, Attached > 0 ? Attached : Stroke.Around.Nearer);
             solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
         }
         if (Round == 0) return solid;
