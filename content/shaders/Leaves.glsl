@@ -4,6 +4,7 @@ uniform float _Leaves = 0.35;     // leaf pictures in a unit
 uniform float _Depth = 0.5;       // how far a leaf turns to the light or away from it
 #ifdef Corners
 void move() {
+    extra.x = uv.x;                   // whether leaves grow here
     vec3 right = normalize(vec3(viewProjection[0].x, viewProjection[1].x, viewProjection[2].x));
     vec3 up = normalize(vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y));
     uv = vec2(dot(place - origin, right), dot(place - origin, up)) * _Leaves + origin.xz * 0.37;
@@ -11,9 +12,9 @@ void move() {
 }
 #else
 vec4 surface() {
-    float leaf = picture(uv).r - 0.5;
+    float leaf = (picture(uv).r - 0.5) * extra.x;
     float facing = dot(normalize(normal), -sunWay.xyz) + leaf * _Depth;
-    vec3 color = painted(tint.rgb * (1 + leaf * 0.25), facing, 0);
+    vec3 color = painted(tint.rgb * (1 + leaf * 0.25), facing, shadowed(place));
     return vec4(hazed(color, 1, place), 1);
 }
 #endif

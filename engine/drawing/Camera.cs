@@ -57,6 +57,9 @@ public sealed class Camera : Component
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
 
+    /// <summary>Stands in for the material of everything solid; all else isn't seen then.</summary>
+    public Material? Surface { get; set; }
+
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
 
@@ -70,6 +73,7 @@ public sealed class Camera : Component
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
+        values.Shadows = BakedShadows.View;
         list.Begin(this, values.ViewProjection);
         PerWorld<RendererList>.Current.Draw(list, this);
         card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);

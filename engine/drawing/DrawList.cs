@@ -86,6 +86,7 @@ public sealed class DrawList
     public void AddMesh(Mesh mesh, Material material, in Matrix4x4 placement, Color? tint = null)
     {
         Seal();
+        material = Camera?.Surface ?? material;
         if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
         Grow(ref places, placeCount + 1);
         var color = tint ?? Color.White;

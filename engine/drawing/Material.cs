@@ -29,6 +29,9 @@ public sealed class Material(string shader) : Living
     /// <summary>Solid shapes as if painted: few tones with soft edges, in a line of their own colour.</summary>
     public static readonly Material Toon = new("Toon") { Name = "Toon", Blend = Blend.Opaque, Sides = Sides.Front, Outline = 0.004f };
 
+    /// <summary>What all materials that have no value or texture of that name take.</summary>
+    public static Material Common => PerWorld<CommonValues>.Current.Material;
+
     public string Shader { get; } = shader;
     public Blend Blend { get; set; } = Blend.Cover;
     public Depth Depth { get; set; } = Depth.Natural;
@@ -75,5 +78,10 @@ public sealed class Material(string shader) : Living
     {
         Textures[name] = value;
         Version++;
+    }
+
+    sealed class CommonValues
+    {
+        public readonly Material Material = new("Flat") { Name = "Common" };
     }
 }

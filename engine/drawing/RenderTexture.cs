@@ -7,6 +7,12 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
 
     internal CardTarget? Target;
 
+    /// <summary>How many samples of a pixel are drawn and then joined (multisampling): more make smooth edges.</summary>
+    public int Samples { get; init; } = 4;
+
+    /// <summary>Red and green hold any number exactly, in place of four parts from 0 to 1.</summary>
+    public bool HoldsNumbers { get; init; }
+
     /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>
     public Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 

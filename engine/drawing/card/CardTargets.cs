@@ -23,7 +23,6 @@ sealed class CardTarget(Card card, uint samples, uint joined, uint color, uint d
 /// <summary>The render textures on the card, and the picture that goes to the window.</summary>
 sealed unsafe class CardTargets(Card card)
 {
-    const uint SamplesPerPixel = 4;
     readonly GL gl = card.Gl;
     RenderTexture? screen;
 
@@ -76,7 +75,7 @@ sealed unsafe class CardTargets(Card card)
 
         var samples = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, samples);
-        var color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        var color = AddBuffer(texture, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
         var depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
         gl.ColorMask(true, true, true, true);
         gl.ClearColor(0, 0, 0, 0);
@@ -88,7 +87,7 @@ sealed unsafe class CardTargets(Card card)
     {
         var buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, SamplesPerPixel, format, (uint)texture.Width, (uint)texture.Height);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)(texture.Samples > 1 ? texture.Samples : 0), format, (uint)texture.Width, (uint)texture.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }

@@ -43,7 +43,7 @@ sealed unsafe class CardTextures(Card card)
         var first = texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
         if (texture == Texture.White) first.AsSpan().Fill(255);
         fixed (byte* pixels = first)
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
@@ -78,6 +78,8 @@ sealed unsafe class CardTextures(Card card)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);
         Set(TextureParameterName.TextureMinFilter, copies > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
     }
+
+    public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;
 
     static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
 

@@ -19,7 +19,7 @@ sealed partial class ShaderProgram
     readonly List<Value> values = [];
     readonly List<(string Name, int Unit)> textures = [];
     Material? shown;
-    int shownVersion;
+    int shownVersion, commonVersion;
 
     ShaderProgram(Card card, uint id)
     {
@@ -63,10 +63,11 @@ sealed partial class ShaderProgram
     public void Use(Material material)
     {
         gl.UseProgram(id);
-        foreach (var (name, unit) in textures) Card.Textures.Bind(material.Textures.GetValueOrDefault(name, Texture.White), unit);
-        if (shown == material && shownVersion == material.Version) return;
-        (shown, shownVersion) = (material, material.Version);
-        foreach (var value in values) Set(value, material.Values.GetValueOrDefault(value.Name, value.Initial));
+        var common = Material.Common;
+        foreach (var (name, unit) in textures) Card.Textures.Bind(material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
+        if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;
+        (shown, shownVersion, commonVersion) = (material, material.Version, common.Version);
+        foreach (var value in values) Set(value, material.Values.TryGetValue(value.Name, out var own) ? own : common.Values.GetValueOrDefault(value.Name, value.Initial));
     }
 
     void Note(string name, int size, UniformType type)

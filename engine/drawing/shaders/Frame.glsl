@@ -7,6 +7,7 @@ layout(std140) uniform Frame {
     vec4 sunWay, sunColor;
     vec4 sky, ground;
     vec4 fog, fogRange;
+    mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour
     vec4 clips[62];         // how far across a clip a point lies, then how far up
 };

@@ -39,6 +39,17 @@ vec4 withLooks(vec4 color) {
     return vec4(color.rgb, color.a * (1 - looks.z));
 }
 
+uniform sampler2D _Shadows;
+
+// How much the sun is kept from a place by what stands still, from 0 to 1.
+float shadowed(vec3 at) {
+    vec3 seen = (shadowView * vec4(at, 1)).xyz;
+    vec2 depths = texture(_Shadows, seen.xy).rg;
+    float behind = seen.z - depths.r;
+    float spread = max(depths.g - depths.r * depths.r, 0.000001);
+    return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
+}
+
 // The tones of a painted surface: how far it faces the sun, and how much it lies in the shadow of others.
 vec3 painted(vec3 color, float facing, float shadow) {
     float lit = smoothstep(-0.02, 0.16, facing) * (1 - shadow);

@@ -5,7 +5,7 @@ void move() { place += swayed(_Sway); }
 #else
 vec4 surface() {
 #ifdef Mesh
-    return vec4(hazed(painted(tint.rgb, dot(normalize(normal), -sunWay.xyz), 0), 1, place), 1);
+    return vec4(hazed(painted(tint.rgb, dot(normalize(normal), -sunWay.xyz), shadowed(place)), 1, place), 1);
 #else
     vec4 color = withLooks(picture(uv) * tint);
     return vec4(hazed(color.rgb * daylight(), color.a, place), color.a);

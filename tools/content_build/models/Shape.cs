@@ -31,6 +31,9 @@ abstract class Shape : IAuthoredValue
     /// <summary>How far it is lit as one round thing, from 0 to 1, whatever its surface does.</summary>
     [Authored] public float Round;
 
+    /// <summary>How much of the material's own picture shows on it, from 0 to 1: leaves grow on crowns but not on trunks.</summary>
+    [Authored] public float? Grain;
+
     /// <summary>False shows every face with its edges.</summary>
     [Authored] public bool Smooth = true;
 
@@ -95,6 +98,7 @@ abstract class Shape : IAuthoredValue
             var stroke = new Stroke(Line ?? 1, Attached > 0 ? Attached : Stroke.Around.Nearer);
             solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
         }
+        if (Grain is { } grain) solid = solid.Changed(corner => corner with { Grain = corner.Grain ?? grain });
         if (Round == 0) return solid;
         var middle = solid.Middle;
         return solid.Changed(corner => corner with { Bent = Vector3.Normalize(corner.Place - middle) * Round });

@@ -6,8 +6,9 @@ namespace ContentBuild;
 
 /// <summary>A corner of a face: where it is and how it is painted.</summary>
 /// <param name="Color">Null until a part or a group around it has one.</param>
+/// <param name="Grain">How much of the material's own picture shows here; meshes have it as the first texture coordinate.</param>
 /// <param name="Bent">Which way light takes it to look, as if the part were one round thing; the longer, up to 1, the more.</param>
-record struct Corner(Vector3 Place, Color? Color = null, Vector3 Bent = default, Stroke? Stroke = null);
+record struct Corner(Vector3 Place, Color? Color = null, Vector3 Bent = default, Stroke? Stroke = null, float? Grain = null);
 
 /// <summary>The outline of a part: a factor on its width, and how many units it counts as nearer to the eye than the part is.</summary>
 readonly record struct Stroke(float Width, float Nearer)
@@ -89,7 +90,7 @@ sealed class Solid
             normal = Vector3.Normalize(normal);
             if (corner.Bent != default) normal = Vector3.Normalize(Vector3.Lerp(normal, Vector3.Normalize(corner.Bent), corner.Bent.Length()));
             var line = corner.Stroke ?? Stroke.Around;
-            var vertex = new MeshVertex(corner.Place, normal, Vector2.Zero, (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
+            var vertex = new MeshVertex(corner.Place, normal, new Vector2(corner.Grain ?? 0, 0), (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
             if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
             return number;
         }
