@@ -15,6 +15,9 @@ public static class Screen
     /// <summary>Draw calls of the last frame.</summary>
     public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;
 
+    /// <summary>Triangles of the last frame, those of outlines included.</summary>
+    public static int Triangles => Card.Current?.Painter.Triangles ?? 0;
+
     public static void Resize(int width, int height)
     {
         if (width == Width && height == Height) return;

@@ -11,6 +11,7 @@ switch (args)
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case [Gardens.Argument]: Gardens.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

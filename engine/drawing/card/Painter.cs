@@ -32,10 +32,11 @@ sealed unsafe class Painter
 
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
+    public int Triangles { get; private set; }
 
     public void BeginFrame()
     {
-        Calls = 0;
+        Calls = Triangles = 0;
         Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
     }
 
@@ -108,21 +109,28 @@ sealed unsafe class Painter
         if (command.Mesh is not null)
         {
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
-            meshes.Draw(command.Mesh, command.First, command.Count);
+            DrawMesh(command);
             if (command.Material.Outline > 0 && command.Mask.Shapes == 0) DrawOutline(command, state);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
             if (command.Textures[slot] is { } texture) card.Textures.Bind(texture, slot);
+        Triangles += command.Count / 3;
         gl.BindVertexArray(flatLayout);
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    void DrawMesh(in DrawCommand command)
+    {
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        Triangles += command.Mesh!.Indices.Length / 3 * command.Count;
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
     void DrawNearest(in DrawCommand command)
     {
         gl.ColorMask(false, false, false, false);
-        meshes.Draw(command.Mesh!, command.First, command.Count);
+        DrawMesh(command);
         gl.ColorMask(true, true, true, true);
         Calls++;
     }
@@ -132,7 +140,7 @@ sealed unsafe class Painter
     {
         Heed(state with { Sides = Sides.Back });
         Program(command.Material, ProgramKind.Outline).Use(command.Material);
-        meshes.Draw(command.Mesh!, command.First, command.Count);
+        DrawMesh(command);
         Calls++;
     }
 
