@@ -3,5 +3,5 @@ uniform vec4 _Area = vec4(0, 0, 1, 1);   // the left and the near edge, then wid
 
 vec4 surface() {
     vec3 color = picture((place.xz - _Area.xy) / _Area.zw).rgb;
-    return vec4(hazed(painted(color, 0.5, shadowed(place)), 1, place), 1);
+    return vec4(hazed(painted(color, 0.5, shadowed(place)) + color * lampLight(place, vec3(0, 1, 0)), 1, place), 1);
 }

@@ -35,7 +35,7 @@ public sealed class Light : Component, IColored
                 values.SunWay = new Vector4(light.Transform.Forward, 0);
                 values.SunColor = color;
             }
-            else if (lamps < LampValues.Most)
+            else if (lamps < LampValues.Most && light.Brightness > 0)
             {
                 values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
                 values.Lamps[2 * lamps + 1] = color;
