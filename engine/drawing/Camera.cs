@@ -26,6 +26,7 @@ public sealed class Camera : Component
     static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
     readonly DrawList list = new();
+    readonly Finish finish = new();
     int order;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
@@ -76,7 +77,10 @@ public sealed class Camera : Component
         values.Shadows = BakedShadows.View;
         list.Begin(this, values.ViewProjection);
         PerWorld<RendererList>.Current.Draw(list, this);
-        card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
+        var target = Target ?? card.Targets.Screen;
+        var unfinished = finish.Begin(this);
+        card.Painter.Paint(unfinished ?? target, list, values, IsOverlay ? null : Background);
+        if (unfinished is not null) target.Paint(unfinished, finish.End(this));
     }
 
     /// <summary>Draws a frame: every running camera in its order.</summary>
@@ -131,5 +135,9 @@ public sealed class Camera : Component
         All.Sort(ByOrder);
     }
 
-    internal override void Delist() => All.Remove(this);
+    internal override void Delist()
+    {
+        All.Remove(this);
+        finish.Release();
+    }
 }

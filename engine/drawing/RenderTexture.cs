@@ -19,11 +19,21 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
     public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying);
 
+    /// <summary>Its depth can be read, too, as the red of another texture.</summary>
+    public bool KeepsDepth
+    {
+        get => Depth is not null;
+        init => Depth = value ? new Texture(Width, Height, "Depth") { Crisp = true } : null;
+    }
+
+    internal Texture? Depth { get; private init; }
+
     Card? Usable => IsDestroyed ? null : Card.Current;
 
     public override void Destroy()
     {
         base.Destroy();
+        Depth?.Destroy();
         Target?.Release();
         Target = null;
     }

@@ -7,6 +7,9 @@ public static class Screen
 {
     public static int Width { get; private set; } = 540;
     public static int Height { get; private set; } = 960;
+
+    /// <summary>How much effort pictures get: 0 little, 1 some, 2 or more all.</summary>
+    public static int Quality { get; set; } = 2;
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 

@@ -13,7 +13,7 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine"]) Add(name, BuiltIn(name));
     }
 
     Shader(string name, string text) => (Name, Text, Moves) = (name, text, text.Contains("void move()"));

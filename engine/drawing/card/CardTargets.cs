@@ -73,6 +73,9 @@ sealed unsafe class CardTargets(Card card)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
 
+        if (texture.Depth is { } kept)
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, card.Textures.CreateDepth(kept).Id, 0);
+
         var samples = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, samples);
         var color = AddBuffer(texture, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
@@ -98,5 +101,6 @@ sealed unsafe class CardTargets(Card card)
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        if (texture.Depth is not null && to != 0) gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 }

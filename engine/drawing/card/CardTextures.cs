@@ -52,6 +52,16 @@ sealed unsafe class CardTextures(Card card)
         return onCard;
     }
 
+    public CardTexture CreateDepth(Texture texture)
+    {
+        var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
+        Bind(onCard.Id, Spare);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        Set(TextureParameterName.TextureMinFilter, GLEnum.Nearest);
+        Set(TextureParameterName.TextureMagFilter, GLEnum.Nearest);
+        return onCard;
+    }
+
     public void Unbind(uint id)
     {
         for (var unit = 0; unit < Units; unit++)

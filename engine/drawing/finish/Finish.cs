@@ -1,0 +1,98 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>The last steps to a camera's picture (post-processing): all refinements on the camera's object, in one pass over the pixels.</summary>
+sealed class Finish
+{
+    const int Smaller = 4;   // soft light needs few pixels
+    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque };
+    static readonly Material Softening = new("Soften") { Blend = Blend.Opaque };
+
+    readonly Material?[] materials = new Material?[8];
+    RenderTexture? picture, small, between, shine;
+
+    /// <summary>What the camera draws into first; null where nothing refines its picture.</summary>
+    public RenderTexture? Begin(Camera camera)
+    {
+        if (camera.IsOverlay || Shown(camera) is (null, null, null)) return null;
+        var size = camera.PixelSize;
+        var (width, height) = ((int)size.X, (int)size.Y);
+        if (picture is not null && picture.Width == width && picture.Height == height) return picture;
+        Release();
+        (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
+        return picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = true };
+
+        RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name) { Samples = 1 };
+    }
+
+    /// <summary>How the picture has to be drawn over the camera's target.</summary>
+    public Material End(Camera camera)
+    {
+        var (bloom, field, grading) = Shown(camera);
+        var material = Choose(bloom is not null, field is not null, grading is not null);
+        if (bloom is not null)
+        {
+            Shining.Set("_From", bloom.From);
+            shine!.Paint(picture!, Shining);
+            Soften(shine, 1.5f);
+            Soften(shine, 3);
+            material.Set("_Shine", shine);
+            material.Set("_ShineStrength", bloom.Strength);
+        }
+        if (field is not null)
+        {
+            small!.Paint(picture!);
+            Soften(small, 1);
+            material.Set("_Soft", small);
+            material.Set("_Depth", picture!.Depth!);
+            material.Set("_Near", camera.Near);
+            material.Set("_Far", camera.Far);
+            material.Set("_Ground", GroundSeenBy(camera));
+            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+        }
+        if (grading is not null)
+        {
+            material.Set("_Lookup", grading.Lookup!);
+            material.Set("_GradingStrength", grading.Strength);
+        }
+        return material;
+    }
+
+    public void Release()
+    {
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine]) texture?.Destroy();
+        picture = null;
+    }
+
+    void Soften(RenderTexture texture, float pixels)
+    {
+        Softening.Set("_Step", new Vector4(pixels / texture.Width, 0, 0, 0));
+        between!.Paint(texture, Softening);
+        Softening.Set("_Step", new Vector4(0, pixels / texture.Height, 0, 0));
+        texture.Paint(between, Softening);
+    }
+
+    static (Bloom?, DepthOfField?, ColorGrading?) Shown(Camera camera) =>
+        (camera.Get<Bloom>() is { IsShown: true } bloom ? bloom : null,
+         camera.Get<DepthOfField>() is { IsShown: true } field && !camera.Orthographic ? field : null,
+         camera.Get<ColorGrading>() is { IsShown: true } grading && grading.Lookup.Alive() ? grading : null);
+
+    /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
+    Material Choose(bool bloom, bool field, bool grading)
+    {
+        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0)];
+        if (material is not null) return material;
+        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "");
+        var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
+        if (!Shader.Exists(name)) Shader.Add(name, switches + Shader.BuiltIn("Finish"));
+        return material = new Material(name) { Blend = Blend.Opaque };
+    }
+
+    /// <summary>Where nothing solid stands there is ground, which leaves no depth: the height of the eye, and how steeply it looks down straight ahead, per picture height and per width.</summary>
+    static Vector4 GroundSeenBy(Camera camera)
+    {
+        var (eye, spread) = (camera.Transform, MathF.Tan(camera.FieldOfView * MathF.PI / 360));
+        return new Vector4(eye.Position.Y, -eye.Forward.Y, -eye.Up.Y * spread, -eye.Right.Y * spread * camera.Aspect);
+    }
+}
