@@ -1,7 +1,7 @@
 // Crowns and bushes: the tones meet along leaves. The leaves are painted as seen from the eye, so none is ever stretched.
 uniform float _Sway = 0;
 uniform float _Leaves = 0.35;     // leaf pictures in a unit
-uniform float _Depth = 0.5;       // how far a leaf turns to the light or away from it
+uniform float _Depth = 0.8;       // how far a leaf turns to the light or away from it
 #ifdef Corners
 void move() {
     extra.x = uv.x;                   // whether leaves grow here

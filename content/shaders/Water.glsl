@@ -1,18 +1,22 @@
-// Painted water with its banks. The picture is white where there is water, and soft towards the shore.
+// Painted water with its banks. The picture's red grows with the way from the shore, its green shows where it is deep.
 uniform sampler2D _Ripples;
-uniform vec4 _Deep = vec4(0.25, 0.62, 0.88, 1);
-uniform vec4 _Shallow = vec4(0.5, 0.87, 0.98, 1);
+uniform vec4 _Deep = vec4(0.24, 0.58, 0.87, 1);
+uniform vec4 _Water = vec4(0.36, 0.72, 0.94, 1);
+uniform vec4 _Shallow = vec4(0.58, 0.9, 0.98, 1);
 uniform vec4 _Bank = vec4(0.93, 0.78, 0.52, 1);
 
 vec4 surface() {
     float time = eye.w;
-    float wet = picture(uv).r;
+    vec2 lake = picture(uv).rg;
+    float wet = lake.r;
     float lap = wet + sin(time * 1.4 + place.x * 1.7 + place.z * 2.3) * 0.025;   // the edge comes and goes
     float sharp = fwidth(wet) + 0.01;
 
     vec2 wave = place.xz * vec2(0.16, 0.3);
     float ripples = texture(_Ripples, wave + vec2(time * 0.012, sin(time * 0.5 + place.x) * 0.02)).r;
-    vec3 water = mix(_Shallow.rgb, _Deep.rgb, smoothstep(0.6, 0.97, wet));
+    float deep = lake.g + sin(time * 0.8 + place.x * 1.3 - place.z) * 0.06;
+    vec3 water = mix(_Shallow.rgb, _Water.rgb, smoothstep(0.6, 0.97, wet));
+    water = mix(water, _Deep.rgb, smoothstep(0.45, 0.55, deep) * 0.7);
     water = mix(water, vec3(1), ripples * (0.4 + 0.3 * sin(time * 0.9 + place.x * 0.8 + place.z)));
     water = mix(water, vec3(0.93, 1, 1), (1 - smoothstep(0.0, sharp, abs(lap - 0.6) - 0.025)) * 0.85);   // a line of foam
     water = painted(water, 0.4, shadowed(place) * 0.75);
