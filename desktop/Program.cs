@@ -1,5 +1,59 @@
 using Engine;
+using Engine.Content;
+using QmCore.Data;
+using Wire;
 
-using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
-_ = Scenes.Load(args is [var scene, ..] ? scene : "Boot");   // "Game --level 7" plays one level
-host.Run();
+const string Usage = """
+    Tansy              plays the game
+    Tansy --level 7    plays one level
+    Tansy SCENE        opens one of the scenes in content/scenes
+
+    What you reach is kept for the next time. The environment variable TANSY_DATA names another folder for it.
+    """;
+
+if (args is ["--help" or "-h" or "/?"])
+{
+    Console.WriteLine(Usage);
+    return 0;
+}
+
+try
+{
+    if (Chosen(args) is not { } scene)
+    {
+        Console.Error.WriteLine($"There is no such scene, level or option: {string.Join(' ', args)}\n\n{Usage}");
+        return 2;
+    }
+    using var copy = OneCopy.Claim(Folders.Persistent);
+    if (copy is null)
+    {
+        Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
+        return 0;
+    }
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
+    copy.StartedAgain += host.ComeForward;
+    _ = Scenes.Load(scene);
+    host.Run();
+    return 0;
+}
+catch (CannotRunException failure)
+{
+    Console.Error.WriteLine(failure.Message);
+    return 1;
+}
+
+// The scene to open, or null for arguments that make no sense. The board itself reads which level it is to play.
+static string? Chosen(string[] args)
+{
+    var scene = args switch
+    {
+        [] => "Boot",
+        ["--level", var level] when HasLevel(level) => "Game",
+        [var name] => name,
+        _ => "",
+    };
+    return Assets.Has<SceneFile>(scene) ? scene : null;
+}
+
+static bool HasLevel(string text) =>
+    int.TryParse(text, out var number) && Codec.Decode<QmMapTable>(Assets.Load<DataFile>("MapTable")!.Bytes).Data.Exists(level => level.Id == number);

@@ -43,6 +43,9 @@ public static class Assets
     /// <summary>Lets go of all that is released and that nothing in the program holds; tells how many assets went.</summary>
     public static int UnloadUnused() => Store.UnloadUnused();
 
+    /// <summary>Whether there is an asset of that type and address; it is not loaded.</summary>
+    public static bool Has<T>(string address) where T : class => Store.Find(typeof(T), address) is not null;
+
     static T[] All<T>(object?[] assets) => [.. assets.Select(static asset => (T)asset!)];
 
     /// <summary>A published program has its content beside it; one that was just built knows where the build put it.</summary>
@@ -51,6 +54,6 @@ public static class Assets
         var beside = Path.Combine(AppContext.BaseDirectory, "content");
         if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
         return AppContext.GetData("Tansy.Content") is string built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built
-            : throw new DirectoryNotFoundException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+            : throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
     }
 }

@@ -65,6 +65,9 @@ public sealed class Host : IDisposable
         World.Renew();
     }
 
+    /// <summary>Shows the window to a person who looks for it.</summary>
+    public void ComeForward() => window?.ComeForward();
+
     public void Dispose()
     {
         World.Renewed -= Attach;

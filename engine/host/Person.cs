@@ -55,7 +55,11 @@ public static class Person
     public static bool Sees(string name) => Scenes.FindObject(name) is { } thing && CameraOn(thing) is not null;
 
     /// <summary>The texts on the screen, from back to front.</summary>
-    public static List<string> Reads() => [.. Scenes.FindAll<Ui.Text>().Where(static text => text.IsRunning && CameraOn(text.Object) is not null).Select(static text => text.Content)];
+    public static List<string> Reads() =>
+    [
+        .. Scenes.FindAll<Ui.Text>().Where(static text => text.IsRunning && CameraOn(text.Object) is not null)
+            .Select(static text => text.IsLiteral ? text.Content : Texts.Of(text.Content)),
+    ];
 
     /// <summary>Where the middle of the object is on the screen, seen by the foremost camera that shows it.</summary>
     public static Vector2 PlaceOf(string name)

@@ -23,7 +23,7 @@ sealed unsafe class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         window = SDL_CreateWindow(options.Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         context = window is null ? null : SDL_GL_CreateContext(window);
-        if (context is null) throw new InvalidOperationException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
+        if (context is null) throw new CannotRunException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
         Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
         input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
     }
@@ -81,6 +81,13 @@ sealed unsafe class Window
         SDL_GL_SwapWindow(window);
     }
 
+    /// <summary>Brings the window before all others, as far as the desktop lets a program do that.</summary>
+    public void ComeForward()
+    {
+        if ((SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0) SDL_RestoreWindow(window);
+        SDL_RaiseWindow(window);
+    }
+
     public void Close()
     {
         SDL_GL_MakeCurrent(window, null);
@@ -98,7 +105,7 @@ sealed unsafe class Window
             Start(driver);
             return new Window(options, 64, 64, SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         }
-        catch (InvalidOperationException failure)
+        catch (CannotRunException failure)
         {
             Log.Warning(failure.Message);
             SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
@@ -110,9 +117,10 @@ sealed unsafe class Window
     {
         if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
+        SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new InvalidOperationException($"No display can be reached: {SDL_GetError()}");
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new CannotRunException($"No display can be reached: {SDL_GetError()}");
     }
 
     /// <summary>As tall as the desktop has room for, in the shape of the design.</summary>

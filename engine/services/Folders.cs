@@ -6,11 +6,11 @@ public static class Folders
 {
     static string? persistent;
 
-    /// <summary>Files that last from run to run; the folder exists.</summary>
+    /// <summary>Files that last from run to run. One that can't be made is no reason not to play: whoever saves there finds out.</summary>
     public static string Persistent
     {
-        get => persistent ??= Directory.CreateDirectory(Default).FullName;
-        set => persistent = Directory.CreateDirectory(value).FullName;
+        get => persistent ??= Make(Default);
+        set => persistent = Make(value);
     }
 
     /// <summary>Files that came with the program; only to be read.</summary>
@@ -18,5 +18,18 @@ public static class Folders
 
     static string Default => Environment.GetEnvironmentVariable("TANSY_DATA") is { Length: > 0 } chosen
         ? chosen
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Tansy");
+        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tansy");
+
+    static string Make(string folder)
+    {
+        try
+        {
+            Directory.CreateDirectory(folder);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The folder {folder} can't be made: {failure.Message}");
+        }
+        return Path.GetFullPath(folder);
+    }
 }

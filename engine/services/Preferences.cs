@@ -26,27 +26,52 @@ public static class Preferences
     public static void Delete(string key) => File.Delete(key);
     public static void DeleteAll() => File.Clear();
 
+    /// <summary>False while what changes can't be kept: the disk is full, or the folder is closed to this program.</summary>
+    public static bool AreKept => File.IsKept;
+
     /// <summary>Writes what has changed now, and waits until it is on the disk.</summary>
     public static void Save() => File.Save();
 }
 
 sealed class PreferenceFile
 {
-    static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    const double Patience = 5;   // seconds until what could not be written is tried again
+
+    static readonly JsonSerializerOptions Readable = new()
+    {
+        WriteIndented = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        AllowTrailingCommas = true,   // people edit the file
+        ReadCommentHandling = JsonCommentHandling.Skip,
+    };
 
     readonly string path = Path.Combine(Folders.Persistent, "preferences.json");
-    readonly SortedDictionary<string, string> values;
+    readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
+    readonly bool isReadable = true;
     Task writing = Task.CompletedTask;
+    double written;
     bool changed;
+    volatile bool failed;
 
     static PreferenceFile() => AppDomain.CurrentDomain.ProcessExit += static (_, _) => PerWorld<PreferenceFile>.Current.Save();
 
     public PreferenceFile()
     {
-        values = Load();
+        try
+        {
+            if (File.Exists(path)) Load();
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            isReadable = false;
+            Log.Error($"The preferences in {path} can't be read. They stay as they are, and nothing new is kept: {failure.Message}");
+        }
         World.Current.Each(FrameMoment.End, SaveSoon);
         World.Renewed += SaveLast;
     }
+
+    /// <summary>Whether all is well with the disk, as far as is known.</summary>
+    public bool IsKept => isReadable && !failed;
 
     public string? Read(string key) => values.GetValueOrDefault(key);
 
@@ -68,15 +93,16 @@ sealed class PreferenceFile
     public void Save()
     {
         writing.Wait();
-        if (!changed) return;
+        if (!changed && !failed) return;
         changed = false;
         Put(Content());
     }
 
     void SaveSoon()
     {
-        if (!changed || !writing.IsCompleted) return;
+        if (!writing.IsCompleted || !changed && !(failed && Time.RealNow > written + Patience)) return;
         changed = false;
+        written = Time.RealNow;
         Write(Content());
     }
 
@@ -88,28 +114,29 @@ sealed class PreferenceFile
         Save();
     }
 
-    /// <summary>What could not be written stays in memory and goes out with the next change.</summary>
     void Put(byte[] content)
     {
+        if (!isReadable) return;
         try
         {
             SafeFile.Write(path, content);
+            failed = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"The preferences could not be written to {path}: {failure.Message}");
+            if (!failed) Log.Error($"The preferences could not be written to {path}. It is tried again until it works: {failure.Message}");
+            failed = true;
         }
     }
 
     byte[] Content() => JsonSerializer.SerializeToUtf8Bytes(values, Readable);
 
-    SortedDictionary<string, string> Load()
+    void Load()
     {
         try
         {
-            if (!File.Exists(path)) return new(StringComparer.Ordinal);
-            var read = JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(path));
-            return new(read ?? throw new JsonException("There are no values in it."), StringComparer.Ordinal);
+            var read = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path), Readable);
+            foreach (var (key, value) in read ?? throw new JsonException("There are no values in it.")) values[key] = value.ToString();
         }
         catch (JsonException failure)
         {
@@ -117,6 +144,5 @@ sealed class PreferenceFile
             File.Move(path, aside, overwrite: true);
             Log.Error($"The preferences could not be read and start anew; the old file is now {aside}: {failure.Message}");
         }
-        return new(StringComparer.Ordinal);
     }
 }

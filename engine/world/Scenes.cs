@@ -7,10 +7,30 @@ namespace Engine;
 public sealed class Scene(string name)
 {
     internal readonly List<Transform> RootList = [];
+    readonly List<SceneObject> hidden = [];
 
     public string Name { get; } = name;
     public bool IsLoaded { get; internal set; } = true;
     public ReadOnlySpan<Transform> Roots => CollectionsMarshal.AsSpan(RootList);
+
+    /// <summary>Takes the scene out of sight and puts its objects to rest, until it is shown again.</summary>
+    public void Hide()
+    {
+        foreach (var root in RootList.ToArray())
+        {
+            if (!root.Object.Alive() || !root.Object.ActiveSelf) continue;
+            hidden.Add(root.Object);
+            root.Object.ActiveSelf = false;
+        }
+    }
+
+    /// <summary>Brings back what <see cref="Hide"/> has hidden; what was inactive before stays so.</summary>
+    public void Show()
+    {
+        foreach (var root in hidden.ToArray())
+            if (root.Alive()) root.ActiveSelf = true;
+        hidden.Clear();
+    }
 }
 
 /// <summary>The scenes of the world.</summary>

@@ -29,6 +29,7 @@ public sealed class GamePortal : Singleton<GamePortal>
     /// <summary>The order is behaviour: each service may rely on those before it.</summary>
     void GameStart()
     {
+        _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
         CommonPopupText.Init();
         PanelService.Instance?.Init();

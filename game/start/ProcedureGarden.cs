@@ -13,10 +13,10 @@ public sealed class ProcedureGarden : ProcedureBase
     {
         if (!hall.IsSetUp)
         {
-            yield return LoadAlone();
+            yield return Load(showsProgress: true);
             hall.Keep();
         }
-        hall.Show(true);
+        hall.Show();
     }
 
     public override void ResetState() => hall.Forget();

@@ -21,7 +21,7 @@ public abstract class ProcedureLevel : ProcedureBase
             if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
             if (Scenes.FindObject(nameof(BattlePrefabContainer))?.Get<BattlePrefabContainer>() is { } container) yield return container.Load();
         }
-        board.Show(true);
+        board.Show();
         var preload = ResourceManager.Instance.StartPreload();
         while (!preload.IsCompleted) yield return null;
     }
@@ -38,7 +38,7 @@ public abstract class ProcedureLevel : ProcedureBase
     {
         VXMapController.Instance?.DestroyLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
-        board.Show(false);
+        board.Hide();
         if (EngineMemoryInfo.IsLowMem)
         {
             ResourceManager.Instance.ClearPool();

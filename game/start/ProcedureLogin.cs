@@ -10,7 +10,7 @@ public sealed class ProcedureLogin : ProcedureBase
     {
         LevelManager.Instance.ResetState();
         ResourceManager.Instance.Reset();
-        yield return Scenes.Load(SceneName);
+        yield return Load();
         _ = ResourceManager.Instance.StartPreload();   // goes on while the player logs in
     }
 }

@@ -26,7 +26,8 @@ public sealed class UpdateMgr : Component
     IEnumerator Run()
     {
         yield return Preload();
-        yield return Scenes.Load(sceneNameOnFinish);   // takes this scene's place, and this component's
+        yield return Scenes.Load(sceneNameOnFinish);
+        Destroy();
     }
 
     static IEnumerator Preload()
@@ -63,9 +64,7 @@ public sealed class UpdateMgr : Component
         if (File.Exists(target)) yield break;
         yield return FileLoaderHelper.LoadFromStreamAssetsAsyc("vfs/" + filePath, content =>
         {
-            if (content is null) return;
-            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-            SafeFile.Write(target, content);
+            if (content is not null) SafeFile.Write(target, content);
         });
     }
 

@@ -42,8 +42,18 @@ public class WholeGameTests : WorldTest
         WaitFor("Battle");
         Assert.False(Person.Sees("Road"));
         Person.Click("Back");
+        Person.Wait(0.5f);
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Person.Click("Buttons/Cancel");
+        Person.Wait(0.5f);
+        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
+        Person.Click("Back");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
+        Person.Click("Back");
+        WaitFor("Login");
         Assert.Empty(Errors);
     }
 
@@ -80,6 +90,23 @@ public class WholeGameTests : WorldTest
         Begin();
         Assert.Equal(0.5f, SoundEngineAudioServiceExport.GetMusicVolume(), 0.05f);
         Assert.Equal(50, SoundEngine.Current.GetParameter("Music"), 5f);
+    }
+
+    [Fact]
+    public void A_player_whose_progress_cannot_be_saved_hears_of_it_once_and_plays_on()
+    {
+        World.Renew();
+        var file = Path.Combine(Folders.Persistent, "file");
+        File.WriteAllText(file, "");
+        Folders.Persistent = Path.Combine(file, "data");
+        Begin();
+        Person.Wait(0.5f);
+        Assert.Contains("Not saved", Person.Reads());
+        Person.Click("Buttons/Confirm");
+        Person.Wait(0.5f);
+        Person.Click("Play");
+        WaitFor("Garden");
+        Assert.DoesNotContain("Not saved", Person.Reads());
     }
 
     [Fact]

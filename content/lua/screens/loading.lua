@@ -52,7 +52,6 @@ local function progress(percent)
     UITweenSliderExport.PlayFromCurrentValue(bar, true, true)
 end
 
-events.on("OnGoTo", loading.go)
 events.on("OnNotifyLoadProgress", progress)
 events.on("OnNotifyGardenLoadProgress", progress)
 events.on("OnNotifyLoadEnd", function()

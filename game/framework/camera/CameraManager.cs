@@ -4,6 +4,7 @@ using Engine.Drawing;
 public sealed class CameraManager : Component
 {
     readonly List<Camera> cameraStack = [];
+    int baseOrder;
 
     /// <summary>The base camera.</summary>
     public Camera? DefaultCamera { get; private set; }
@@ -40,6 +41,8 @@ public sealed class CameraManager : Component
     public void SetMainCamera(Camera? camera)
     {
         if (camera is null) return;
+        if (camera.IsOverlay) camera.Order = baseOrder;   // its number was one in the stack, and would grow with every change
+        baseOrder = camera.Order;
         DefaultCamera = camera;
         VXDebug.Log("SetMainCamera()....");
         InitCameaData();

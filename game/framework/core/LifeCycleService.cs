@@ -45,11 +45,11 @@ public sealed class LifeCycleService : Singleton<LifeCycleService>
         TellScripts(isPaused);
     }
 
-    public void OnPause() => onGamePauseEvent?.Invoke();
+    public void OnPause() => onGamePauseEvent.Tell(this);
 
     public void OnResume()
     {
-        onGameResumeEvent?.Invoke();
+        onGameResumeEvent.Tell(this);
         TellScripts(false);
     }
 
@@ -76,6 +76,16 @@ public sealed class LifeCycleService : Singleton<LifeCycleService>
 
     protected override void OnLateUpdate()
     {
-        for (var i = 0; i < mLateUpdates.Count; i++) mLateUpdates[i]();
+        for (var i = 0; i < mLateUpdates.Count; i++)
+        {
+            try
+            {
+                mLateUpdates[i]();
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure, this);
+            }
+        }
     }
 }

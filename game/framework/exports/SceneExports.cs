@@ -3,8 +3,14 @@ public static class SceneManagerExport
 {
     public static void LoadScene(string name)
     {
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.OnStopAllVideoAndRelatedAudio);
-        LevelManager.Instance.LoadLevel(name);
+        try
+        {
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.OnStopAllVideoAndRelatedAudio);
+        }
+        finally
+        {
+            LevelManager.Instance.LoadLevel(name);   // the screen is covered by now and must not stay so
+        }
     }
 
     public static string GetSceneName() => Scenes.Active.Name;

@@ -11,17 +11,14 @@ public sealed class KeptScene(string name)
 
     public void Forget() => scene = null;
 
+    public void Hide() => scene?.Hide();
+
     /// <summary>The scene that is shown is the active one: scripts know the place by its name.</summary>
-    public void Show(bool shown)
+    public void Show()
     {
         if (!IsSetUp) return;
-        Show(scene!, shown);
-        if (shown) Scenes.Active = scene!;
-    }
-
-    public static void Show(Scene scene, bool shown)
-    {
-        foreach (var root in scene.Roots.ToArray()) root.Object.ActiveSelf = shown;
+        scene!.Show();
+        Scenes.Active = scene;
     }
 
     /// <summary>Unloads every copy, forgotten ones too.</summary>

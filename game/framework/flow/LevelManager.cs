@@ -18,8 +18,13 @@ public sealed class LevelManager : Singleton<LevelManager>
     /// <summary>Asks for a switch; it begins now, or after those that were asked for before.</summary>
     public void LoadLevel(string LevelName)
     {
-        if (!stateMap.TryGetValue(LevelName, out var next)) VXDebug.LogErrorFormat("LevelManager LoadLevel[{0}] FatalError Not Registed!", LevelName);
-        else if (inSwitching || pendingQueue.Count > 0) pendingQueue.Add(next);
+        var mustWait = inSwitching || pendingQueue.Count > 0;
+        if (!stateMap.TryGetValue(LevelName, out var next))
+        {
+            VXDebug.LogErrorFormat("LevelManager LoadLevel[{0}] FatalError Not Registed!", LevelName);
+            if (!mustWait) ProcedureBase.TellEnd();   // the loading screen has come already
+        }
+        else if (mustWait) pendingQueue.Add(next);
         else StartRoutine(Loading(next));
     }
 
@@ -53,13 +58,13 @@ public sealed class LevelManager : Singleton<LevelManager>
     IEnumerator Loading(ProcedureBase next)
     {
         inSwitching = true;
-        var entered = false;
+        var last = currentProcedure;
+        var arrived = false;
         try
         {
             ProcedureBase.Progress = 0.4f;
             yield return Wait.FrameEnd;
 
-            var last = currentProcedure;
             yield return last.OnLeave(next);
             ProcedureBase.Progress = 0.6f;
             yield return last.OnEmpty();
@@ -68,29 +73,35 @@ public sealed class LevelManager : Singleton<LevelManager>
             ProcedureBase.Progress = 0.9f;
 
             currentProcedure = next;
-            entered = true;
             yield return next.OnEnded();
+            arrived = true;
         }
         finally
         {
-            if (!entered) ReturnToLogin(next);
-            EndSwitch();
+            if (!arrived) ReturnToLogin(last, next);
+            EndSwitch(arrived);
         }
     }
 
     /// <summary>After a failed switch neither procedure is whole: the game goes on from the login, then with what else was asked for.</summary>
-    void ReturnToLogin(ProcedureBase failed)
+    void ReturnToLogin(ProcedureBase last, ProcedureBase failed)
     {
-        VXDebug.LogError($"[LevelManager][Loading]the switch from {currentProcedure.Name} to {failed.Name} failed");
+        VXDebug.LogError($"[LevelManager][Loading]the switch from {last.Name} to {failed.Name} failed");
+        if (last is ProcedureEmpty && failed.Name == LoginScene)
+        {
+            currentProcedure = failed;   // there is nowhere else to go, and the way into the game is open all the same
+            return;
+        }
         currentProcedure = new ProcedureEmpty();   // the one that could not be left must not fail the next switch as well
-        if (failed.Name != LoginScene) pendingQueue.Insert(0, stateMap[LoginScene]);
+        pendingQueue.Insert(0, stateMap[LoginScene]);
     }
 
     /// <summary>The loading screen goes away after a failure too, and a script that fails on it blocks no later switch.</summary>
-    void EndSwitch()
+    void EndSwitch(bool arrived)
     {
         try
         {
+            if (!arrived && pendingQueue.Count == 0) ProcedureBase.TellEnd();
             ProcedureBase.Progress = 1;
         }
         finally

@@ -28,11 +28,11 @@ public abstract class ProcedureBase
     public static void SetProgress(float progress, bool isGarden) => LuaService.Instance.FireEvent(
         isGarden ? LuaEventDefine.GAME_GARDEN_LOAD_PROGRESS : LuaEventDefine.GAME_LEVEL_LOAD_PROGRESS, (int)(progress * 100f), isGarden);
 
+    /// <summary>The switch is over, wherever it has led: the loading screen may go.</summary>
+    public static void TellEnd() => LuaService.Instance.FireEvent(LuaEventDefine.GAME_LEVEL_LOAD_END);
+
     /// <summary>Brings the procedure's scene; the switch waits for it.</summary>
-    public virtual IEnumerator OnEnter(ProcedureBase lastProcedure)
-    {
-        yield return Scenes.Load(SceneName, additive: true);
-    }
+    public virtual IEnumerator OnEnter(ProcedureBase lastProcedure) => Load(additive: true);
 
     /// <summary>Runs between two procedures, when memory can be freed.</summary>
     public virtual IEnumerator OnEmpty()
@@ -48,30 +48,39 @@ public abstract class ProcedureBase
     {
         if (SceneName == "") yield break;
         if (Scenes.Find(SceneName) is not { } scene) VXDebug.LogErrorFormat("SceneManager.UnloadSceneAsync sceneName[{0}] not loaded", SceneName);
-        else if (nextProcedure.CoversOthers) KeptScene.Show(scene, false);
+        else if (nextProcedure.CoversOthers) scene.Hide();
     }
 
+    /// <summary>Tells scripts and game that the player is there. One that fails on it does not take him back.</summary>
     public virtual IEnumerator OnEnded()
     {
-        LuaService.Instance.FireEvent(LuaEventDefine.GAME_LEVEL_LOAD_END);
+        var listeners = TellEnd;
+        listeners += TellGame;
+        listeners.Tell();
+        yield break;
+    }
+
+    void TellGame()
+    {
         notifySceneArg.SceneName = Name;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.NOTIFY_SCENE_LOAD_END, notifySceneArg);
-        yield break;
     }
 
     /// <summary>Forgets what was set up; the next entry begins anew.</summary>
     public virtual void ResetState() { }
 
-    /// <summary>Loads the scene in place of all others and lets the rest of the progress follow it.</summary>
-    protected IEnumerator LoadAlone()
+    /// <summary>Loads the scene, unless additive in place of all others. Without it nobody can be in the procedure, so the switch fails.</summary>
+    /// <param name="showsProgress">The rest of the progress follows the scene.</param>
+    protected IEnumerator Load(bool additive = false, bool showsProgress = false)
     {
         var start = Progress;
-        var load = Scenes.Load(SceneName);
+        var load = Scenes.Load(SceneName, additive);
         while (!load.IsDone)
         {
-            Progress = start + (1 - start) * load.Progress;
+            if (showsProgress) Progress = start + (1 - start) * load.Progress;
             yield return null;
         }
+        if (load.Result is null) throw new InvalidOperationException($"Nobody can enter \"{Name}\" without its scene \"{SceneName}\".");
     }
 }
 

@@ -121,21 +121,25 @@ sealed class HandleForm<T>() : LuaForm<T?>(
     static T? Read(LuaValue value) => value.Type == LuaValueType.Nil ? default : (T)value.Read<object>();
 }
 
-/// <summary>A whole number beyond 2^53, which a script's number would round: scripts compare it, write it out and hand it back.</summary>
+/// <summary>A whole number beyond 2^53, which a script's number would round: scripts compare it, add and subtract, write it out and hand it back.</summary>
 sealed class WideNumber : ILuaUserData
 {
     const long LargestExact = 1L << 53;
 
-    static readonly LuaTable Looks = new()
+    static readonly LuaTable Meaning = new()
     {
         ["__tostring"] = new LuaFunction("tostring", static (call, _) => new(call.Return(Read(call.GetArgument(0)).ToString()))),
+        ["__add"] = OfTwo("add", static (a, b) => ToLua(a + b)),
+        ["__sub"] = OfTwo("subtract", static (a, b) => ToLua(a - b)),
+        ["__lt"] = OfTwo("less", static (a, b) => a < b),
+        ["__le"] = OfTwo("at most", static (a, b) => a <= b),
     };
 
     readonly Int128 value;
 
     WideNumber(Int128 value) => this.value = value;
 
-    LuaTable? ILuaUserData.Metatable { get => Looks; set { } }
+    LuaTable? ILuaUserData.Metatable { get => Meaning; set { } }
     Span<LuaValue> ILuaUserData.UserValues => default;
 
     /// <summary>Equal numbers are one object, so that they are equal in scripts and as keys of tables.</summary>
@@ -146,6 +150,9 @@ sealed class WideNumber : ILuaUserData
         if (!known.TryGetValue(value, out var wide)) known[value] = wide = new WideNumber(value);
         return LuaValue.FromUserData(wide);
     }
+
+    static LuaFunction OfTwo(string name, Func<Int128, Int128, LuaValue> work) =>
+        new(name, (call, _) => new(call.Return(work(Read(call.GetArgument(0)), Read(call.GetArgument(1))))));
 
     public static Int128 Read(LuaValue value) =>
         value.TryRead<ILuaUserData>(out var held) && held is WideNumber wide ? wide.value : (long)value.Read<double>();

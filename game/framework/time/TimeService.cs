@@ -56,21 +56,23 @@ public sealed class TimeService : Singleton<TimeService>
         var before = mCurrDayOfYear;
         mCurrDayOfYear = TimeUtil.UniversalTimeFromUnixTime(mServerTimestampLastSync).DayOfYear;
         if (before == 0 || before == mCurrDayOfYear) WaitForNextDay();
-        else OnCrossDay(mCurrDayOfYear);
+        else OnCrossDay(null);
     }
 
     void WaitForNextDay()
     {
         var now = TimeUtil.UniversalTimeFromUnixTime(GetCurrentTimestamp());
         var due = SecondsOfDay - (int)now.TimeOfDay.TotalSeconds;
-        TimerManager.Instance.TimerStart(OnCrossDay, now.AddSeconds(due).DayOfYear, due, -1);
+        TimerManager.Instance.TimerStart(OnCrossDay, null, due, -1);
     }
 
-    void OnCrossDay(object? dayOfYear)
+    /// <summary>A device that slept may wake several days after the one that the timer was for: the day that it is now counts.</summary>
+    void OnCrossDay(object? _)
     {
         WaitForNextDay();   // first: neither a day announced before nor a failing listener may leave no timer
-        if ((int)dayOfYear! == mLastCrossDayOfYear) return;
-        mLastCrossDayOfYear = (int)dayOfYear;
+        var today = TimeUtil.UniversalTimeFromUnixTime(GetCurrentTimestamp()).DayOfYear;
+        if (today == mLastCrossDayOfYear) return;
+        mLastCrossDayOfYear = today;
         LuaService.Instance.FireEvent("OnCrossDay");
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnCrossDay);
     }

@@ -22,4 +22,7 @@ public static class PlayerPrefsExport
 
     public static void DeleteAll() => Preferences.DeleteAll();
     public static void Save() => Preferences.Save();
+
+    /// <summary>False while what changes can't be written to the disk.</summary>
+    public static bool AreKept() => Preferences.AreKept;
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Net;
 using System.Net.Sockets;
+using System.Text;
 using Xunit;
 
 namespace Tests.Engine.Services;
@@ -39,6 +40,68 @@ public sealed class ServiceTests : WorldTest
         Preferences.Save();
         World.Renew();
         Assert.Equal(13, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void Preferences_that_somebody_has_edited_are_read()
+    {
+        File.WriteAllText(PreferenceFile, "{ // mine\n \"coins\": 12, \"name\": \"Tansy\",\n}", new UTF8Encoding(encoderShouldEmitUTF8Identifier: true));
+        Assert.Equal((12, "Tansy"), (Preferences.GetInt("coins"), Preferences.GetString("name")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_save_that_fails_is_tried_again_until_it_works()
+    {
+        var obstacle = Directory.CreateDirectory(PreferenceFile + ".new");
+        Preferences.SetInt("coins", 12);
+        Step();
+        Assert.True(SpinWait.SpinUntil(static () => !Preferences.AreKept, 5000));
+        Step(20, seconds: 1);
+        Assert.Contains("preferences", Assert.Single(Errors));
+
+        obstacle.Delete();
+        Assert.True(SpinWait.SpinUntil(static () => { Step(1, seconds: 1); return Preferences.AreKept; }, 5000));
+        Assert.Contains("12", File.ReadAllText(PreferenceFile));
+
+        obstacle.Create();
+        Preferences.SetInt("coins", 13);
+        Preferences.Save();
+        obstacle.Delete();
+        World.Renew();
+        Assert.Equal(13, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void Preferences_that_cannot_be_read_are_left_as_they_are()
+    {
+        File.WriteAllText(PreferenceFile, "{ \"coins\": \"12\" }");
+        using (new FileStream(PreferenceFile, FileMode.Open, FileAccess.Read, FileShare.None)) Assert.Equal(0, Preferences.GetInt("coins"));
+        Preferences.SetInt("coins", 1);
+        Preferences.Save();
+        Assert.False(Preferences.AreKept);
+        Assert.Single(Errors);
+        World.Renew();
+        Assert.Equal(12, Preferences.GetInt("coins"));
+    }
+
+    [Fact]
+    public void A_data_folder_belongs_to_one_copy_of_the_program()
+    {
+        var calls = 0;
+        using (var first = OneCopy.Claim(Folders.Persistent)!)
+        {
+            first.StartedAgain += () => calls++;
+            for (var i = 1; i <= 2; i++)
+            {
+                Assert.Null(OneCopy.Claim(Folders.Persistent));
+                Assert.True(SpinWait.SpinUntil(() => { Step(); return calls == i; }, 5000));
+            }
+            using var elsewhere = OneCopy.Claim(Directory.CreateDirectory(Path.Combine(Folders.Persistent, "other")).FullName);
+            Assert.NotNull(elsewhere);
+        }
+        using var next = OneCopy.Claim(Folders.Persistent);
+        Assert.NotNull(next);
     }
 
     [Theory]

@@ -9,7 +9,7 @@ public class BootTests : ScriptTest
 {
     protected override void Fill()
     {
-        Write("scenes/Boot.xml", "<Scene><Object><GPUInfos infosData=\"gpus\"/><UpdateMgr/></Object></Scene>");
+        Write("scenes/Boot.xml", "<Scene><Object><GPUInfos infosData=\"gpus\"/><UpdateMgr/><CameraManager/></Object></Scene>");
         Write("settings/gpus.txt", "a,Some Card,1\nb,Some Card 2,2");
         Write("settings/LiveUpdate/gameconfig.xml", "<Settings><Title value=\"Garden\"/><Empty value=\"\"/></Settings>");
         Write("scenes/Hall.xml", "<Scene><Object name=\"Portal\"><GamePortal/></Object><Object name=\"HallRoot\"/></Scene>");
@@ -37,6 +37,7 @@ public class BootTests : ScriptTest
         Boot();
         Assert.Empty(Errors);
         Assert.Equal("Login", LevelManager.Instance.currentProcedureName());
+        Assert.Empty(Scenes.FindAll<UpdateMgr>(inactiveToo: true));
         Assert.Equal("OnNotifyLoadProgress 40 false; OnNotifyLoadProgress 60 false; OnNotifyLoadProgress 70 false; "
             + "OnNotifyLoadProgress 90 false; OnNotifyLoadEnd; OnNotifyLoadProgress 100 false",
             string.Join("; ", Heard()!.Split("; ").Where(line => line.StartsWith("OnNotifyLoad"))));
@@ -51,6 +52,10 @@ public class BootTests : ScriptTest
         Assert.Same(portal, GamePortal.Instance);
         Assert.Single(Scenes.FindAll<GamePortal>(inactiveToo: true));
         Assert.Single(Scenes.FindAll<LuaService>(inactiveToo: true));
+        Heard();
+        App.SetPause(true);
+        App.SetPause(false);
+        Assert.StartsWith("OnApplicationPause true", Heard());
     }
 
     [Fact]

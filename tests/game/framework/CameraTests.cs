@@ -48,6 +48,22 @@ public class CameraTests : WorldTest
     }
 
     [Fact]
+    public void The_interface_stays_in_front_however_often_the_cameras_change()
+    {
+        var face = Camera("UI");
+        (face.IsOverlay, face.Order) = (true, 100);
+        Camera[] cameras = [Camera("1"), Camera("2"), Camera("3")];
+        foreach (var camera in cameras) camera.Object.Add<GameCamera>();
+        for (var i = 0; i < 200; i++)
+        {
+            var changing = cameras[i % 3].Object;
+            changing.ActiveSelf = false;
+            changing.ActiveSelf = true;
+        }
+        Assert.EndsWith("UI", Drawn());
+    }
+
+    [Fact]
     public void A_change_of_size_is_told_each_time()
     {
         List<float> sizes = [];

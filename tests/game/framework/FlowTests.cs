@@ -11,7 +11,7 @@ public class FlowTests : ScriptTest
     protected override void Fill()
     {
         foreach (var scene in new[] { "Login", "Hall", "Game", "Guide", "Home" })
-            Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/></Scene>");
+            Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/><Object name=\"Hidden\" active=\"false\"/></Scene>");
         QmTableConst.InitLoader(static _ => []);   // there is nothing to play with
         Procedures.Register();
     }
@@ -86,6 +86,17 @@ public class FlowTests : ScriptTest
     }
 
     [Fact]
+    public void An_unknown_place_is_refused_and_the_cover_goes()
+    {
+        Start();
+        Go("Garden");
+        Heard();
+        Run("SceneManagerExport.LoadScene('Nowhere')");
+        Assert.Equal("OnNotifyLoadEnd", Heard());
+        Assert.Equal("Garden", Flow.currentProcedureName());
+    }
+
+    [Fact]
     public void Switches_asked_for_together_run_one_after_the_other()
     {
         Start();
@@ -100,18 +111,17 @@ public class FlowTests : ScriptTest
         Assert.True(Flow.IsInHome());
     }
 
-    sealed class Broken(bool toEnter) : ProcedureBase
+    /// <summary>Fails at one of its steps.</summary>
+    sealed class Broken(string name, string step) : ProcedureBase
     {
-        public override string Name => "Battle";
+        public override string Name => name;
+        public override string SceneName => step == "scene" ? "Lost" : "Game";
 
-        public override IEnumerator OnEnter(ProcedureBase lastProcedure)
-        {
-            if (toEnter) yield return Deeper();
-        }
+        public override IEnumerator OnEnter(ProcedureBase lastProcedure) => step == "enter" ? Fail() : base.OnEnter(lastProcedure);
+        public override IEnumerator OnEnded() => step == "end" ? Fail() : base.OnEnded();
+        public override IEnumerator OnLeave(ProcedureBase nextProcedure) => step == "leave" ? Fail() : base.OnLeave(nextProcedure);
 
-        public override IEnumerator OnLeave(ProcedureBase nextProcedure) => Deeper();
-
-        static IEnumerator Deeper()
+        static IEnumerator Fail()
         {
             yield return null;
             throw new InvalidOperationException("no board");
@@ -119,19 +129,36 @@ public class FlowTests : ScriptTest
     }
 
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void A_procedure_that_fails_to_enter_or_to_leave_leads_back_to_the_login(bool toEnter)
+    [InlineData("Battle", "enter")]
+    [InlineData("Battle", "scene")]
+    [InlineData("Battle", "end")]
+    [InlineData("Battle", "leave")]
+    [InlineData("Login", "enter")]
+    [InlineData("Login", "scene")]
+    [InlineData("Login", "end")]
+    public void A_procedure_that_fails_leads_back_to_the_login_and_the_cover_goes(string name, string step)
     {
         Start();
         Go("Garden");
-        Flow.Register(new Broken(toEnter));
-        Flow.LoadLevel("Battle");
-        if (!toEnter) Flow.LoadLevel("Home");
+        Heard();
+        Flow.Register(new Broken(name, step));
+        Flow.LoadLevel(name);
+        if (step == "leave") Flow.LoadLevel("Home");
         Step(60);
         Assert.Equal("Login", Flow.currentProcedureName());
-        Assert.Contains("no board", Errors[0]);
+        Assert.EndsWith("OnNotifyLoadEnd; OnNotifyLoadProgress 100 false", string.Join("; ", Heard()!.Split("; ").Where(static line => !line.StartsWith("update"))));
+        Assert.NotEmpty(Errors);
         Go("Garden");
+    }
+
+    [Fact]
+    public void A_listener_that_fails_on_the_arrival_does_not_undo_it()
+    {
+        Start();
+        GameEventManager.Instance.RegisterEvent("NotifySceneLoadEnd", static _ => throw new InvalidOperationException("no music"));
+        Go("Garden");
+        Go("Battle");
+        Assert.Equal(2, Errors.Count);
     }
 
     [Fact]

@@ -37,12 +37,17 @@ public class LifeCycleTests : ScriptTest
     {
         var count = 0;
         void Late() => count++;
+        static void Broken() => throw new InvalidOperationException("late");
+        LifeCycleService.Instance.AddLateUpdate(0, Broken);
         LifeCycleService.Instance.AddLateUpdate(0, Late);
         LifeCycleService.Instance.AddLateUpdate(0, Late);
         Step();
         LifeCycleService.Instance.RemoveLateUpdate(0, Late);
         Step();
         Assert.Equal(1, count);
+        LifeCycleService.Instance.RemoveLateUpdate(0, Broken);
+        Assert.All(Errors, static error => Assert.Contains("late", error));
+        Errors.Clear();
         LifeCycleService.Instance.AddLateUpdate(1, Late);
         Assert.Equal(["[LifeCycleService][AddLateUpdate]Last not in range [0, 1)"], Errors);
     }

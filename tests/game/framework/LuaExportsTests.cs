@@ -77,6 +77,7 @@ public class LuaExportsTests : ScriptTest
         Assert.Equal(long.MaxValue, Run<long>("return wide.long"));
         Assert.True(Run<bool>("return wide.long == Probe.Same(wide.long) and ({ [wide.long] = true })[Probe.Same(wide.long)]"));
         Assert.Equal("9223372036854775807", Run<string>("return tostring(wide.long)"));
+        Assert.True(Run<bool>("local before = wide.long - 5 return wide.long - before == 5 and before + 5 == wide.long and before < wide.long and 7 <= before"));
         Assert.Equal(ulong.MaxValue, Run<LuaTable>("return {}") is var table ? With(table!, ulong.MaxValue) : 0);
 
         static ulong With(LuaTable table, ulong value)

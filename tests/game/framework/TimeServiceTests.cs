@@ -73,6 +73,17 @@ public class TimeServiceTests : ScriptTest
     }
 
     [Fact]
+    public void Days_that_the_device_slept_through_are_announced_as_one()
+    {
+        Clock.SyncServerTime(BeforeMidnight);
+        Pass(3 * 86400);
+        Clock.SyncServerTime(BeforeMidnight + 3 * 86400 + 1);
+        Assert.Equal(["FirstSyncServerTime", "OnCrossDay"], heard);
+        Pass(86400);
+        Assert.Equal(3, heard.Count);
+    }
+
+    [Fact]
     public void Days_and_weeks_are_the_players_own()
     {
         TimeUtil.DeviceClock = HandClock.At(1704130200, hoursFromUtc: 8);   // Monday 17:30 UTC, there 01:30 on Tuesday
