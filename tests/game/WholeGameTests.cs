@@ -23,7 +23,7 @@ public class WholeGameTests : WorldTest
 
     /// <summary>Until the player is there and the cover has gone.</summary>
     static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills"));
+        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover"));
 
     static void Press(Key key)
     {
