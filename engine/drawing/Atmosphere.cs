@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>The air of a scene: the soft light from the sky and back from the ground, and the haze over what is far away. The newest one holds.</summary>
+/// <summary>The air of a scene: the soft (ambient) light from the sky and back from the ground, and the haze (fog) over what is far away. The newest one holds.</summary>
 public sealed class Atmosphere : Component
 {
     static readonly Atmosphere Usual = new();

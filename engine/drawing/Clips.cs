@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Drawing;
 
-/// <summary>The clip rectangles of a picture. Vertices name theirs by a number, so that clipped and free things share a draw call.</summary>
+/// <summary>The clip rectangles of a picture, in place of the card's scissor. Vertices name theirs by a number, so that clipped and free things share a draw call.</summary>
 sealed class Clips
 {
     /// <summary>As many as the five spare bits of a vertex can name, 0 being none.</summary>

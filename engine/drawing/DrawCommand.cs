@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Drawing;
 
-/// <summary>One draw call: a run of flat geometry, or a mesh in one or more places.</summary>
+/// <summary>One draw call: a batch of flat geometry, or a mesh in one or more places.</summary>
 struct DrawCommand
 {
     public Material Material;
@@ -56,7 +56,7 @@ struct TextureSlots
     }
 }
 
-/// <summary>Where a mesh stands and how it is tinted: the columns of its matrix, as the shader reads them.</summary>
+/// <summary>An instance of a mesh, where it stands and how it is tinted: the columns of its matrix, as the shader reads them.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 4)]
 readonly struct MeshPlace(in Matrix4x4 placement, uint color, int clip)
 {

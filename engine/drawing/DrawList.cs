@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>Collects what a camera shows, and joins neighbours that can share a draw call.</summary>
+/// <summary>Collects what a camera shows, and batches neighbours that can share a draw call.</summary>
 /// <remarks>
 /// Flat geometry is given in world space. Up to <see cref="TextureSlots.Count"/> textures fit into one call.
 /// Clips and masks are open for the renderer that pushed them: it closes them before its drawing ends.
@@ -89,7 +89,7 @@ public sealed class DrawList
         return added;
     }
 
-    /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call.</summary>
+    /// <summary>Adds a solid shape. The same shape in the same material many times in a row is one draw call (instancing).</summary>
     public void AddMesh(Mesh mesh, Material material, in Matrix4x4 placement, Color? tint = null)
     {
         Seal();
@@ -124,7 +124,7 @@ public sealed class DrawList
 
     public void PopMask() => masks.Pop();
 
-    /// <summary>Whether anything of a box may be in view.</summary>
+    /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
 
     internal void Begin(Camera camera, in FrameValues values, Color? background)
@@ -152,7 +152,7 @@ public sealed class DrawList
         masks.CloseAll();
     }
 
-    /// <summary>The command that takes the texture's geometry: the last one, or a new one where the two can't share.</summary>
+    /// <summary>The batch that takes the texture's geometry: the last one, or a new one where the two can't share.</summary>
     ref DrawCommand Join(Material material, Texture texture)
     {
         if (commandCount > 0)

@@ -4,10 +4,10 @@ namespace Engine.Drawing;
 
 public enum LightKind
 {
-    /// <summary>Shines the same way everywhere, along the object's z.</summary>
+    /// <summary>A directional light: shines the same way everywhere, along the object's z.</summary>
     Sun,
 
-    /// <summary>Shines around itself, up to its range.</summary>
+    /// <summary>A point light: shines around itself, up to its range.</summary>
     Lamp,
 }
 

@@ -4,7 +4,7 @@ namespace Engine.Drawing;
 
 public enum Blend { Cover, Add, Multiply, Opaque }
 
-/// <summary>How a surface heeds the solid things of its own sorting order; a higher order always stands before them.</summary>
+/// <summary>The depth test, how a surface heeds the solid things of its own sorting order; a higher order always stands before them.</summary>
 public enum Depth
 {
     /// <summary>Meshes hide what is behind them. Flat geometry is hidden by them, except in a flat view, where what came later is in front.</summary>

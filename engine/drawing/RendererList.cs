@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>The visible components of the world in drawing order.</summary>
+/// <summary>The visible components of the world in drawing order: the render queue.</summary>
 sealed class RendererList
 {
     static readonly Comparison<Seen> ByDepth = static (a, b) => a.CompareTo(b);
@@ -73,7 +73,7 @@ sealed class RendererList
         }
     }
 
-    /// <param name="Rank">Brings like solid things together, and see-through ones from the back to the front.</param>
+    /// <param name="Rank">Brings like solid (opaque) things together, and see-through (transparent) ones from the back to the front.</param>
     readonly record struct Seen(Renderer Renderer, int Order, bool IsSolid, float Rank, int Index)
     {
         public int CompareTo(in Seen other)

@@ -22,10 +22,10 @@ public class Texture : Living
     public int Width { get; }
     public int Height { get; }
 
-    /// <summary>Hard pixels instead of smooth ones.</summary>
+    /// <summary>Hard pixels instead of smooth ones (no filtering).</summary>
     public bool Crisp { get; init; }
 
-    /// <summary>Coordinates beyond the edge start over instead of holding the last pixel.</summary>
+    /// <summary>Coordinates beyond the edge start over (wrap) instead of holding the last pixel (clamp).</summary>
     public bool Repeats { get; init; }
 
     /// <summary>What was written and is not on the graphics card yet.</summary>

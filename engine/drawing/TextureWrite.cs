@@ -7,7 +7,7 @@ namespace Engine.Drawing;
 /// <param name="Halvings">How often the whole picture was halved to get this copy; 0 is the picture itself.</param>
 readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBlock Pixels, int Halvings = 0)
 {
-    /// <summary>The same picture at half the size; each pixel mixes four.</summary>
+    /// <summary>The same picture at half the size, the next mipmap; each pixel mixes four.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]   // it has most to do while the program starts
     public TextureWrite Halve()
     {

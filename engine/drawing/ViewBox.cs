@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.Drawing;
 
-/// <summary>The part of the world that a camera can see.</summary>
+/// <summary>The part of the world that a camera can see: its view frustum, by which what is out of sight is culled.</summary>
 readonly struct ViewBox(in Matrix4x4 viewProjection)
 {
     readonly Matrix4x4 viewProjection = viewProjection;

@@ -22,7 +22,7 @@ public static class Person
         }
     }
 
-    /// <summary>Presses and releases in the middle of the object of that name or path.</summary>
+    /// <summary>Presses and releases in the middle of the object of that name or path, or with that text on it.</summary>
     public static void Click(string name) => Click(PlaceOf(name));
 
     public static void Click(Vector2 screen)
@@ -55,16 +55,17 @@ public static class Person
     public static bool Sees(string name) => Scenes.FindObject(name) is { } thing && CameraOn(thing) is not null;
 
     /// <summary>The texts on the screen, from back to front.</summary>
-    public static List<string> Reads() =>
-    [
-        .. Scenes.FindAll<Ui.Text>().Where(static text => text.IsRunning && CameraOn(text.Object) is not null)
-            .Select(static text => text.IsLiteral ? text.Content : Texts.Of(text.Content)),
-    ];
+    public static List<string> Reads() => [.. TextsInView().Select(static text => text.Words)];
 
-    /// <summary>Where the middle of the object is on the screen, seen by the foremost camera that shows it.</summary>
+    static IEnumerable<(string Words, SceneObject Object)> TextsInView() =>
+        from text in Scenes.FindAll<Ui.Text>()
+        where text.IsRunning && CameraOn(text.Object) is not null
+        select (text.IsLiteral ? text.Content : Texts.Of(text.Content), text.Object);
+
+    /// <summary>Where the middle of the object, or of the text, is on the screen, seen by the foremost camera that shows it.</summary>
     public static Vector2 PlaceOf(string name)
     {
-        var seen = Scenes.FindObject(name) ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen.");
+        var seen = Scenes.FindObject(name) ?? TextsInView().LastOrDefault(text => text.Words == name).Object ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen.");
         var camera = CameraOn(seen) ?? throw new InvalidOperationException($"No camera shows \"{name}\".");
         var middle = seen.Transform is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : seen.Transform.Position;
         var screen = camera.WorldToScreen(middle);

@@ -9,8 +9,16 @@ public enum InputKind { PointerMove, PointerDown, PointerUp, Wheel, KeyDown, Key
 /// <param name="Position">In pixels from the lower left of the window.</param>
 /// <param name="Pointer">0 is the mouse or the first finger.</param>
 /// <param name="Repeats">The key is held and types again.</param>
+/// <param name="Age">Seconds between the event and the frame that hears of it. Where frames are slow, many happen in one.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false);
+    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false, float Age = 0)
+{
+    /// <summary>When it happened, in real seconds since the world began. To be asked in the frame that hears of it.</summary>
+    public double Moment => Time.RealNow - Age;
+
+    /// <summary>The pointer was over the interface, which has heard of the event already.</summary>
+    public bool IsOnUi { get; init; }
+}
 
 public enum Key
 {
@@ -26,6 +34,8 @@ public static class Input
     /// <summary>What has happened since the last frame, in order.</summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(State.Now);
 
+    internal static Span<InputEvent> Changeable => CollectionsMarshal.AsSpan(State.Now);
+
     /// <summary>Pixels from the lower left of the window.</summary>
     public static Vector2 PointerPosition => State.Pointers[0].Position;
     public static bool PointerHeld => State.Pointers[0].Held;
@@ -40,12 +50,17 @@ public static class Input
 
     public static bool Held(Key key) => State.Keys.Contains(key);
 
+    /// <summary>Whether the key went down, and nobody has used it up.</summary>
     public static bool Pressed(Key key)
     {
+        if (State.Used.Contains(key)) return false;
         foreach (var happened in State.Now)
             if (happened.Kind == InputKind.KeyDown && happened.Key == key && !happened.Repeats) return true;
         return false;
     }
+
+    /// <summary>Keeps others from acting on the key too in this frame.</summary>
+    public static void Use(Key key) => State.Used.Add(key);
 
     /// <summary>Somebody types into a field: the window then sends text as well as keys.</summary>
     public static bool WantsText { get => State.WantsText; set => State.WantsText = value; }
@@ -70,7 +85,7 @@ sealed class InputState
 
     public List<InputEvent> Now = [], Coming = [];
     public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];
-    public readonly HashSet<Key> Keys = [];
+    public readonly HashSet<Key> Keys = [], Used = [];
     public bool WantsText;
 
     public int HeldCount
@@ -88,6 +103,7 @@ sealed class InputState
     {
         (Now, Coming) = (Coming, Now);
         Coming.Clear();
+        Used.Clear();
         foreach (var happened in Now) Take(happened);
     }
 

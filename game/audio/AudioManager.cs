@@ -1,5 +1,6 @@
 using System.Collections;
 using Engine.Sound;
+using QmCore.Data;
 using tbl;
 
 /// <summary>Plays sounds by their id in the audio table: as events of the sound engine, or as clips on the game's own sources.</summary>
@@ -10,9 +11,8 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     public enum VolumeType { Master, BGM, Inside, Effect, UI, Polt, Spare }
 
-    const int CrowdedAudio = 40117, MostInFrame = 5;   // pieces fall by the dozen
-    const int GMAudio = 20004;
-    const int AmbienceAudio = 30001;
+    [RowOf(typeof(AudioEventBase))] const int CrowdedAudio = 40117, GMAudio = 20004, AmbienceAudio = 30001;
+    const int MostInFrame = 5;   // pieces fall by the dozen
 
     readonly List<AudioSource>[] sources = [.. Enum.GetValues<SoundType>().Select(static _ => new List<AudioSource>())];
     readonly Dictionary<string, AudioClip> mSound_Dic = [];

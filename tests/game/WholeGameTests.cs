@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Sound;
 using Engine.Ui;
@@ -58,6 +59,29 @@ public class WholeGameTests : WorldTest
     }
 
     [Fact]
+    public void Escape_goes_the_way_of_the_arrow_and_asks_while_a_level_runs()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        Person.Wait(0.5f);
+        Press(Key.Escape);
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Press(Key.Escape);
+        Assert.False(Person.Sees("Buttons/Cancel"));
+        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Press(Key.Escape);
+        WaitFor("Login");
+        Press(Key.Escape);
+        Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_road_opens_level_by_level()
     {
         Preferences.SetInt("Level_Current", 3);
@@ -73,6 +97,44 @@ public class WholeGameTests : WorldTest
         Assert.Contains("Win level 3 first!", Person.Reads());
         Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_panel_opens()
+    {
+        var folder = Path.Combine(AppContext.BaseDirectory, "../../../content/templates/panels");
+        var names = Directory.GetFiles(folder, "*.xml", SearchOption.AllDirectories).Select(file => Path.ChangeExtension(Path.GetRelativePath(folder, file), null).Replace('\\', '/'))
+            .Where(static name => !name.StartsWith("items/")).ToList();
+        Assert.Contains("Settings", names);
+        foreach (var name in names)
+        {
+            var panel = UIPanelServiceExport.LoadPanel("Tried", name, 600);
+            UIWindowExport.SetVisible(panel, true);
+            UIPlayTweenExport.Play(panel, true);
+            Person.Wait(0.5f);
+            Assert.True(UIWindowExport.GetVisible(panel), name);
+            UIPanelServiceExport.UnloadPanel("Tried");
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
+        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        Person.Click("Back");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(0, road.PositionOn(1), 0.01f);
     }
 
     [Fact]
@@ -121,6 +183,65 @@ public class WholeGameTests : WorldTest
             Assert.False(Person.Sees("Buttons/Cancel"));
         }
         Assert.Empty(Errors);
+    }
+
+    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
+
+    static int Dimmings => Scenes.FindAll<CanvasGroup>().Count(static group => group.Object.Name == "Dim(Clone)" && group.Alpha > 0);
+
+    [Fact]
+    public void Escape_closes_the_last_opened_dialog_and_at_last_leaves_the_screen()
+    {
+        Run("require('letters'):open()");
+        Person.Wait(0.5f);
+        Person.Drag(Person.PlaceOf("TakeAll") + new Vector2(0, 400), Person.PlaceOf("TakeAll") + new Vector2(0, 700), 0.1f);
+        Person.Wait(1);
+        var row = Scenes.FindAll<ListViewItem>().First(static item => item.Index > 7).Object;
+        row.Name = "Far";
+        var from = row.Transform.Find("From")!.Get<Text>()!.Content;
+        Person.Click("Far");
+        Person.Wait(0.5f);
+        Assert.Equal((true, 1), (Person.Sees("Take"), Dimmings));
+        Assert.Equal(from, Scenes.FindObject("Letter(Clone)/Sheet/Heading/Title")!.Get<Text>()!.Content);
+
+        Run("require('letters'):open()");   // comes to the front of what it opened
+        Person.Wait(0.5f);
+        Person.Click("TakeAll");
+        Assert.False(Scenes.FindObject("TakeAll")!.Get<Button>()!.Interactable);
+        foreach (var open in new[] { "TakeAll", "Take" })
+        {
+            Assert.True(Person.Sees(open));
+            Press(Key.Escape);
+            Assert.False(Person.Sees(open));
+        }
+        Assert.Equal(0, Dimmings);
+        Press(Key.Escape);
+        Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_change_of_place_closes_the_dialogs_of_the_old_one()
+    {
+        Run("require('letters'):open() require('controls'):open()");
+        Person.Wait(0.5f);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Assert.False(Person.Sees("TakeAll") || Person.Sees("Shelf"));
+        Person.Click("Back");
+        WaitFor("Login");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dialog_closes_though_a_part_of_it_is_hidden_on_the_way()
+    {
+        Run("letters = require('letters') letters:open()");
+        Person.Wait(0.1f);
+        Run("letters:close() letters:show('Sheet', false)");
+        Person.Wait(0.5f);
+        Run("seen = letters:isSeen()");
+        Assert.False(LuaService.Instance.LuaEnv!.Environment["seen"].Read<bool>());
     }
 
     [Fact]

@@ -14,6 +14,11 @@ if (args is ["board"])
     Cascades.MeasureAlone();
     return;
 }
+if (args is ["net"])
+{
+    OpenConnection.Measure();
+    return;
+}
 if (args is [var what])
 {
     StartUp.ShowFirst(what);
@@ -25,6 +30,7 @@ DesignData.Measure();
 Scripts.Measure();
 CoreEvents.Measure();
 LongList.Measure();
+OpenConnection.Measure();
 using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
 if (host.HasPictures)
 {

@@ -9,7 +9,7 @@ using Svg.Skia;
 
 namespace ContentBuild;
 
-/// <summary>Draws the SVG pictures of a folder in pixels and packs them onto few pages.</summary>
+/// <summary>Draws the SVG pictures of a folder in pixels and packs them onto few pages, the texture atlases.</summary>
 /// <remarks>
 /// A picture is as large in the game as its width and height say. The root element can say more: <c>data-border</c>, what stays
 /// unstretched when it is sliced (left, bottom, right, top); <c>data-pivot</c>, the point that stands on the object's position
@@ -22,7 +22,7 @@ static partial class Art
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
 
-    public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, UsesGameCode = false };
+    public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, Code = [] };
 
     static void Run(Job job)
     {

@@ -13,7 +13,7 @@ if (args is not [var sources, var output])
 RuntimeHelpers.RunModuleConstructor(Assembly.Load("Game").ManifestModule.ModuleHandle);   // its components, layers and kinds of assets
 
 var clock = Stopwatch.StartNew();
-var builder = new Builder(Path.GetFullPath(sources), Path.GetFullPath(output), Steps.All);
+var builder = new Builder(Path.GetFullPath(sources), Path.GetFullPath(output), [.. Steps.All, Steps.Whole]);
 var good = builder.Run();
 foreach (var warning in builder.Warnings) Console.WriteLine($"{warning.File}({warning.Line}): warning CONTENT: {warning.Message}");
 foreach (var mistake in builder.Mistakes) Console.WriteLine($"{mistake.File}({mistake.Line}): error CONTENT: {mistake.Message}");

@@ -1,6 +1,5 @@
 using System.Text;
 using Engine.Content;
-using Lua;
 
 namespace ContentBuild;
 
@@ -11,15 +10,19 @@ public static class Steps
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
         Art.Step,
-        new("models/**.xml", Models.Run) { Reads = Palette.File },
-        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
-        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
+        new("models/**.xml", Models.Run) { Reads = Palette.File, Code = [Step.Engine] },
+        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
+        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
-        new("lua/**.lua", Compile) { By = Grouping.All, UsesGameCode = false },
+        new("lua/**.lua", Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
         new(Levels.Sources, Levels.Build) { By = Grouping.All },
+        new("levels/**.txt", Levels.Play) { Code = [Step.Core] },
     ];
+
+    /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>
+    public static readonly Step Whole = new("tables/**.txt", NeededRows.Check) { By = Grouping.All };
 
     /// <summary>The labels that assets carry by the folder of their source.</summary>
     static readonly (string Folder, string Label)[] Labels =
@@ -38,21 +41,5 @@ public static class Steps
         kind.Build?.Invoke(job.Source, read);
         job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
     })
-    { Reads = Palette.File };
-
-    /// <summary>Finds slips in scripts before the game comes to run them.</summary>
-    static void Compile(Job job)
-    {
-        foreach (var script in job.Sources)
-        {
-            try
-            {
-                LuaState.Create().Load(script.Text, script.Relative);
-            }
-            catch (LuaCompileException mistake)
-            {
-                job.Report(script.Error(mistake.Position.Line, $"{mistake.MessageWithNearToken}."));
-            }
-        }
-    }
+    { Reads = Palette.File, Code = [Step.Engine, kind.Type.Assembly] };
 }

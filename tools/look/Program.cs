@@ -3,12 +3,15 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
+using Vxf;
 
 // Shows a scene or a template as a picture file, without a window:
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
+// With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
+//   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--steps \"2, Play\"]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"]");
     return 2;
 }
 
@@ -25,11 +28,17 @@ else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
 
 Person.Wait(seconds);
+if (Option("--lua", "") is { Length: > 0 } script)
+{
+    Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
+    LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "--lua")).Run();
+    Person.Wait(1);   // panels take a moment to arrive
+}
 foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
 {
     if (float.TryParse(step, out var wait)) Person.Wait(wait);
     else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
-    else Person.Click(step);
+    else Person.Click(step.Trim('"'));   // "3" is a text, 3 are seconds
 }
 Screen.Read().Save(args[1]);
 return 0;

@@ -1,54 +1,98 @@
--- Panels: what the player sees and touches.
+-- Panels: what the player sees and touches. Each is a template and a short script:
 --
---     local Shop = panels.define {
---         name = "Shop", order = 20,                   -- content/templates/panels/Shop.xml; higher stands in front
---         sound = "Open",                              -- heard when it comes
---         clicks = { ["Sheet/Close"] = function(self) self:close() end },
+--     local Shop = panels.dialog {
+--         name = "Shop",                               -- content/templates/panels/Shop.xml
+--         clicks = { ["Sheet/Buy"] = function(self) self:close() end },
 --         messages = { ["Sheet/Amount"] = { OnSliderValueChanged = function(self, value) end } },
 --     }
---     function Shop:opened(what) self:text("Sheet/Title", what) end
+--     function Shop:opened(what) self:text("Sheet/Heading/Title", what) end
 --     Shop:open("Seeds")
 --
--- A panel may also have the functions "loaded", called once, "arrived", called when it has come to rest, and "gone".
+-- A panel may also have the functions "loaded", called once, "arrived", called when it has come to rest, "gone", and "back", for
+-- Escape. What it can do with its elements stands in views.lua.
 local events = require "events"
+local layers = require "layers"
+local lists = require "lists"
+local views = require "views"
 
 local panels = {}
 
-local NONE = 4294967295
-local handlers = {}     -- by window id, then by message
-
-local Panel = {}
+local Panel = setmetatable({}, views.View)
 Panel.__index = Panel
 
---- Makes a panel known. It is loaded when it is first opened.
-function panels.define(panel)
+local function make(panel, layer)
+    panel.layer = layer
     return setmetatable(panel, Panel)
 end
 
---- Shows the panel and hands the values to its function "opened". The template has the motion: see interface/Panel.xml.
+--- Fills the window behind all others. While no dialog is open, Escape calls its function "back".
+function panels.screen(panel)
+    return make(panel, "screen")
+end
+
+--- Stands in front of what was there before, and dims it. Escape and the button "Sheet/Close" call its function "back", which
+--- closes it unless the panel has another. A change of place closes it, too, unless the panel has "stays".
+function panels.dialog(panel)
+    panel.dims = true
+    panel.sound = panel.sound or "Open"
+    panel.back = panel.back or Panel.close
+    return make(panel, "dialog")
+end
+
+--- Passes by in front of the dialogs.
+function panels.notice(panel)
+    return make(panel, "notice")
+end
+
+--- Hides everything while the player goes from one place to the next.
+function panels.cover(panel)
+    panel.back = function() end
+    return make(panel, "cover")
+end
+
+--- Shows the panel and hands the values to its function "opened".
 function Panel:open(...)
     if not self.id then self:load() end
     self.isOpen = true
+    self:raise(self.layer)
+    if self.dims then UIWindowExport.SetSelected(self.id, true) end     -- typing ends in what lies behind
     UIWindowExport.SetVisible(self.id, true)
-    UIWindowExport.SetGraphicRaycasterEnable(self.id, true)
     if self.opened then self:opened(...) end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end
-    UIPlayTweenExport.Play(self.id, true)
+    self:move(true)
 end
 
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.
 function Panel:close()
     if not self.isOpen then return end
     self.isOpen = false
-    UIWindowExport.SetGraphicRaycasterEnable(self.id, false)
-    UIPlayTweenExport.Play(self.id, false)
+    layers.dim()
+    self:move(false)
+end
+
+--- Brings the panel in front of the others of a layer: "screen", "dialog", "notice", "cover", or "urgent" in front of all.
+function Panel:raise(layer)
+    self.layer = layer
+    layers.raise(self)
+    layers.dim()
+end
+
+--- The template has the motion: see interface/Panel.xml.
+function Panel:move(isComing)
+    UIWindowExport.SetGraphicRaycasterEnable(self.id, isComing)
+    UIPlayTweenExport.Play(self.id, isComing)
 end
 
 --- The motion of coming or going is over.
 function Panel:rest()
-    if not self.isOpen then UIWindowExport.SetVisible(self.id, false) end
-    local listener = self.isOpen and self.arrived or not self.isOpen and self.gone
-    if listener then listener(self) end
+    if self.isOpen then
+        if self.layer == "cover" then layers.closeDialogs() end
+        if self.arrived then self:arrived() end
+    else
+        UIWindowExport.SetVisible(self.id, false)
+        layers.drop(self)
+        if self.gone then self:gone() end
+    end
 end
 
 --- Whether there is anything of the panel on the screen: it may still be leaving.
@@ -57,10 +101,10 @@ function Panel:isSeen()
 end
 
 function Panel:load()
-    self.id = UIPanelServiceExport.LoadPanel(self.name, self.name, self.order)
-    if self.id == NONE then error("There is no panel \"" .. self.name .. "\" in content/templates/panels.") end
-    self.windows = {}
-    panels.listen(self.id, "OnPlayTweenFinish", function() self:rest() end)
+    self.id = UIPanelServiceExport.LoadPanel(self.name, self.name, 0)
+    if self.id == views.NONE then error("There is no panel \"" .. self.name .. "\" in content/templates/panels.") end
+    views.listen(self.id, "OnPlayTweenFinish", function() self:rest() end)
+    if self.back and self:has("Sheet/Close") then self:listen("Sheet/Close", "OnClick", self.back) end
     for path, action in pairs(self.clicks or {}) do self:listen(path, "OnClick", action) end
     for path, messages in pairs(self.messages or {}) do
         for message, action in pairs(messages) do self:listen(path, message, action) end
@@ -68,42 +112,19 @@ function Panel:load()
     if self.loaded then self:loaded() end
 end
 
---- The id of an element by its path below the panel, such as "Sheet/Close".
-function Panel:find(path)
-    local window = self.windows[path]
-    if not window then
-        window = UIWindowExport.GetChildByName(self.id, path)
-        if window == NONE then error("The panel \"" .. self.name .. "\" has no element \"" .. path .. "\".") end
-        self.windows[path] = window
-    end
-    return window
+--- Makes the "interface/List" at the path show things: see lists.lua.
+function Panel:list(path, fill, click)
+    return lists.of(self:find(path), fill, click)
 end
 
---- Calls the function with the panel and the message's values whenever the element sends the message.
-function Panel:listen(path, message, action)
-    panels.listen(self:find(path), message, function(...) action(self, ...) end)
+--- What Escape does while no open panel has a function "back". Others may take its place.
+function panels.leave()
+    GameEventManagerExport.SendEvent("EventExitOnBackButton")
 end
 
---- The same for an element whose id is known, such as a copy.
-function panels.listen(window, message, action)
-    handlers[window] = handlers[window] or {}
-    handlers[window][message] = action
-    UIWindowExport.BindEvent(window, message)
-end
-
-function Panel:show(path, visible)
-    UIWindowExport.SetVisible(self:find(path), visible)
-end
-
---- Writes a text, or what the catalogue has under it.
-function Panel:text(path, text)
-    UITextExport.SetText(self:find(path), tostring(text))
-end
-
-events.on("OnPanelMessage", function(_, window, message, ...)
-    local own = handlers[window]
-    local action = own and own[message]
-    if action then action(...) end
+events.on("OnBackButton", function()
+    local panel = layers.front("back")
+    if panel then panel:back() else panels.leave() end
 end)
 
 return panels

@@ -15,7 +15,7 @@ local HINTS = {
     "Counting the petals...",
 }
 
-local Loading = panels.define { name = "Loading", order = 900 }
+local Loading = panels.cover { name = "Loading" }
 local goal              -- where to go once the screen is covered
 local leaving
 

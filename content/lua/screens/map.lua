@@ -4,6 +4,7 @@ local panels = require "panels"
 local places = require "places"
 local progress = require "progress"
 local texts = require "texts"
+local views = require "views"
 local loading = require "loading"
 local popups = require "popups"
 local settings = require "settings"
@@ -18,11 +19,11 @@ local PLANTS = {            -- what stands beside the road
     "Oak", "Bed", "Blossom", "Mushrooms", "Tree", "Bush", "Windmill", "Blossom", "Bed", "Oak", "Hive", "Tree", "Bush",
 }
 
-local Map = panels.define {
+local Map = panels.screen {
     name = "Map",
-    order = 10,
+    back = function() loading.go("Login") end,
     clicks = {
-        ["Back"] = function() loading.go("Login") end,
+        ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
     },
 }
@@ -42,7 +43,6 @@ function Map:loaded()
     local last = progress.levels()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
-    self:flood(last)
     local stone = self:find("Road/Land/Stones/Stone")
     local level = self:find("Road/Land/Levels/Level")
     self.levels = {}
@@ -52,6 +52,7 @@ function Map:loaded()
     end
     UIWindowExport.SetVisible(stone, false)
     UIWindowExport.SetVisible(level, false)
+    self:flood(last)
 end
 
 --- Plants both sides from far to near: the inner sides of the road's bends, and what wide windows see beyond.
@@ -80,28 +81,22 @@ function Map:flood(last)
     self:show("Road/Land/Stones/Bridge", false)
 end
 
---- Makes a copy of the template a level of the road, and returns its parts that change.
+--- Makes a copy of the template a level of the road.
 function Map:makeLevel(number, window)
-    panels.listen(window, "OnClick", function() self:chosen(number) end)
-    local look = UIWindowExport.GetChildByName(window, "Look")
-    local level = {
-        look = look,
-        number = UIWindowExport.GetChildByName(look, "Number"),
-        lock = UIWindowExport.GetChildByName(look, "Lock"),
-    }
-    UITextExport.SetText(level.number, tostring(number))
+    local level = views.of(window)
+    level:listen("", "OnClick", function() self:chosen(number) end)
+    level:text("Look/Number", number)
     return level
 end
 
 function Map:opened()
     local now = progress.current()
     for number, level in ipairs(self.levels) do
-        local picture = number < now and "node_done" or number == now and "node_now" or "node_locked"
-        UIImageExport.SetImageName(level.look, picture, false)
-        UIWindowExport.SetVisible(level.number, number <= now)
-        UIWindowExport.SetVisible(level.lock, number > now)
-        UITweenScaleExport.PlayEx(level.look, true, true)           -- from its own size on
-        UITweenScaleExport.SetEnabled(level.look, number == now)    -- only the level that comes next pulses
+        level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
+        level:show("Look/Number", number <= now)
+        level:show("Look/Lock", number > now)
+        UITweenScaleExport.PlayEx(level:find("Look"), true, true)           -- from its own size on
+        UITweenScaleExport.SetEnabled(level:find("Look"), number == now)    -- only the level that comes next pulses
     end
     if self.seen ~= now then self:lookAt(math.min(now, #self.levels)) end    -- otherwise the player finds the road as he left it
     self.seen = now

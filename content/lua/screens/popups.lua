@@ -7,12 +7,12 @@ local texts = require "texts"
 local popups = {}
 
 local TOAST_SECONDS = 2.2
-local ABOVE_LOADING = 950
 local MIDDLE = 4        -- of the text alignments
 local waiting = {}      -- questions that are still to be asked, the most important first
 
-local Confirm = panels.define { name = "Confirm", order = 700, sound = "Open" }
-local Toast = panels.define { name = "Toast", order = 800, sound = "Notice" }
+local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
+local Toast = panels.notice { name = "Toast", sound = "Notice" }
+local Tip = panels.notice { name = "Tip" }
 
 local function answer(button)
     Confirm:close()
@@ -20,7 +20,10 @@ local function answer(button)
 end
 
 local function askNext()
-    if #waiting > 0 and not Confirm:isSeen() then Confirm:open(table.remove(waiting, 1)) end
+    if #waiting == 0 or Confirm:isSeen() then return end
+    local question = table.remove(waiting, 1)
+    Confirm.layer = question.isUrgent and "urgent" or "dialog"
+    Confirm:open(question)
 end
 
 Confirm.clicks = {
@@ -28,9 +31,13 @@ Confirm.clicks = {
     ["Sheet/Buttons/Cancel"] = function(self) answer(self.question.cancel) end,
 }
 
+--- Escape says no. What has one button only is answered by that.
+function Confirm:back()
+    answer(self.question.cancel or self.question.confirm)
+end
+
 function Confirm:opened(question)
     self.question = question
-    UIWindowExport.SetCanvasOrder(self.id, question.isUrgent and ABOVE_LOADING or self.order)
     self:text("Sheet/Heading/Title", question.title)
     self:text("Sheet/Message", question.message)
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
@@ -45,6 +52,7 @@ local function show(question)
     local place = 1
     while waiting[place] and (waiting[place].priority or 0) >= (question.priority or 0) do place = place + 1 end
     table.insert(waiting, place, question)
+    if question.isUrgent and Confirm.isOpen then Confirm:raise("urgent") end      -- what is asked already has to be answered first
     askNext()
 end
 
@@ -67,6 +75,19 @@ end
 
 function Toast:opened(text)
     self:text("Note/Text", text)
+end
+
+--- Explains an element in a bubble that points at it, until the player touches anything.
+function popups.tip(window, text)
+    Tip:open(window, text)
+end
+
+Tip.messages = { ["Tip"] = { OnPointerDown = Tip.close } }
+
+function Tip:opened(window, text)
+    self:show("Tip", false)     -- so that it waits for a touch again
+    self:show("Tip", true)
+    UIWindowExport.SetUITips(self:find("Tip"), window, text, false)
 end
 
 --- What the game gives as it is, or by its key in the catalogue.
@@ -100,6 +121,7 @@ events.on("ShowConfirm", function(asked)
     }
 end)
 
+events.on("OnOpenUILabelTips", function(text) UILabelTipsExport.ShowTips(text) end)
 events.on("OnNetworkNoticesToast", function(notice) popups.toast(given(notice.text, notice.enum, notice.replacementMap)) end)
 
 return popups

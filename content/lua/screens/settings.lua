@@ -1,20 +1,9 @@
 -- Volumes, and the way out.
 local panels = require "panels"
-local popups = require "popups"
 
-local Settings = panels.define {
+local Settings = panels.dialog {
     name = "Settings",
-    order = 500,
-    sound = "Open",
-    clicks = {
-        ["Sheet/Close"] = function(self) self:close() end,
-        ["Sheet/Leave"] = function(self)
-            self:close()
-            popups.ask("ExitGame_Title", "ExitGame_Message", function()
-                GameEventManagerExport.SendEvent("EventExitOnBackButtonConfirm")
-            end)
-        end,
-    },
+    clicks = { ["Sheet/Leave"] = function() GameEventManagerExport.SendEvent("EventExitOnBackButton") end },
     messages = {
         ["Sheet/Music/Slider"] = { OnSliderValueChanged = function(_, value) SoundEngineAudioServiceExport.SetMusicVolume(value) end },
         ["Sheet/Sound/Slider"] = { OnSliderValueChanged = function(_, value) SoundEngineAudioServiceExport.SetSoundVolume(value) end },

@@ -4,9 +4,8 @@ local places = require "places"
 local loading = require "loading"
 local settings = require "settings"
 
-local Title = panels.define {
+local Title = panels.screen {
     name = "Title",
-    order = 10,
     clicks = {
         ["Play"] = function() loading.go("Garden") end,
         ["Settings"] = function() settings:open() end,

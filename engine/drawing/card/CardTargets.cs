@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>The framebuffers behind a render texture: one around the texture itself, and one with several samples a pixel (MSAA) and depth.</summary>
+/// <summary>The framebuffers behind a render texture: one around the texture itself, and one with depth and several samples a pixel (multisampling), which are joined (resolved) afterwards.</summary>
 sealed class CardTarget(Card card, uint joined) : CardThing(card)
 {
     public readonly uint Joined = joined;

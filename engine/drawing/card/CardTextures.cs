@@ -6,7 +6,7 @@ sealed class CardTexture(Card card, uint id) : CardThing(card)
 {
     public readonly uint Id = id;
 
-    /// <summary>Smaller copies of the picture that are shown in its place where they suffice.</summary>
+    /// <summary>Mipmaps, smaller copies of the picture that are shown in its place where they suffice.</summary>
     public int SmallerCopies;
 
     public override void Free(GL gl)

@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Engine.Drawing;
 
-/// <summary>What every shader knows about the picture; the block "Frame" in shaders/Frame.glsl, field by field.</summary>
+/// <summary>What every shader knows about the picture; the uniform block "Frame" in shaders/Frame.glsl, field by field.</summary>
 [StructLayout(LayoutKind.Sequential, Pack = 4)]
 struct FrameValues
 {

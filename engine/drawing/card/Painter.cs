@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>Turns draw lists into calls to the graphics card.</summary>
+/// <summary>The back end of the renderer: turns draw lists into calls to the graphics card.</summary>
 sealed unsafe class Painter
 {
     readonly Card card;
@@ -146,7 +146,7 @@ sealed unsafe class Painter
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
 
-    /// <summary>Leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
+    /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
     void DrawNearest(in DrawCommand command)
     {
         gl.ColorMask(false, false, false, false);

@@ -1,7 +1,9 @@
+using System.Numerics;
+
 namespace Engine.Ui;
 
 /// <summary>Chooses one of several texts from a list that opens when it is clicked.</summary>
-public sealed class DropDown : Selectable, IPointerClick
+public sealed class DropDown : Selectable, IPointerClick, ITyping
 {
     const int AboveAll = 30000;
 
@@ -49,11 +51,18 @@ public sealed class DropDown : Selectable, IPointerClick
         else Open();
     }
 
+    public void OnTyping(in InputEvent typed, bool control, bool shift)
+    {
+        if (typed is not { Kind: InputKind.KeyDown, Key: Key.Escape or Key.Back } || !open.Alive()) return;
+        Input.Use(typed.Key);
+        Close();
+    }
+
     /// <summary>Shows the list above everything else; a click beside it closes it.</summary>
     public void Open()
     {
         if (!Template.Alive() || Get<Graphic>()?.Canvas is not { } canvas) return;
-        open = new SceneObject("OpenList", canvas.Root.Transform, rectangle: true) { Layer = Object.Layer };
+        open = new SceneObject("OpenList", canvas.Root.Transform, rectangle: true) { Layer = canvas.Object.Layer };
         open.Rect.Stretch();
         var above = open.Add<Canvas>();
         (above.OverridesSorting, above.SortingOrder) = (true, AboveAll);
@@ -63,11 +72,24 @@ public sealed class DropDown : Selectable, IPointerClick
         outside.Clicked += Close;
 
         var list = Template.Copy(Template.Transform.Parent);
-        list.Transform.SetParent(open.Transform);
+        MoveInPlace(list.Rect, open.Rect);
         if (list.GetBelow<Toggle>(inactiveToo: true) is not { } item) throw new InvalidOperationException($"The list of {this} has no toggle to copy.");
         for (var i = 0; i < Options.Count; i++) AddItem(item.Object, i);
         item.Object.ActiveSelf = false;
         list.ActiveSelf = true;
+        LayoutWatch.Current.Run();
+        var missing = open.Rect.Min.Y - list.Rect.LocalPosition.Y - list.Rect.Min.Y;
+        if (missing > 0) list.Rect.LocalPosition += new Vector3(0, missing, 0);   // it would end below the screen
+    }
+
+    /// <summary>Moves a rectangle to another parent without a change of its size or place.</summary>
+    static void MoveInPlace(RectTransform rect, RectTransform parent)
+    {
+        var size = rect.Size;
+        rect.SetParent(parent);
+        var place = rect.LocalPosition;
+        rect.AnchorMin = rect.AnchorMax = new Vector2(0.5f);
+        (rect.Size, rect.LocalPosition) = (size, place);
     }
 
     public void Close()

@@ -8,7 +8,6 @@ public enum InputContent { Anything, WholeNumber, Decimal, LettersAndDigits, Pas
 public sealed class InputField : Selectable, IDrag, ITyping
 {
     Caret? caret;
-    string before = "";   // what Escape brings back
     int from, to;         // the selection; typing goes to its second end
     float labelHome;
 
@@ -55,7 +54,6 @@ public sealed class InputField : Selectable, IDrag, ITyping
     public override void OnSelect()
     {
         if (IsActive || !IsInteractable || !Label.Alive()) return;
-        before = Content;
         from = to = Content.Length;
         labelHome = Label.Rect.AnchoredPosition.X;
         var place = new SceneObject("Caret", Label.Transform, rectangle: true);
@@ -111,8 +109,8 @@ public sealed class InputField : Selectable, IDrag, ITyping
                 Submitted.Tell(this, Content);
                 Deactivate();
                 break;
-            case Key.Escape:
-                Content = before;
+            case Key.Escape or Key.Back:
+                Input.Use(key);   // it leaves the field and nothing else
                 Deactivate();
                 break;
             case Key.Backspace: Remove(-1); break;

@@ -128,13 +128,13 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
     public void OnScroll(PointerEvent pointer)
     {
         if (!IsRunning || !Content.Alive()) return;
-        StopMovement();
         var axis = Vertical ? 1 : 0;
-        var at = Content.AnchoredPosition;
-        at[axis] += pointer.Wheel * Sensitivity * (axis == 1 ? -1 : 1);
+        var (at, to) = (Content.AnchoredPosition, goal ?? Content.AnchoredPosition);   // further notches go on from where the last one leads
+        to[axis] += pointer.Wheel * Sensitivity * (axis == 1 ? -1 : 1);
+        Content.AnchoredPosition = to;
+        to[axis] -= Beyond(axis);
         Content.AnchoredPosition = at;
-        at[axis] -= Beyond(axis);
-        Content.AnchoredPosition = at;
+        GlideTo(to);
     }
 
     protected override void OnDisable()

@@ -16,7 +16,21 @@ public sealed class Text : Graphic, ILayoutSource
     float glyphScale;
     int atlasVersion, seenAt;
 
-    [Authored] public string Content { get; set => Set(ref field, value ?? ""); } = "";
+    /// <summary>All letters of a new content are shown.</summary>
+    [Authored]
+    public string Content
+    {
+        get;
+        set
+        {
+            Set(ref field, value ?? "");
+            LettersShown = int.MaxValue;
+        }
+    } = "";
+
+    /// <summary>How many letters are seen yet. All of them have their places, so that nothing moves while more are revealed.</summary>
+    public int LettersShown { get; set => Change(ref field, Math.Max(value, 0)); } = int.MaxValue;
+
     [Authored] public Font Font { get; set => Set(ref field, value); } = Font.Body;
     [Authored] public float FontSize { get; set => Set(ref field, MathF.Max(value, 1)); } = 40;
     [Authored] public bool Bold { get; set => Set(ref field, value); }
@@ -120,7 +134,7 @@ public sealed class Text : Graphic, ILayoutSource
         var own = shape.Color;
         var lines = Arranged.Lines;
         var origin = new Vector2(Rect.Min.X, Rect.Max.Y) + offset;
-        foreach (ref readonly var letter in Arranged.Letters)
+        foreach (ref readonly var letter in Arranged.Letters[..Math.Min(LettersShown, Arranged.Letters.Length)])
         {
             if (letter.Glyph.Face is null) continue;
             var pixels = Math.Clamp((int)MathF.Round(letter.Size * glyphScale), 1, 400);

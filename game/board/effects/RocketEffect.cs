@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Effects;
+using QmCore.Data;
 using VX.Core.QmCore.Common;
 using static QmCore.Data.QmPieceInfo;
 
@@ -11,7 +12,8 @@ public sealed class RocketEffect : Component
 {
     public enum EffectDir { up, down, left, right }
 
-    const int HitEffect = 1165, HitOrder = 110;
+    const int HitOrder = 110;
+    [RowOf(typeof(QmEffectInfo))] const int HitEffect = 1165;
     const int PipeOrder = 41, LiftedPipeOrder = 102;
     const float TailTime = 30 * Time.FixedStep, LiftTime = 20 * Time.FixedStep;
 

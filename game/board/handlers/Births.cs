@@ -1,4 +1,6 @@
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCreateDataType;
@@ -10,7 +12,9 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>A new object appears.</summary>
 public static class CoreMsgCreateHandler
 {
-    const int RainbowAudio = 30002, RainbowEffect = 70, RainbowOrder = 101;
+    const int RainbowOrder = 101;
+    [RowOf(typeof(AudioEventBase))] const int RainbowAudio = 30002;
+    [RowOf(typeof(QmEffectInfo))] const int RainbowEffect = 70;
 
     public static void Create(MsgCreate data, IMapController controller)
     {

@@ -1,4 +1,6 @@
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
@@ -12,8 +14,9 @@ namespace VX.Game.CoreMsgcalHandler;
 public static class CoreMsgExplodeHandler
 {
     const int Order = 100;
-    const int BeamRight = 1161, BeamLeft = 1162, BeamUp = 1163, BeamDown = 1164, ItemBeams = 25;   // an item's own beams come so many rows later
-    const int DoubleBomb = 1024, DoubleBombOrder = 104, PlaneOrder = 105;
+    const int DoubleBombOrder = 104, PlaneOrder = 105;
+    [RowOf(typeof(QmEffectInfo))] const int BeamRight = 1161, BeamLeft = 1162, BeamUp = 1163, BeamDown = 1164, DoubleBomb = 1024;
+    const int ItemBeams = 25;   // an item's own beams come so many rows later
 
     static readonly Dictionary<QmEnumCrashType, Explosion> Explosions = new()
     {
@@ -76,5 +79,7 @@ public static class CoreMsgExplodeHandler
     [Flags] enum Beams { None, Level, Upright }
 
     /// <param name="IsCarried">A plane has brought it: its beams are faster.</param>
-    readonly record struct Explosion(int Effect, Beams Beams = Beams.None, bool IsCarried = false, int Audio = 0, int Shake = 0);
+    readonly record struct Explosion(
+        [property: RowOf(typeof(QmEffectInfo))] int Effect, Beams Beams = Beams.None, bool IsCarried = false,
+        [property: RowOf(typeof(AudioEventBase))] int Audio = 0, int Shake = 0);
 }

@@ -10,7 +10,8 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>Planes start for their targets. A single one flies itself; more of them are copies that first spread around it.</summary>
 public static class CoreMsgRocketHandler
 {
-    const int TargetEffect = 1006, TargetOrder = 101, SpreadOrder = 105;
+    const int TargetOrder = 101, SpreadOrder = 105;
+    [RowOf(typeof(QmEffectInfo))] const int TargetEffect = 1006;
     const float SpreadTime = 0.1333f;
 
     /// <summary>Where the copies spread to, in cells; the third way is for all further ones.</summary>

@@ -1,5 +1,7 @@
 using coremsg;
+using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashSource;
@@ -11,9 +13,10 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>Pieces burst, and what stands beside or below them goes with them. Those that a target waits for fly to it instead.</summary>
 public static class CoreMsgStartCrashHandler
 {
-    const int NORMAL_PIECE_AUDIO_ID = 20004, ELEMENT_MATCH_AUDIO_ID = 20007;
-    const int LineBombAudio = 40114, AreaBombAudio = 40117;
-    const int BlastEffect = 1067, BlastOrder = 81;
+    [RowOf(typeof(AudioEventBase))] const int NORMAL_PIECE_AUDIO_ID = 20004, ELEMENT_MATCH_AUDIO_ID = 20007;
+    [RowOf(typeof(AudioEventBase))] const int LineBombAudio = 40114, AreaBombAudio = 40117;
+    const int BlastOrder = 81;
+    [RowOf(typeof(QmEffectInfo))] const int BlastEffect = 1067;
     const float FlightInterval = 0.1f;
 
     static readonly List<int> dieAudios = [];

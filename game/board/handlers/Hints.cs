@@ -1,4 +1,6 @@
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static EEntityState;
@@ -8,7 +10,7 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>Shows the move that the core recommends.</summary>
 public static class CoreMsgStartSwapListHandler
 {
-    const int HintAudio = 10010;
+    [RowOf(typeof(AudioEventBase))] const int HintAudio = 10010;
 
     public static void StartSwapList(MsgSwapList data, IMapController controller)
     {

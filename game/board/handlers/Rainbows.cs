@@ -1,4 +1,6 @@
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
@@ -36,7 +38,9 @@ public static class CoreMsgRainbowHandler
 /// <summary>Two rainbows take off together and clear the board.</summary>
 public static class CoreMsgDualRainbow
 {
-    const int Order = 111, TakeOffAudio = 40229, Effect = 1025, EffectOrder = 101;
+    const int Order = 111, EffectOrder = 101;
+    [RowOf(typeof(AudioEventBase))] const int TakeOffAudio = 40229;
+    [RowOf(typeof(QmEffectInfo))] const int Effect = 1025;
     const float ShakeAfter = 2.15f;
 
     public static void DoAction(ProtoDualRainbow data, IMapController controller)

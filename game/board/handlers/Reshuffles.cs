@@ -1,5 +1,7 @@
 using System.Numerics;
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Common;
 using static EEntityState;
 using static GameEventDefine;
@@ -9,7 +11,7 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>No move is left.</summary>
 public static class CoreMsgNeedReloadHandler
 {
-    const int NoMovesAudio = 10017;
+    [RowOf(typeof(AudioEventBase))] const int NoMovesAudio = 10017;
 
     public static void ShowTip(MsgNeedReload data, IMapController controller) => AudioManager.Instance.PlayAudio(NoMovesAudio);
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
 using coremsg;
+using QmCore.Data;
+using tbl;
 using VX.Game.Effect;
 using static coremsg.QMEnumDirection;
 using static coremsg.QmEnumSwapCond;
@@ -10,7 +12,7 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <summary>Two pieces begin to change places.</summary>
 public static class CoreMsgStartSwapHandler
 {
-    const int SwapAudio = 40101;
+    [RowOf(typeof(AudioEventBase))] const int SwapAudio = 40101;
 
     public static void OnAction(MsgSwap data, IMapController controller)
     {
@@ -35,7 +37,7 @@ public static class CoreMsgStopSwapHandler
 /// <summary>They may, or may not: then the piece runs against its neighbour and back.</summary>
 public static class CoreMsgSwapEnableHandler
 {
-    const int RefusalAudio = 40102;
+    [RowOf(typeof(AudioEventBase))] const int RefusalAudio = 40102;
 
     public static void OnAction(MsgSwap data, IMapController controller)
     {
@@ -77,7 +79,8 @@ public static class CoreMsgTurnMoveStopSwapHandler
 /// <summary>The flash of light between a piece and the neighbour that it is dragged to.</summary>
 static class SwapStreak
 {
-    const int Level = 1063, Upright = 1064, Order = 202;
+    const int Order = 202;
+    [RowOf(typeof(QmEffectInfo))] const int Level = 1063, Upright = 1064;
     const float Edge = 0.5f;
 
     /// <param name="towards">1 when the piece faces its neighbour, -1 when it faces away.</param>

@@ -5,12 +5,13 @@ using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
 using QmNativeCore;
+using tbl;
 
 // How a level comes onto the board and the board onto the screen.
 public abstract partial class BoardController
 {
     const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f;
-    const int SlideAudio = 40324, StartAudio = 10003;
+    [RowOf(typeof(AudioEventBase))] const int SlideAudio = 40324, StartAudio = 10003;
 
     Routine? building;
 

@@ -1,3 +1,5 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static QmCore.Data.QmPieceInfo;
@@ -5,7 +7,7 @@ using static QmCore.Data.QmPieceInfo;
 // What happens on the board while a level is played.
 public sealed partial class MapControllerUtility
 {
-    const int _minAudioID = 30035, _maxAudioID = 30043;
+    [RowOf(typeof(AudioEventBase))] const int _minAudioID = 30035, _maxAudioID = 30043;
     const int DropItem = 50201;
 
     readonly List<ISteppedEffect> _rainbowLines = [], _dropHints = [];

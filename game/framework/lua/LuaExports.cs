@@ -25,6 +25,12 @@ public static class LuaExports
         ["__metatable"] = "the game's own",   // a script that set another one would lose the exports
     };
 
+    /// <summary>Every class that scripts can name.</summary>
+    public static IEnumerable<Type> All => typeof(LuaExports).Assembly.GetTypes().Where(static type => type.Name.EndsWith("Export") && Find(type.Name) == type);
+
+    /// <summary>What scripts can use of a class.</summary>
+    public static IEnumerable<MemberInfo> Members(Type type) => type.GetMembers(Offered).Where(static member => member.DeclaringType != typeof(object));
+
     public static Type? Find(string name) =>
         Namespaces.Select(space => typeof(LuaExports).Assembly.GetType(space + name)).FirstOrDefault(static type => type is not null);
 

@@ -1,4 +1,5 @@
 using System.ComponentModel.DataAnnotations;
+using tbl;
 using Wire;
 
 namespace QmCore.Data;
@@ -21,7 +22,7 @@ public sealed class QmAnimationState
     [Tag(2), Required] public string Animation { get; set; } = "";
     [Tag(3)] public bool Loop { get; set; }
     [Tag(4), RowOf(typeof(QmEffectInfo))] public int Effect { get; set; }
-    [Tag(5)] public int Audio { get; set; }
+    [Tag(5), RowOf(typeof(AudioEventBase))] public int Audio { get; set; }
     [Tag(6)] public bool CanStopUpdate { get; set; }   // the object may rest meanwhile
 }
 

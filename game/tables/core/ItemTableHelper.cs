@@ -1,3 +1,4 @@
+using QmCore.Data;
 using tbl;
 
 namespace VX.Core.QmCore.Data.TableHelper;
@@ -5,15 +6,11 @@ namespace VX.Core.QmCore.Data.TableHelper;
 /// <summary>The items that the code knows by their ids, and the kinds of items.</summary>
 public static class ItemTableHelper
 {
-    public const int MoneyItemID = 1;
-    public const int HeartItemID = 2;
-    public const int StarItemID = 3;
-    public const int DiamondItemID = 4;
-    public const int TicketItemID = 5;
-    public const int AvionItemID = 6;   // the paper plane
-    public const int BombItemID = 7;
-    public const int RainbowItemID = 8;
-    public const int FansCountItemID = 9;
+    [RowOf(typeof(ItemBase))]
+    public const int
+        MoneyItemID = 1, HeartItemID = 2, StarItemID = 3, DiamondItemID = 4, TicketItemID = 5,
+        AvionItemID = 6,   // the paper plane
+        BombItemID = 7, RainbowItemID = 8, FansCountItemID = 9;
 
     public enum ItemType { Buff = 1, InGame, Consume, StepItem, AddToBagItem, ChestItem, FreeBuildFurniture, Clothing }
 

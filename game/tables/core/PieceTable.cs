@@ -97,7 +97,7 @@ public sealed class QmPieceInfo
     [Tag(104)] public int CacheCount { get; set; }
     [Tag(105), RowOf(typeof(AudioEventBase))] public List<int> ClickAudio { get; } = [];
     [Tag(106), RowOf(typeof(AudioEventBase))] public int DieAudio { get; set; }
-    [Tag(107)] public string ItemType { get; set; } = "";   // its group in the animation states
+    [Tag(107), RowOf(typeof(QmAnimationStateGroup))] public string ItemType { get; set; } = "";   // its group in the animation states
     [Tag(108)] public float CollectScale { get; set; }
     [Tag(109)] public int AvatarCount { get; set; }
     [Tag(110), RowOf(typeof(AudioEventBase))] public int SpawnAudio { get; set; }

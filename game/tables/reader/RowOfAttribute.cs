@@ -4,7 +4,8 @@ namespace QmCore.Data;
 /// The column names rows of another table by their keys: as a number, as a list, or as a text that may hold several, each with
 /// more behind a colon. 0 and below, and no text, name none. The content build refuses names that lead nowhere.
 /// </summary>
-[AttributeUsage(AttributeTargets.Property)]
+/// <remarks>On a constant of the game's code it keeps people from deleting the row that the code needs.</remarks>
+[AttributeUsage(AttributeTargets.Property | AttributeTargets.Field)]
 public sealed class RowOfAttribute(Type row, char separator = ',') : Attribute
 {
     public Type Row => row;

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -21,7 +22,7 @@ public sealed class TableCinematicInfoUtility : TableAccessor<TableCinematicInfo
 public sealed class DialogueGroup
 {
     [Column(1)] public int group_id { get; set; }
-    [Column(2), RowOf(typeof(DialogueEventBase))] public List<int> dialogue_ids { get; } = [];
+    [Column(2)] public List<int> dialogue_ids { get; } = [];   // DialogueEventBase has rows for some of them
     [Column(3)] public string dialogue_selection_ids { get; set; }   // branches as a JSON array of arrays, all of one length
 }
 
@@ -73,7 +74,7 @@ public sealed class MobileFromDialogue
     [Column(1)] public int id { get; set; }
     [Column(2)] public string content { get; set; }
     [Column(3)] public bool is_left { get; set; }
-    [Column(4)] public string icon_path { get; set; }
+    [Column(4), Asset(typeof(Sprite))] public string icon_path { get; set; }
     [Column(5)] public int over_mode { get; set; }
     [Column(6)] public float delay_time { get; set; }
     [Column(7)] public string option1 { get; set; }

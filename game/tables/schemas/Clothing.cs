@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -12,8 +13,8 @@ public sealed class ClothingConfig
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(ClothingType))] public int type { get; set; }
     [Column(3)] public string clothingName { get; set; }
-    [Column(4)] public string clothingIcon { get; set; }
-    [Column(5)] public string prefab { get; set; }
+    [Column(4), Asset(typeof(Sprite))] public string clothingIcon { get; set; }
+    [Column(5), Asset(typeof(SceneObject), byPath: true)] public string prefab { get; set; }
     [Column(6)] public int currTextureIndex { get; set; }   // worn as long as the player has chosen none
     [Column(7), RowOf(typeof(ClothingTexture))] public List<int> textureId { get; } = [];
     [Column(8)] public string animation { get; set; }
@@ -40,10 +41,10 @@ public sealed class ClothingType
     [Column(4)] public string bigTypeIcon { get; set; }
     [Column(5)] public int midType { get; set; }
     [Column(6)] public string midTypeName { get; set; }
-    [Column(7)] public string midTypeIcon { get; set; }
+    [Column(7), Asset(typeof(Sprite))] public string midTypeIcon { get; set; }
     [Column(8)] public int smallType { get; set; }
     [Column(9)] public string smallTypeName { get; set; }
-    [Column(10)] public string smallTypeIcon { get; set; }
+    [Column(10), Asset(typeof(Sprite))] public string smallTypeIcon { get; set; }
     [Column(11), RowOf(typeof(ClothingType))] public List<int> opposites { get; } = [];
     [Column(12)] public string IdleAnimation { get; set; }
     [Column(13)] public string handlePoint { get; set; }
@@ -59,16 +60,16 @@ public sealed class ClothingTypeUtility : TableAccessor<ClothingTypeUtility, int
 public sealed class ClothingTexture
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public string path { get; set; }
-    [Column(3)] public string maskPath { get; set; }
-    [Column(4)] public string otherPath { get; set; }
+    [Column(2), Asset(typeof(Sprite), byPath: true)] public string path { get; set; }
+    [Column(3), Asset(typeof(Sprite), byPath: true)] public string maskPath { get; set; }
+    [Column(4), Asset(typeof(Sprite), byPath: true)] public string otherPath { get; set; }
     [Column(5)] public List<float> addColor { get; } = [];   // r, g, b, a
     [Column(6)] public List<float> offset { get; } = [];   // x, y
     [Column(7)] public List<float> rotScale { get; } = [];   // turn, scale x, scale y
     [Column(8)] public List<float> HSV { get; } = [];   // hue, saturation, value
     [Column(9)] public int type { get; set; }
     [Column(10)] public List<color> colors { get; } = [];
-    [Column(11)] public string icon { get; set; }
+    [Column(11), Asset(typeof(Sprite))] public string icon { get; set; }
 }
 
 public sealed class ClothingTexture_Tbl : GameTable<ClothingTexture>;
@@ -89,8 +90,8 @@ public sealed class ClothingDefault
     [Column(1)] public int id { get; set; }
     [Column(2)] public int isSelectRole { get; set; }
     [Column(3), RowOf(typeof(ClothingDefault))] public int replace_id { get; set; }
-    [Column(4)] public string role_icon { get; set; }
-    [Column(5)] public string role_portrait { get; set; }
+    [Column(4), Asset(typeof(Sprite))] public string role_icon { get; set; }
+    [Column(5), Asset(typeof(Sprite))] public string role_portrait { get; set; }
     [Column(6), RowOf(typeof(ClothingConfig))] public int head { get; set; }
     [Column(7), RowOf(typeof(ClothingConfig))] public int topBody { get; set; }
     [Column(8), RowOf(typeof(ClothingConfig))] public int bottomBody { get; set; }

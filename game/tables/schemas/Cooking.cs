@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -21,7 +22,7 @@ public sealed class TableFoodMaterial
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string texture_path { get; set; }
+    [Column(3), Asset(typeof(Sprite))] public string texture_path { get; set; }
 }
 
 public sealed class TableFoodMaterial_Tbl : GameTable<TableFoodMaterial>;
@@ -32,8 +33,8 @@ public sealed class TableFoodRecipe
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string mode_path { get; set; }   // the dish's model
-    [Column(4)] public string texture_path { get; set; }
+    [Column(3), Asset(typeof(SceneObject), byPath: true)] public string mode_path { get; set; }   // the dish's model
+    [Column(4), Asset(typeof(Sprite))] public string texture_path { get; set; }
     [Column(5), RowOf(typeof(TableFoodMaterial))] public List<int> food_list { get; } = [];   // in any order
 }
 

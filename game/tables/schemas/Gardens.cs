@@ -1,3 +1,5 @@
+using Engine.Content;
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -10,14 +12,14 @@ public sealed class TableGarden
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string staticGardenRes { get; set; }   // name of the scene
+    [Column(3), Asset(typeof(SceneFile), byPath: true)] public string staticGardenRes { get; set; }   // name of the scene
     [Column(4)] public string characterRes { get; set; }
-    [Column(5)] public string lutTexture { get; set; }
+    [Column(5), Asset(typeof(Sprite))] public string lutTexture { get; set; }
     [Column(6)] public string lutBlendTexture { get; set; }
     [Column(7)] public List<Boundary> boundary { get; } = [];   // centre, size
     [Column(8)] public int regionCount { get; set; }   // their ids are garden × 100 + 1 and up
     [Column(9), RowOf(typeof(TableGardenAudio))] public List<int> audios { get; } = [];
-    [Column(10)] public string task_bg_path { get; set; }
+    [Column(10), Asset(typeof(Sprite))] public string task_bg_path { get; set; }
 }
 
 public sealed class TableGarden_Tbl : GameTable<TableGarden>;
@@ -137,11 +139,11 @@ public sealed class TableCityMap
     [Column(2)] public int pos_x { get; set; }
     [Column(3)] public int pos_y { get; set; }
     [Column(4)] public string map_point_name { get; set; }   // {Name} becomes the player's name
-    [Column(5)] public string map_icon { get; set; }
-    [Column(6)] public string head_lock { get; set; }
-    [Column(7)] public string head_unlock { get; set; }
-    [Column(8)] public string popUp_unlock { get; set; }
-    [Column(9)] public string popUp_lock { get; set; }
+    [Column(5), Asset(typeof(Sprite))] public string map_icon { get; set; }
+    [Column(6), Asset(typeof(Sprite))] public string head_lock { get; set; }
+    [Column(7), Asset(typeof(Sprite))] public string head_unlock { get; set; }
+    [Column(8), Asset(typeof(Sprite))] public string popUp_unlock { get; set; }
+    [Column(9), Asset(typeof(Sprite))] public string popUp_lock { get; set; }
     [Column(10)] public string popUp_lockText { get; set; }   // "%%" splits it in two
     [Column(11)] public string popUp_unlockText { get; set; }   // "%%" splits it in two
     [Column(12), RowOf(typeof(TableGarden))] public string scene { get; set; }   // garden id

@@ -1,3 +1,5 @@
+using Engine.Content;
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -10,7 +12,7 @@ public sealed class TableHome
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string staticHomeRes { get; set; }   // name of the scene
+    [Column(3), Asset(typeof(SceneFile), byPath: true)] public string staticHomeRes { get; set; }   // name of the scene
     [Column(4)] public string role_name { get; set; }
     [Column(5), RowOf(typeof(ClothingDefault))] public int role_id { get; set; }   // prefab and outfit at once
     [Column(6), RowOf(typeof(TableTaskPrefab))] public List<int> dynamics { get; } = [];
@@ -27,7 +29,7 @@ public sealed class FreeBuildFurniture
     [Column(2)] public string furnitureName { get; set; }
     [Column(3)] public int furnitureType { get; set; }   // sum of 2 carries others, 4 stands on others, 8 carpet
     [Column(4)] public string furnitureSize { get; set; }   // cells, as "2*3"
-    [Column(5)] public string furnitureAddress { get; set; }
+    [Column(5), Asset(typeof(SceneObject), byPath: true)] public string furnitureAddress { get; set; }
     [Column(6), RowOf(typeof(FreeBuildFurniture))] public int nextLevelId { get; set; }   // what two of them merge into, 0 = nothing
     [Column(7)] public int rarity { get; set; }
     [Column(8)] public int popularity { get; set; }   // for each one owned
@@ -55,9 +57,9 @@ public sealed class TableObjectSkin
     [Column(5)] public string SkinValue { get; set; }
     [Column(6)] public string SkinDesc { get; set; }
     [Column(7)] public string SkinQuality { get; set; }
-    [Column(8)] public string SkinQualityIcon { get; set; }
-    [Column(9)] public string SkinPreview { get; set; }
-    [Column(10)] public string SkinBag { get; set; }
+    [Column(8), Asset(typeof(Sprite))] public string SkinQualityIcon { get; set; }
+    [Column(9), Asset(typeof(Sprite))] public string SkinPreview { get; set; }
+    [Column(10), Asset(typeof(Sprite))] public string SkinBag { get; set; }
     [Column(11)] public int ShowOrder { get; set; }   // 1 = worn from the start
     [Column(12), RowOf(typeof(TableTaskPrefab))] public int ObjID { get; set; }
     [Column(13), RowOf(typeof(TableGarden))] public int GardenId { get; set; }
@@ -85,14 +87,14 @@ public sealed class TableObjectSkinSetActiveUtility : TableAccessor<TableObjectS
 public sealed class TableCarSkin
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public string model_path { get; set; }
+    [Column(2), Asset(typeof(SceneObject))] public string model_path { get; set; }
     [Column(3)] public string material_path { get; set; }
-    [Column(4)] public string material_1 { get; set; }
-    [Column(5)] public string material_2 { get; set; }
-    [Column(6)] public string material_3 { get; set; }
+    [Column(4), Asset(typeof(Material))] public string material_1 { get; set; }
+    [Column(5), Asset(typeof(Material))] public string material_2 { get; set; }
+    [Column(6), Asset(typeof(Material))] public string material_3 { get; set; }
     [Column(7)] public List<float> car_pos { get; } = [];   // x, y, z
     [Column(8)] public List<float> car_roa { get; } = [];   // x, y, z in degrees
-    [Column(9)] public int cost { get; set; }
+    [Column(9), NotNegative] public int cost { get; set; }
 }
 
 public sealed class TableCarSkin_Tbl : GameTable<TableCarSkin>;

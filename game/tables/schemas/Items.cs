@@ -46,8 +46,8 @@ public sealed class InGameItemBase
 {
     [Column(1)] public int times { get; set; }   // how often it was bought in this level, from 1
     [Column(2)] public int currencyType { get; set; }   // 1 coins, 4 diamonds
-    [Column(3)] public int cost { get; set; }
-    [Column(4)] public List<int> discountCost { get; } = [];   // a first value above 0 replaces the price
+    [Column(3), NotNegative] public int cost { get; set; }
+    [Column(4), NotNegative] public List<int> discountCost { get; } = [];   // a first value above 0 replaces the price
     [Column(5), RowOf(typeof(ItemBase))] public List<int> items { get; } = [];
 }
 
@@ -77,7 +77,7 @@ public sealed class TimeItemMapBaseUtility : TableAccessor<TimeItemMapBaseUtilit
 public sealed class CollectItemBase
 {
     [Column(1)] public int id { get; set; }
-    [Column(2), Required] public string ui_skin { get; set; }   // skin of the icon
+    [Column(2), Required, Asset(typeof(Sprite))] public string ui_skin { get; set; }   // skin of the icon
     [Column(3)] public string collect_event { get; set; }   // animation at each one collected
 }
 

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -150,7 +151,7 @@ public sealed class OnClickAITable
 {
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(AIGroup))] public List<int> aiGroups { get; } = [];
-    [Column(3)] public List<string> icon { get; } = [];   // one for each group
+    [Column(3), Asset(typeof(Sprite))] public List<string> icon { get; } = [];   // one for each group
     [Column(4)] public int aiType { get; set; }
     [Column(5)] public string description { get; set; }
 }

@@ -61,7 +61,7 @@ public sealed class AudioEventBase
 {
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(SoundEvent))] public string event_name { get; set; }
-    [Column(3)] public string res_path { get; set; }   // clip for the game's own sources
+    [Column(3), Asset(typeof(AudioClip))] public string res_path { get; set; }   // clip for the game's own sources
     [Column(4), Required, Range(1, 6)] public string res_type { get; set; }   // "1" music, "2" inside, "3" effect, "4" interface, "5" plot, "6" spare: one above SoundType
 }
 

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -9,7 +10,7 @@ namespace tbl;
 public sealed class PopularityLevel
 {
     [Column(1)] public int level { get; set; }   // from 1, without a gap
-    [Column(2)] public string icon { get; set; }
+    [Column(2), Asset(typeof(Sprite))] public string icon { get; set; }
     [Column(3)] public string name { get; set; }
     [Column(4)] public int needExp { get; set; }   // the fans at which it is left
     [Column(5)] public int type { get; set; }   // 1 = with a reward
@@ -68,7 +69,7 @@ public sealed class TableActivity
     [Column(8)] public int TagType { get; set; }
     [Column(9)] public string TagContent { get; set; }
     [Column(10)] public string ActivityParameter { get; set; }
-    [Column(11)] public string Imgae { get; set; }
+    [Column(11), Asset(typeof(Sprite))] public string Imgae { get; set; }
     [Column(12)] public string ActivityContent { get; set; }
     [Column(13)] public int TimeLimitType { get; set; }
     [Column(14)] public string TimeLimitParameter { get; set; }

@@ -45,7 +45,7 @@ public sealed class TreasureChestDropMasterListUtility : TableAccessor<TreasureC
 public sealed class TableContinueStep
 {
     [Column(1)] public int id { get; set; }   // how often it was bought in this level, from 1
-    [Column(2)] public int dollar_cost { get; set; }
+    [Column(2), NotNegative] public int dollar_cost { get; set; }
     [Column(3)] public int add_step { get; set; }
     [Column(4)] public List<item_reward> item_reward_list { get; } = [];
 }
@@ -57,7 +57,7 @@ public sealed class TableContinueStepUtility : TableAccessor<TableContinueStepUt
 public sealed class item_reward
 {
     [Column(1), RowOf(typeof(ItemBase))] public int item_id { get; set; }
-    [Column(2)] public int item_count { get; set; }
+    [Column(2), NotNegative] public int item_count { get; set; }
 }
 
 /// <summary>Carried along; nothing reads it.</summary>

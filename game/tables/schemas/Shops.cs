@@ -11,9 +11,9 @@ public sealed class ShopBase
 {
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(ItemBase))] public int item_id { get; set; }
-    [Column(3)] public int item_cnt { get; set; }
+    [Column(3), NotNegative] public int item_cnt { get; set; }
     [Column(4)] public int currency_type { get; set; }
-    [Column(5)] public int price { get; set; }
+    [Column(5), NotNegative] public int price { get; set; }
     [Column(6)] public string name { get; set; }
     [Column(7)] public string des { get; set; }
     [Column(8), Asset(typeof(Sprite))] public string icon { get; set; }
@@ -50,25 +50,25 @@ public sealed class TableStoreReward
     [Column(1)] public int id { get; set; }
     [Column(2)] public int GiftType { get; set; }
     [Column(3), RowOf(typeof(ItemBase))] public int GoodsId1 { get; set; }
-    [Column(4)] public int GoodsNum1 { get; set; }
+    [Column(4), NotNegative] public int GoodsNum1 { get; set; }
     [Column(5), RowOf(typeof(ItemBase))] public int GoodsId2 { get; set; }
-    [Column(6)] public int GoodsNum2 { get; set; }
+    [Column(6), NotNegative] public int GoodsNum2 { get; set; }
     [Column(7), RowOf(typeof(ItemBase))] public int GoodsId3 { get; set; }
-    [Column(8)] public int GoodsNum3 { get; set; }
+    [Column(8), NotNegative] public int GoodsNum3 { get; set; }
     [Column(9), RowOf(typeof(ItemBase))] public int GoodsId4 { get; set; }
-    [Column(10)] public int GoodsNum4 { get; set; }
+    [Column(10), NotNegative] public int GoodsNum4 { get; set; }
     [Column(11), RowOf(typeof(ItemBase))] public int GoodsId5 { get; set; }
-    [Column(12)] public int GoodsNum5 { get; set; }
+    [Column(12), NotNegative] public int GoodsNum5 { get; set; }
     [Column(13), RowOf(typeof(ItemBase))] public int GoodsId6 { get; set; }
-    [Column(14)] public int GoodsNum6 { get; set; }
+    [Column(14), NotNegative] public int GoodsNum6 { get; set; }
     [Column(15), RowOf(typeof(ItemBase))] public int GoodsId7 { get; set; }
-    [Column(16)] public int GoodsNum7 { get; set; }
+    [Column(16), NotNegative] public int GoodsNum7 { get; set; }
     [Column(17), RowOf(typeof(ItemBase))] public int GoodsId8 { get; set; }
-    [Column(18)] public int GoodsNum8 { get; set; }
+    [Column(18), NotNegative] public int GoodsNum8 { get; set; }
     [Column(19), RowOf(typeof(ItemBase))] public int GoodsId9 { get; set; }
-    [Column(20)] public int GoodsNum9 { get; set; }
+    [Column(20), NotNegative] public int GoodsNum9 { get; set; }
     [Column(21), RowOf(typeof(ItemBase))] public int GoodsId10 { get; set; }
-    [Column(22)] public int GoodsNum10 { get; set; }
+    [Column(22), NotNegative] public int GoodsNum10 { get; set; }
 }
 
 public sealed class TableStoreReward_Tbl : GameTable<TableStoreReward>;
@@ -90,7 +90,7 @@ public sealed class TableCommodity
 {
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(ItemBase))] public List<int> item_id_list { get; } = [];   // what is paid
-    [Column(3)] public List<int> commodity_cost_list { get; } = [];   // how much of each
+    [Column(3), NotNegative] public List<int> commodity_cost_list { get; } = [];   // how much of each
     [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
 }
 

@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -15,13 +16,13 @@ public sealed class TableTask
     [Column(5)] public int task_type { get; set; }   // sum of 1 day, 2 region, 1024 skin
     [Column(6), RowOf(typeof(ClothingTask))] public int clothingTaskId { get; set; }
     [Column(7)] public int task_serialnumber { get; set; }
-    [Column(8)] public int consume_star { get; set; }
+    [Column(8), NotNegative] public int consume_star { get; set; }
     [Column(9)] public int region { get; set; }
     [Column(10)] public string chapter { get; set; }
     [Column(11)] public int task_time { get; set; }   // seconds; 0 = done at once
-    [Column(12)] public int acc_jinbi { get; set; }   // coins that finish a running task
+    [Column(12), NotNegative] public int acc_jinbi { get; set; }   // coins that finish a running task
     [Column(13), RowOf(typeof(TableTaskPrefab))] public int task_time_prefabId { get; set; }
-    [Column(14)] public string icon { get; set; }
+    [Column(14), Asset(typeof(Sprite))] public string icon { get; set; }
     [Column(15), RowOf(typeof(TableTaskPrefab))] public int always_obj { get; set; }   // one object that all tasks naming it share
     [Column(16)] public string always_obj_start_status { get; set; }
     [Column(17)] public string always_obj_middle_status { get; set; }
@@ -73,12 +74,12 @@ public sealed class TableTaskPrefab
     [Column(1)] public int id { get; set; }
     [Column(2), RowOf(typeof(CommonEffectConfig))] public int born_effect { get; set; }
     [Column(3)] public string name { get; set; }
-    [Column(4)] public string prefab { get; set; }
+    [Column(4), Asset(typeof(SceneObject), byPath: true)] public string prefab { get; set; }
     [Column(5)] public string instName { get; set; }   // empty = the file's name
     [Column(6)] public int carId { get; set; }
     [Column(7)] public int prefabRes { get; set; }   // 0 object, 1 dressed character, 2 car
     [Column(8)] public int can_change_skin { get; set; }
-    [Column(9)] public string type { get; set; }   // what its looks are made of: skinUnity, skinSpine, skinMixed, alwaysDel or none
+    [Column(9)] public string type { get; set; }   // what its looks are made of: skinEngine, skinSkeleton, skinMixed, alwaysDel or none
     [Column(10), RowOf(typeof(TableTask))] public int clickEffectTaskId { get; set; }
     [Column(11)] public string parent { get; set; }   // EffectCamera or Camera = it follows that camera
     [Column(12), RowOf(typeof(TableGardenAudio))] public List<int> audios { get; } = [];
@@ -109,15 +110,15 @@ public sealed class TableTaskSkin
     [Column(2), RowOf(typeof(TableTaskPrefab))] public int skin1 { get; set; }
     [Column(3)] public string name1 { get; set; }
     [Column(4)] public int price1 { get; set; }
-    [Column(5)] public string icon1 { get; set; }
+    [Column(5), Asset(typeof(Sprite))] public string icon1 { get; set; }
     [Column(6), RowOf(typeof(TableTaskPrefab))] public int skin2 { get; set; }
     [Column(7)] public string name2 { get; set; }
     [Column(8)] public int price2 { get; set; }
-    [Column(9)] public string icon2 { get; set; }
+    [Column(9), Asset(typeof(Sprite))] public string icon2 { get; set; }
     [Column(10), RowOf(typeof(TableTaskPrefab))] public int skin3 { get; set; }
     [Column(11)] public string name3 { get; set; }
     [Column(12)] public int price3 { get; set; }
-    [Column(13)] public string icon3 { get; set; }
+    [Column(13), Asset(typeof(Sprite))] public string icon3 { get; set; }
 }
 
 public sealed class TableTaskSkin_Tbl : GameTable<TableTaskSkin>;
@@ -143,18 +144,18 @@ public sealed class TableChapterChoose
     [Column(2)] public string title1 { get; set; }
     [Column(3)] public string select_title1 { get; set; }
     [Column(4)] public string text1 { get; set; }
-    [Column(5)] public string texture1 { get; set; }
-    [Column(6)] public string select_texture1 { get; set; }
+    [Column(5), Asset(typeof(Sprite))] public string texture1 { get; set; }
+    [Column(6), Asset(typeof(Sprite))] public string select_texture1 { get; set; }
     [Column(7)] public string title2 { get; set; }
     [Column(8)] public string select_title2 { get; set; }
     [Column(9)] public string text2 { get; set; }
-    [Column(10)] public string texture2 { get; set; }
-    [Column(11)] public string select_texture2 { get; set; }
+    [Column(10), Asset(typeof(Sprite))] public string texture2 { get; set; }
+    [Column(11), Asset(typeof(Sprite))] public string select_texture2 { get; set; }
     [Column(12)] public string title3 { get; set; }
     [Column(13)] public string select_title3 { get; set; }
     [Column(14)] public string text3 { get; set; }
-    [Column(15)] public string texture3 { get; set; }
-    [Column(16)] public string select_texture3 { get; set; }
+    [Column(15), Asset(typeof(Sprite))] public string texture3 { get; set; }
+    [Column(16), Asset(typeof(Sprite))] public string select_texture3 { get; set; }
 }
 
 public sealed class TableChapterChoose_Tbl : GameTable<TableChapterChoose>;

@@ -3,7 +3,7 @@ using static WindowParts;
 /// <summary>Lists of any length. Rows count from 0.</summary>
 public static class EasyListViewExport
 {
-    /// <summary>Sets the number of rows; the list then asks for them by "OnListViewUpdate" and "OnListItemUpdate".</summary>
+    /// <summary>Sets the number of rows; the list then asks for them by "OnListViewUpdate" and, with the row's window and index, "OnListItemUpdate".</summary>
     public static void SetDataSource(uint windowId, int dataSourceCount) => On<EasyListView>(windowId)?.SetDataSource(dataSourceCount);
 
     /// <summary>The row that a list's item shows; -1 for any other window.</summary>

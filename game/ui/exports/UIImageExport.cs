@@ -107,8 +107,15 @@ public static class UIImageExport
     public static void SetSize(uint windowId, Vector2 size) => On<Image>(windowId)?.Rect.Size = size;
     public static void SetLocalPos(uint windowId, Vector2 pos) => On<Image>(windowId)?.Rect.LocalPosition = new Vector3(pos, 0);
 
-    public static void SetImageGray(uint windowId) => Need<Image>(windowId, "[UIWindowExport][SetImageGray]can't find Image ")?.Grey = 1;
-    public static void SetRawImageGray(uint windowId) => Need<RawImage>(windowId, "[UIWindowExport][SetImageGray]can't find RawImage ")?.Grey = 1;
+    public static void SetImageGray(uint windowId) => SetGrey(Need<Image>(windowId, "[UIWindowExport][SetImageGray]can't find Image "), true);
+    public static void SetRawImageGray(uint windowId) => SetGrey(Need<RawImage>(windowId, "[UIWindowExport][SetImageGray]can't find RawImage "), true);
+
+    /// <summary>Takes the colours of any graphic, or gives them back.</summary>
+    public static void SetGrayEffectEnable(uint windowId, bool enabled) =>
+        SetGrey(Need<Graphic>(windowId, "[UIWindowExport][EnableOneSingleColor]can't find UISingleColorEffect "), enabled);
+
+    static void SetGrey(Graphic? graphic, bool isGrey) => graphic?.Object.GetOrAdd<UIGrayEffect>().Enabled = isGrey;
+
     public static void SetMaskableGraphicEnable(uint windowId, bool enable) => On<Graphic>(windowId)?.Enabled = enable;
 
     public static void SetImageColor(uint windowId, float r, float g, float b, float a) =>

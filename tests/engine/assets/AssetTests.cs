@@ -134,6 +134,24 @@ public class AssetTests : ContentTest
         Assert.NotNull(Assets.Load<SceneObject>("Bad"));
     }
 
+    [Theory]
+    [InlineData("UIWindwExport.SetVisible(1, true)", "(1): The game has no UIWindwExport. Did you mean \"UIWindowExport\"?")]
+    [InlineData("local function hide(panel)\n  UIWindowExport.SetVisibl(panel.id, false)\nend", "(2): UIWindowExport has no SetVisibl. Did you mean \"SetVisible\"?")]
+    [InlineData("-- UIWindowExport.Gone()\nreturn UIToggleExport.GetInteractable(1), UIPanelServiceExport.INVALID_ID", null)]
+    public void A_script_can_only_name_what_the_game_exports(string script, string? mistake)
+    {
+        Write("lua/Panel.lua", script);
+        Assert.Equal(mistake is null ? "" : "lua/Panel.lua" + mistake, Mistakes(Build()));
+    }
+
+    [Fact]
+    public void Two_scripts_of_one_name_are_a_mistake()
+    {
+        Write("lua/base/Shop.lua", "");
+        Write("lua/screens/shop.lua", "");
+        Assert.Equal("lua/screens/shop.lua(0): There is another script shop: lua/base/Shop.lua. \"require\" goes by the name alone, so rename one.", Mistakes(Build()));
+    }
+
     [Fact]
     public void A_file_that_nothing_reads_is_a_warning_in_every_build()
     {

@@ -121,8 +121,12 @@ public class ControlTests : UiTest
         Step();
         Assert.Equal(0.25f, heard.Y, 0.001f);
         Point(InputKind.Wheel, 0, 0, wheel: 1);
-        Assert.Equal(0.35f, view.Position.Y, 0.001f);
+        Point(InputKind.Wheel, 0, 0, wheel: 1);
+        Assert.InRange(view.Position.Y, 0.26f, 0.35f);   // it glides
+        Step(60);
+        Assert.Equal(0.45f, view.Position.Y, 0.001f);
         Point(InputKind.Wheel, 0, 0, wheel: -100);
+        Step(60);
         Assert.Equal(0, view.Position.Y, 0.001f);
 
         view.Snap = rest => new Vector2(rest.X, MathF.Round(rest.Y / 200) * 200);
@@ -167,6 +171,14 @@ public class ControlTests : UiTest
         Click(400, 400);
         Step();
         Assert.Null(Scenes.FindObject("OpenList"));
+
+        (list.Rect.AnchorMin, list.Rect.AnchorMax, list.Rect.SizeDelta) = (new(0, 0.5f), new(1, 0.5f), new(0, 200));   // as wide as the control
+        control.Object.Rect.AnchoredPosition = new Vector2(0, -900);
+        Click(0, -900);
+        var open = Scenes.FindObject("OpenList")!.Transform.Child(0).Object.Rect;
+        Assert.Equal((200, -960), (open.Width, MathF.Round(open.LocalPosition.Y + open.Min.Y)));   // and on the screen
+        Press(Key.Escape);
+        Assert.Equal((null, false), (Scenes.FindObject("OpenList"), Input.Pressed(Key.Escape)));
         Assert.Empty(Errors);
     }
 
@@ -204,10 +216,12 @@ public class ControlTests : UiTest
         Press(Key.Enter);
         Assert.Equal(("<b>abc", "<b>abc"), (ended, submitted));
         Assert.False(field.IsActive || Input.WantsText);
-        Click(0, 0);
-        Type("more");
+        field.Activate();
+        Type("d");
         Press(Key.Escape);
-        Assert.Equal("<b>abc", field.Content);
+        Assert.Equal(("<b>abcd", false, false), (field.Content, field.IsActive, Input.Pressed(Key.Escape)));
+        Press(Key.Escape);
+        Assert.True(Input.Pressed(Key.Escape));   // now it means something else
     }
 
     [Fact]

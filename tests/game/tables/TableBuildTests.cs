@@ -1,3 +1,4 @@
+using ContentBuild;
 using Engine.Content;
 using MatchCore;
 using QmCore.Data;
@@ -19,7 +20,7 @@ public sealed class TableBuildTests : ContentTest
             id  unit  related_npc_type
             *
                 directions  1, 3
-            4   -     gardener #1   # a comment
+            4   -     gareedner # 1   # a comment
                 points: x y z
                     1.5  0  -2
                     -    7
@@ -28,7 +29,7 @@ public sealed class TableBuildTests : ContentTest
             """);
         var rows = Read<AIBehaviour_Tbl>("AIBehaviour").items;
         Assert.Equal([4, 5], rows.Select(static row => row.id));
-        Assert.Equal(("gardener #1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
+        Assert.Equal(("gareedner # 1", ""), (rows[0].related_npc_type, rows[1].related_npc_type));
         Assert.Equal([(1.5f, 0, -2), (0, 7, 0)], rows[0].points.Select(static point => (point.x, point.y, point.z)));
         Assert.Equal([[1, 3], [2]], rows.Select(static row => row.directions.ToArray()));
     }
@@ -62,6 +63,9 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
     [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
     [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
+    [InlineData("ItemBase", "id\n*\n  item_type 5\n  icon coin\n1\n2", "ItemBase.txt(4): There is no sprite \"coin\".")]
+    [InlineData("TableGarden", "id staticGardenRes\n1 scenes/Meadow", "TableGarden.txt(2): There is no scene \"scenes/Meadow\".")]
+    [InlineData("ShopBase", "id price\n1 -5", "ShopBase.txt(2): price is -5 and must not be below 0.")]
     [InlineData("PieceTable", "Id LowResource\n1 prefabs/level/item/Piece", "PieceTable.txt(2): There is no template \"Piece\".")]
     [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have.")]
     [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have.")]
@@ -77,6 +81,33 @@ public sealed class TableBuildTests : ContentTest
     {
         Write($"tables/{table}.txt", text);
         Assert.Equal("tables/" + mistake, Mistakes(Build()));
+    }
+
+    [Theory]
+    [InlineData("reed", "idle", "PieceTable.txt(2): The skeleton Rig has no Skin \"reed\". Did you mean \"red\"?")]
+    [InlineData("red", "idlee", "AnimationStateTable.txt(4): The skeleton Rig has no Animation \"idlee\". Did you mean \"idle\"?")]
+    [InlineData("red", "idle", null)]
+    public void A_piece_can_be_seen(string skin, string animation, string? mistake)
+    {
+        Write("skeletons/Rig.xml", "<Skeleton><Bone Name='root'/><Skin Name='red'/><Animation Name='idle' Length='1'/></Skeleton>");
+        Write("templates/pieces/Rigged.xml", "<Object><Object><Skeleton data='Rig'/></Object></Object>");
+        Write("templates/pieces/Piece.xml", "<Use template='Rigged'/>");
+        Write("tables/PieceTable.txt", $"Id Skin ItemType LowResource\n1 {skin} Item prefabs/level/item/Piece");
+        Write("tables/AnimationStateTable.txt", $"Type\nItem\n  Items: State Animation\n    Idle {animation}");
+        Assert.Equal(mistake is null ? "" : "tables/" + mistake, Mistakes(Build()));
+    }
+
+    [Fact]
+    public void A_whole_game_has_the_rows_that_its_code_names()
+    {
+        Write("tables/ConstTable.txt", "id val\nheart_max_cont 5\nBusinessAiNpc 6,3\nmaxScale 1.6");
+        Write("tables/AudioEventBase.txt", "id res_type\n30001 1");
+        var mistakes = Mistakes(Build([.. Steps.All, Steps.Whole])).Split('\n');
+        Assert.Contains("tables/ConstTable.txt(0): There must be a constant heart_max_count. Did you mean \"heart_max_cont\"?", mistakes);
+        Assert.Contains("tables/ConstTable.txt(3): BusinessAiNpc is \"6,3\" and must be written like 6,3,12.", mistakes);
+        Assert.Contains("tables/AudioEventBase.txt(0): There must be a row 20004, which AudioManager.GMAudio names.", mistakes);
+        Assert.Contains("tables/AudioEventBase.txt(0): There must be a row 40230, which QmEntityHpState.Reactions names.", mistakes);
+        Assert.DoesNotContain(mistakes, static mistake => mistake.Contains("maxScale") || mistake.Contains("30001"));
     }
 
     [Fact]
@@ -146,9 +177,6 @@ public sealed class TableBuildTests : ContentTest
         QmTableLoader.Load();
         Assert.NotNull(QmConfig.Instance);
         Assert.Empty(Errors);
-
-        Assert.All(PieceTableUtility.Instance.Data.Values, static piece => Assert.True(AnimationStateTableUtility.Instance.Data.ContainsKey(piece.ItemType), $"{piece.Name} names the animations {piece.ItemType}"));
-        Assert.Equal(20, ConstTableUtility.Instance.Data.Count);
     }
 
     [Fact]

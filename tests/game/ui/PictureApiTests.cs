@@ -51,6 +51,17 @@ public class PictureApiTests : PanelTest
     }
 
     [Fact]
+    public void What_is_grey_gets_its_colours_back()
+    {
+        var image = Show(Template).GetBelow<Image>()!;
+        Name("icon");
+        Run("UIImageExport.SetImageGray(icon)");
+        Assert.Equal(1, image.Grey);
+        Run("UIImageExport.SetGrayEffectEnable(icon, false)");
+        Assert.Equal(0, image.Grey);
+    }
+
+    [Fact]
     public void The_sprite_that_was_asked_for_last_shows()
     {
         var panel = Show(Template);

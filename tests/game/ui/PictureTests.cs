@@ -3,6 +3,7 @@ using System.Runtime.InteropServices;
 using Engine.Drawing;
 using Engine.Ui;
 using Tests.Engine.Drawing;
+using Vxf.UI;
 using Xunit;
 
 namespace Tests.Ui;
@@ -32,6 +33,26 @@ public class PictureTests : PictureTest
         var texture = new Texture(width, pixels.Length / width) { Crisp = true, Repeats = true };
         texture.Write(0, 0, texture.Width, texture.Height, MemoryMarshal.AsBytes<uint>(pixels));
         return texture;
+    }
+
+    [PictureFact]
+    public void Letters_are_revealed_where_they_stand_in_the_end()
+    {
+        var text = Make<Text>(0, 0, 100, 40);
+        text.FontSize = 20;
+        var tween = TweenText.Begin(text, 1, "<b>MM</b>MM")!;
+        tween.Enabled = false;
+        var (half, whole) = (Look(0.5f), Look(1));
+        for (var x = 0; x < 100; x++)
+            for (var y = 30; y < 70; y++)
+                Assert.Equal(x < 50 ? whole[x, y] : Color.Black, half[x, y]);
+        Assert.Contains(Enumerable.Range(50, 40), x => whole[x, 50] != Color.Black);
+
+        Pixels Look(float factor)
+        {
+            tween.Sample(factor, false);
+            return this.Look();
+        }
     }
 
     [PictureFact]

@@ -50,6 +50,17 @@ public class PlayTests : UiTest
     }
 
     [Fact]
+    public void A_group_does_not_wait_for_what_is_hidden_on_its_way()
+    {
+        var hidden = Make<Image>("Hidden", 0, 0, 9, 9, box).Object;
+        hidden.Add<TweenAlpha>().duration = 2;
+        var play = Group(1);
+        play.includeChildren = true;
+        var told = Told(tell => play.onFinished += tell, 3, (0, () => play.Play(true)), (0.5f, () => hidden.ActiveSelf = false));
+        Assert.Equal(1, Assert.Single(told), 0.05f);
+    }
+
+    [Fact]
     public void A_group_of_instant_tweens_is_at_its_end_at_once_and_tells_it_once()
     {
         var play = Group(0, 0, 0);

@@ -42,25 +42,23 @@ public class PopupTests : ScriptTest
     }
 
     [Fact]
-    public void The_back_key_asks_before_the_game_ends()
+    public void Scripts_hear_of_the_back_key_and_may_ask_whether_to_leave()
     {
         Start(Dialogs);
         new SceneObject("Exit").Add<ExitOnBackButton>();
-        PressBack();
+        Heard();
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+        Step();
+        Assert.Equal("OnBackButton", Heard());
+
+        const string ask = "GameEventManagerExport.SendEvent('EventExitOnBackButton')";
+        Run(ask);
         Assert.Equal("alignment=4 cancel={buttonText= sendEvent=EventExitOnBackButtonCancel} confirm={buttonText= sendEvent=EventExitOnBackButtonConfirm} "
             + "messageEnum=ExitGame_Message titleEnum=ExitGame_Title", Run<string>("return Told()"));
-        Run("answer = asked.cancel asked = nil");
-        PressBack();
-        Assert.True(Run<bool>("return asked == nil"));
-        Run("GameEventManagerExport.SendEvent(answer.sendEvent, answer.sendEventData)");
-        PressBack();
+        Run("answer = asked.cancel asked = nil " + ask);
+        Assert.True(Run<bool>("return asked == nil"));   // it is on the screen already
+        Run("GameEventManagerExport.SendEvent(answer.sendEvent, answer.sendEventData) " + ask);
         Assert.True(Run<bool>("return asked ~= nil"));
-
-        static void PressBack()
-        {
-            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
-            Step();
-        }
     }
 
     [Fact]

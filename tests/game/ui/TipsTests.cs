@@ -43,7 +43,8 @@ public class TipsTests : UiTest
     [InlineData(300, 0, true, -1, 1, 10)]       // above, to its left
     [InlineData(-500, 0, true, 1, 1, 10)]       // no room on the left
     [InlineData(300, 900, true, -1, -1, -10)]   // no room above
-    [InlineData(300, 900, false, 0, 1, 0)]
+    [InlineData(0, 0, false, 0, 1, 10)]         // on top
+    [InlineData(0, 900, false, 0, -1, -10)]
     public void A_tip_stands_beside_its_element_where_there_is_room(float x, float y, bool autoAdjust, int sideX, int sideY, float textY)
     {
         Eye.Object.Name = "UICamera";
@@ -61,6 +62,26 @@ public class TipsTests : UiTest
         var expected = new Vector2(x + sideX * (50 + size.X / 2), y + sideY * (30 + size.Y / 2));
         Assert.Equal(0, Vector2.Distance(expected, tip.Object.Rect.AnchoredPosition), 0.1f);
         Assert.Equal(textY, tip.uiText.Rect.AnchoredPosition.Y);
+    }
+
+    [Theory]
+    [InlineData(-500, false)]
+    [InlineData(500, false)]
+    [InlineData(0, true)]   // it is wider than the room on either side
+    public void A_tip_stays_on_the_screen_and_its_arrow_points_at_the_element(float x, bool autoAdjust)
+    {
+        Eye.Object.Name = "UICamera";
+        var target = Place("Target", x, 0, 60, 60);
+        var tip = Make<UITips>("Tip", 0, 0, 10, 10);
+        (tip.bg, tip.uiText) = (Make<Image>("Picture", 0, 0, 10, 10, tip.Object), Make<Text>("Text", 0, 0, 700, 100, tip.Object));
+        tip.arrow = Make<Image>("Arrow", 0, 0, 10, 10, tip.bg.Object);
+        tip.SetText("A tip that takes a lot of room", target.Rect, autoAdjust);
+        Step(2);
+        var (middle, half) = (tip.Object.Rect.AnchoredPosition.X, tip.Object.Rect.Width / 2);
+        Assert.InRange(middle - half, -540.1f, 540);
+        Assert.InRange(middle + half, -540, 540.1f);
+        var arrow = Canvas.Transform.ToLocal(tip.arrow.Transform.Position).X;
+        Assert.Equal(Math.Clamp(x, middle - half + 60, middle + half - 60), arrow, 0.1f);
     }
 
     [Fact]

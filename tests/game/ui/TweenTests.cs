@@ -123,23 +123,17 @@ public class TweenTests : UiTest
         Assert.Equal((0.5f, false), (box.Get<Image>()!.Alpha, begun!.Enabled));
     }
 
-    [Theory]
-    [InlineData("abcd", "a,a,ab,abc,abcd")]
-    [InlineData("ab<b>cd</b>ef", "a,ab,ab<b>c</b>,ab<b>cd</b>,ab<b>cd</b>e,ab<b>cd</b>ef")]
-    [InlineData("<size=9><color=red>x</color>y</size>z", ",<size=9><color=red>x</color></size>,<size=9><color=red>x</color>y</size>,<size=9><color=red>x</color>y</size>z")]
-    [InlineData("a<b", "a,a<,a<b")]
-    [InlineData("", "")]
-    public void Revealed_text_never_shows_a_part_of_a_tag(string whole, string steps)
+    [Fact]
+    public void A_new_text_ends_what_a_tween_reveals()
     {
-        var text = Make<Text>("Text", 0, 0, 500, 100);
-        var tween = TweenText.Begin(text, 1, whole)!;
-        var seen = new List<string>();
-        for (var i = 0; i <= whole.Length * 2; i++)
-        {
-            tween.Sample(i / (whole.Length * 2f), false);
-            if (seen.Count == 0 || seen[^1] != text.Content) seen.Add(text.Content);
-        }
-        Assert.Equal(steps.Split(',').Distinct(), seen);
+        var text = Make<Text>("Text", 0, 0, 500, 200);
+        var tween = TweenText.Begin(text, 1, "<b>ab</b>cd")!;
+        tween.Sample(0, false);
+        Assert.Equal(1, text.LettersShown);
+        tween.Sample(0.5f, false);
+        Assert.Equal(2, text.LettersShown);
+        text.Content = "Something else";
+        Assert.Equal(int.MaxValue, text.LettersShown);
     }
 
     [Fact]

@@ -13,7 +13,7 @@ sealed record Entry(int Line, string Text)
     }
 }
 
-/// <summary>Reads lines by their indentation. A hash with blanks around it begins a comment.</summary>
+/// <summary>Reads lines by their indentation. A hash on its own begins a comment at the start of a line and after two blanks; after one it is text.</summary>
 static class Outline
 {
     public static List<Entry> Read(string text)
@@ -39,7 +39,7 @@ static class Outline
     static string WithoutComment(string line)
     {
         for (var at = line.IndexOf('#'); at >= 0; at = line.IndexOf('#', at + 1))
-            if (line.AsSpan(0, at).IsWhiteSpace() || line[at - 1] == ' ' && (at + 1 == line.Length || line[at + 1] == ' ')) return line[..at];
+            if (line.AsSpan(0, at).IsWhiteSpace() || line.AsSpan(0, at).EndsWith("  ") && (at + 1 == line.Length || line[at + 1] == ' ')) return line[..at];
         return line;
     }
 }

@@ -13,14 +13,17 @@ static class References
 {
     public static void Check(List<TableFile> tables, IEnumerable<string> levels, IEnumerable<string> sounds, Action<ContentException> report)
     {
-        var keys = tables.Where(static table => table.Kind.Table is not null)
-            .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
+        var keys = KeysOf(tables);
         keys[typeof(QmMapInfo)] = [.. levels];
         keys[typeof(SoundEvent)] = [.. sounds];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys, report);
         CheckPlaneCurves(tables, report);
     }
+
+    /// <summary>The keys of all rows, by the type of the row.</summary>
+    public static Dictionary<Type, HashSet<string>> KeysOf(List<TableFile> tables) => tables.Where(static table => table.Kind.Table is not null)
+        .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
 
     /// <summary>Planes steer by the four values that only one type of curve has.</summary>
     static void CheckPlaneCurves(List<TableFile> tables, Action<ContentException> report)
@@ -56,7 +59,7 @@ static class References
             if (int.TryParse(key, out var number) && number <= 0) return;
             if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
             if (!keys.TryGetValue(target, out var known) || !known.Contains(key))
-                report(reader.Error(row, column, $"{column} names {key}, which {target.Name} does not have."));
+                report(reader.Error(row, column, $"{column} names {key}, which {TableKind.NameOf(target)} does not have."));
         }
     }
 

@@ -159,12 +159,17 @@ sealed class RowReader(Source source)
         {
             if (column.IsDefined(typeof(RequiredAttribute)) && !lines.ContainsKey((row, column.Name)))
                 throw Error(row, "", $"{column.Name} is missing.");
-            if (column.GetCustomAttribute<RangeAttribute>() is { } range && !range.IsValid(column.GetValue(row)))
-                throw Error(row, column.Name, $"{column.Name} is {column.GetValue(row)} and must lie between {range.Minimum} and {range.Maximum}.");
-            if (column.GetCustomAttribute<AssetAttribute>() is { } asset && column.GetValue(row) is string { Length: > 0 } address)
-                source.Refer(asset.Type, address[(address.LastIndexOf('/') + 1)..], Line(row, column.Name));   // the game looks for the name alone
+            var (range, asset) = (column.GetCustomAttribute<RangeAttribute>(), column.GetCustomAttribute<AssetAttribute>());
+            if (range is null && asset is null) continue;
+            foreach (var value in column.GetValue(row) is IList list ? list : new[] { column.GetValue(row) })
+            {
+                if (range?.IsValid(value) == false) throw Error(row, column.Name, $"{column.Name} is {value} and must {Limits(range)}.");
+                if (asset is not null && value is string { Length: > 0 } path) source.Refer(asset.Type, asset.AddressIn(path), Line(row, column.Name));
+            }
         }
     }
+
+    static string Limits(RangeAttribute range) => range is NotNegativeAttribute ? "not be below 0" : $"lie between {range.Minimum} and {range.Maximum}";
 
     PropertyInfo Member(Type type, string name, int line) =>
         TableKind.Members(type).FirstOrDefault(member => member.Name == name)

@@ -16,7 +16,7 @@ static class Tables
     }
 
     /// <summary>Besides the tables themselves, what they name by number or name.</summary>
-    public const string Connected = "tables/**.txt levels/**.txt sounds/banks/**.xml";
+    public const string Connected = "tables/**.txt levels/**.txt sounds/banks/**.xml templates/pieces/**.xml skeletons/**.xml";
 
     /// <summary>What tables say of each other. Tables that nobody has written yet come to be empty here.</summary>
     public static void Connect(Job job)
@@ -26,6 +26,7 @@ static class Tables
             if (files.Count() > 1) throw files.Last().Error(0, $"{files.Key} is already written in {files.First().Path}.");
         if (ReadAll(sources["tables"]) is not { } tables) return;
         References.Check(tables, sources["levels"].Select(static level => level.Name), sources["sounds"].SelectMany(EventsOf), job.Report);
+        new PieceLooks(sources["templates"], sources["skeletons"]).Check(tables, job.Report);
 
         const string nothing = "tables/none.bytes";
         job.WriteFile(nothing, []);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using QmCore.Data;
+using tbl;
 using VX.Game.Effect;
 using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -8,11 +10,14 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <param name="aim">Lays it from a point, and says how many seconds it takes.</param>
 sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim)
 {
-    const int ArrivalEffect = 1094, ArrivalAudio = 40325, ArrivalOrder = 1003;
+    const int ArrivalOrder = 1003;
+    [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325;
+    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094;
     const int PhotoEffect = 1087, PhotoOrder = 1003, PhotoInterval = 20, MostPhotos = 21;
     const float CameraHeight = 0.7f;
     const int NoteEffect = 1213, NoteOrder = 104, NoteInterval = 60;
-    const int FlashEffect = 1088, ShutterAudio = 40251, PhotoAudio = 40225;
+    const int FlashEffect = 1088;
+    [RowOf(typeof(AudioEventBase))] const int ShutterAudio = 40251, PhotoAudio = 40225;
 
     static readonly CollectReachedArg reached = new();
 

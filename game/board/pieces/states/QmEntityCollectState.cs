@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Motion;
+using QmCore.Data;
 using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Common;
@@ -12,7 +13,9 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>The object flies to the target that it counts for, and leaves the board there. Some are counted where they stand.</summary>
 public sealed class QmEntityCollectState : QmEntityState
 {
-    const int FlightOrder = 202, WaitOrder = 104, ArrivalOrder = 1003, ArrivalEffect = 1094, ArrivalAudio = 40325, GoldAudio = 40326, AcornAudio = 40216;
+    const int FlightOrder = 202, WaitOrder = 104, ArrivalOrder = 1003;
+    [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325, GoldAudio = 40326, AcornAudio = 40216;
+    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094;
     const float MostPulse = 1.3f, Dip = 1.2f;   // in cells below the start
     const float Haste = 1.25f;   // flights start slowly
 

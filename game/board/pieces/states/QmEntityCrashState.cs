@@ -1,6 +1,8 @@
 using System.Numerics;
 using Engine.Motion;
+using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static coremsg.QMEnumDirection;
@@ -13,8 +15,9 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 public sealed class QmEntityCrashState : QmEntityState
 {
     const int DoubleBomb = 50102;
-    const int PlaneAudio = 40116, RainbowAudio = 40120;
-    const int RainbowHitEffect = 1039, NewSpecialEffect = 1159, IcecubeEffect = 1211;
+    [RowOf(typeof(AudioEventBase))] const int PlaneAudio = 40116, RainbowAudio = 40120;
+    const int IcecubeEffect = 1211;
+    [RowOf(typeof(QmEffectInfo))] const int RainbowHitEffect = 1039, NewSpecialEffect = 1159;
     const float DoubleBombTime = 6, GiftWait = 2.45f;   // seconds
 
     float _time, _totalTime;   // seconds left, and in all

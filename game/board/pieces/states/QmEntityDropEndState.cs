@@ -1,10 +1,13 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>The piece lands and swings out.</summary>
 public sealed class QmEntityDropEndState : QmEntityState
 {
-    const int Sound = 40103, UsualDuration = 20;
+    const int UsualDuration = 20;
+    [RowOf(typeof(AudioEventBase))] const int Sound = 40103;
 
     int tickcount;   // frames left
 

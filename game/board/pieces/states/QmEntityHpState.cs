@@ -1,4 +1,5 @@
 using QmCore.Data;
+using tbl;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
 using View = QMEntityController;
@@ -9,25 +10,25 @@ public sealed class QmEntityHpState : QmEntityState
     const int EffectOrder = 1000;
 
     /// <summary>What the loss shows, by the points that are left.</summary>
-    static readonly (Func<View, bool> Is, int Hp, QmAnimationStateDefine.State Animation, int Audio, int Effect)[] Reactions =
+    static readonly Reaction[] Reactions =
     [
-        (static view => view.IsObstacol, 4, Idle5_4, 40230, 0),
-        (static view => view.IsObstacol, 3, Idle4_3, 40231, 0),
-        (static view => view.IsObstacol, 2, Idle3_2, 40232, 1042),
-        (static view => view.IsObstacol, 1, Idle2_1, 40233, 1042),
-        (static view => view.IsObstacol, 0, None, 40234, 1041),
-        (static view => view.IsRope, 1, Idle5_4, 40274, 1065),
-        (static view => view.IsRope, 0, Idle4_3, 40275, 1065),
-        (static view => view.IsIceFloor, 4, None, 40201, 0),
-        (static view => view.IsIceFloor, 3, None, 40201, 0),
-        (static view => view.IsIceFloor, 2, Idle5_4, 40201, 1083),
-        (static view => view.IsIceFloor, 1, Idle4_3, 40201, 1177),
-        (static view => view.IsIceFloor, 0, None, 40201, 1082),
-        (static view => view.IsJelly, 4, Idle5_4, 40227, 0),
-        (static view => view.IsJelly, 3, Idle4_3, 40227, 0),
-        (static view => view.IsJelly, 2, Idle3_2, 40227, 0),
-        (static view => view.IsJelly, 1, Idle2_1, 40227, 1090),
-        (static view => view.IsJelly, 0, None, 40228, 1090),
+        new(static view => view.IsObstacol, 4, Idle5_4, 40230, 0),
+        new(static view => view.IsObstacol, 3, Idle4_3, 40231, 0),
+        new(static view => view.IsObstacol, 2, Idle3_2, 40232, 1042),
+        new(static view => view.IsObstacol, 1, Idle2_1, 40233, 1042),
+        new(static view => view.IsObstacol, 0, None, 40234, 1041),
+        new(static view => view.IsRope, 1, Idle5_4, 40274, 1065),
+        new(static view => view.IsRope, 0, Idle4_3, 40275, 1065),
+        new(static view => view.IsIceFloor, 4, None, 40201, 0),
+        new(static view => view.IsIceFloor, 3, None, 40201, 0),
+        new(static view => view.IsIceFloor, 2, Idle5_4, 40201, 1083),
+        new(static view => view.IsIceFloor, 1, Idle4_3, 40201, 1177),
+        new(static view => view.IsIceFloor, 0, None, 40201, 1082),
+        new(static view => view.IsJelly, 4, Idle5_4, 40227, 0),
+        new(static view => view.IsJelly, 3, Idle4_3, 40227, 0),
+        new(static view => view.IsJelly, 2, Idle3_2, 40227, 0),
+        new(static view => view.IsJelly, 1, Idle2_1, 40227, 1090),
+        new(static view => view.IsJelly, 0, None, 40228, 1090),
     ];
 
     float _duration;   // seconds that the reaction still takes
@@ -53,4 +54,7 @@ public sealed class QmEntityHpState : QmEntityState
         _duration -= Time.Delta;
         if (_duration <= 0) controller.ChangeState(EEntityState.Idle);
     }
+
+    readonly record struct Reaction(
+        Func<View, bool> Is, int Hp, QmAnimationStateDefine.State Animation, [property: RowOf(typeof(AudioEventBase))] int Audio, [property: RowOf(typeof(QmEffectInfo))] int Effect);
 }

@@ -1,10 +1,12 @@
+using QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>The player has chosen the piece for an exchange: it floats above the others.</summary>
 public sealed class QmEntityInsideExchangeState : QmEntityState
 {
-    const int Order = 1000, SelectEffect = 1214, SelectOrder = 990;
+    const int Order = 1000, SelectOrder = 990;
+    [RowOf(typeof(QmEffectInfo))] const int SelectEffect = 1214;
 
     enum ExchangeStatue { Select, Idle, Deselect }
 

@@ -1,3 +1,5 @@
+using QmCore.Data;
+using tbl;
 using VX.Game.Effect;
 using static coremsg.QMEnumDirection;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -5,7 +7,8 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>Two specials become one: they spin about each other until the core puts something new in their place.</summary>
 public sealed class QmEntityMergerState : QmEntityState
 {
-    const int MergerOrder = 90, default_order = 5, Sound = 40303;
+    const int MergerOrder = 90, default_order = 5;
+    [RowOf(typeof(AudioEventBase))] const int Sound = 40303;
 
     bool has_raise;
     float _time, _change_time;   // seconds; after the latter the other one is in front

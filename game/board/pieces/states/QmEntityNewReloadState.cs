@@ -1,10 +1,13 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>The piece flies to another cell: in a shuffle, or because the player exchanges it.</summary>
 public sealed class QmEntityNewReloadState : QmMoveableState
 {
-    const int CurveID = 10, FlightOrder = 1000;
+    const int FlightOrder = 1000;
+    [RowOf(typeof(CurveConfigBase))] const int CurveID = 10;
     const int Enter = 1, Exit = 2, LastExit = 3;
 
     readonly IFlyCurve? flight = QmFlyCurveHelper.CreateCurveByID(CurveID);

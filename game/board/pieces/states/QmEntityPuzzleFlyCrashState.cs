@@ -1,3 +1,5 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -5,7 +7,9 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>A fragment flies into its picture.</summary>
 public sealed class QmEntityPuzzleFlyCrashState : QmMoveableState
 {
-    const int CurveID = 36, Order = 101, Sound = 40292, BirthEffect = 1173;
+    const int Order = 101, BirthEffect = 1173;
+    [RowOf(typeof(AudioEventBase))] const int Sound = 40292;
+    [RowOf(typeof(CurveConfigBase))] const int CurveID = 36;
     const int PreWait = 0, Fly = 1, PostWait = 2;
 
     readonly EntityFlyBezierCurve flight = new();

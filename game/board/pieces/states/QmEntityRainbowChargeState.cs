@@ -1,3 +1,5 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -5,7 +7,9 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>A rainbow gathers its light, or a piece trembles in it.</summary>
 public sealed class QmEntityRainbowChargeState : QmEntityState
 {
-    const int Order = 101, ChargeAudio = 40118, LoopAudio = 40119, LightEffect = 1038;
+    const int Order = 101;
+    [RowOf(typeof(AudioEventBase))] const int ChargeAudio = 40118, LoopAudio = 40119;
+    [RowOf(typeof(QmEffectInfo))] const int LightEffect = 1038;
 
     readonly List<EffectItem> effectItems = [];
     float timeLeft;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using QmCore.Data;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
@@ -7,7 +8,8 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>A rubber ball is thrown to another cell.</summary>
 public sealed class QmEntityRubberFly : QmMoveableState
 {
-    const int FlightOrder = 303, TrailEffect = 1026, Fly = 1, Landing = 2;
+    const int FlightOrder = 303, Fly = 1, Landing = 2;
+    [RowOf(typeof(QmEffectInfo))] const int TrailEffect = 1026;
 
     readonly IFlyCurve? flight = QmFlyCurveHelper.CreateCurveByID(QmConfig.Instance.RocketConfig.BoomerangCurveIdUpLevel1);
     readonly List<float> straight = [0, 0, 0, 0];

@@ -1,9 +1,12 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 
 /// <summary>One of a pair that trade places in a shuffle. Each piece starts and lands when it likes, within the phases that all share.</summary>
 public sealed class QmEntityShuffleReloadState : QmMoveableState
 {
-    const int CurveID = 10, FlightOrder = 202;
+    const int FlightOrder = 202;
+    [RowOf(typeof(CurveConfigBase))] const int CurveID = 10;
     const int FirstWait = 0, Enter = 1, Full = 2, Exit = 3, LastWait = 4;
 
     readonly IFlyCurve? flight = QmFlyCurveHelper.CreateCurveByID(CurveID);

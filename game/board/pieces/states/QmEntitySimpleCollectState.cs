@@ -1,9 +1,12 @@
+using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 
 /// <summary>The object waits a moment, flies to its target and is gone.</summary>
 public sealed class QmEntitySimpleCollectState : QmMoveableState
 {
-    const int DefaultCurveID = 21, Order = 104;
+    const int Order = 104;
+    [RowOf(typeof(CurveConfigBase))] const int DefaultCurveID = 21;
     const int Wait = 0, Fly = 1, End = 2;
 
     public QmEntitySimpleCollectState() => states.AddRange(default, default, default);

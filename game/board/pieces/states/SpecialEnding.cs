@@ -1,3 +1,5 @@
+using QmCore.Data;
+using tbl;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
@@ -6,7 +8,9 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <param name="Shows">The animation.</param>
 /// <param name="TakesItsTime">The object stays until the animation is over, whatever time the core gives.</param>
 /// <param name="Effect">Played over the object; 0 for none.</param>
-sealed record SpecialEnding(Func<QMEntityController, bool> Is, Func<QMEntityController, State> Shows, bool TakesItsTime = false, int Audio = 0, Func<QMEntityController, int>? Effect = null)
+sealed record SpecialEnding(
+    Func<QMEntityController, bool> Is, Func<QMEntityController, State> Shows, bool TakesItsTime = false,
+    [property: RowOf(typeof(AudioEventBase))] int Audio = 0, Func<QMEntityController, int>? Effect = null)
 {
     const int Order = 100;
 

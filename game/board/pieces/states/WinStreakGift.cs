@@ -1,11 +1,13 @@
 using System.Numerics;
+using QmCore.Data;
 using VX.Game.Effect;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>A special that a series of won levels has earned: it comes out of the middle of the board and flies to its cell. Nobody can play meanwhile.</summary>
 sealed class WinStreakGift
 {
-    const int FlightOrder = 501, TrailOrder = 101, TrailEffect = 1194, StartEffect = 1195;
+    const int FlightOrder = 501, TrailOrder = 101;
+    [RowOf(typeof(QmEffectInfo))] const int TrailEffect = 1194, StartEffect = 1195;
     const float TimePerCell = 0.15f, LeastTime = 0.2f, MostScale = 1.3f, GrowingPart = 0.8f;
 
     /// <summary>When each kind comes, in seconds, so that they follow one another.</summary>

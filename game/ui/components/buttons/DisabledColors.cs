@@ -55,3 +55,14 @@ public sealed class ButtonDisableTextColor : DisabledColors
         if (ColorText.Alive()) (ColorText.Color, ColorText.ShadowColor) = normal ? (normalTextColor, normalShadowColor) : (color, ShadowColor);
     }
 }
+
+/// <summary>Takes the colours of a button with all that is on it.</summary>
+public sealed class ButtonDisableGrey : DisabledColors
+{
+    protected override void RememberNormal() { }
+
+    protected override void Paint(bool normal)
+    {
+        foreach (var part in Object.GetAllBelow<Graphic>(inactiveToo: true)) part.Grey = normal ? 0 : 1;
+    }
+}

@@ -1,16 +1,24 @@
 using Engine.Drawing;
 using Engine.Ui;
 
-/// <summary>Brings all that its object shows, effects and figures too, just before the canvas around it.</summary>
+/// <summary>Keeps all that its object shows, effects and figures too, just before the canvas around it.</summary>
 public sealed class UIRenderDepth : Component
 {
     const int AboveCanvas = 2;
 
+    Canvas? canvas;
+    int? follows;
+
     protected override void OnStart()
     {
-        var canvas = Object.GetAbove<Canvas>();
+        canvas = Object.GetAbove<Canvas>();
         while (canvas is { OverridesSorting: false, Outer: { } outer }) canvas = outer;
-        if (canvas is null) return;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!canvas.Alive() || follows == canvas.SortingOrder) return;
+        follows = canvas.SortingOrder;
         foreach (var renderer in Object.GetAllBelow<Renderer>(inactiveToo: true))
             if (renderer is not Canvas) renderer.SortingOrder = canvas.SortingOrder + AboveCanvas;
     }

@@ -6,8 +6,7 @@ namespace Vxf.UI;
 /// <summary>Plays the tweens of an object that belong to one group, and tells when the last of them has ended.</summary>
 public sealed class PlayTween : Component, IPointerDown
 {
-    readonly List<Tweener> mTweens = [];
-    int mActive;
+    readonly List<Tweener> mTweens = [], mActive = [];
 
     /// <summary>Whose end is being told.</summary>
     public static PlayTween? current { get; private set; }
@@ -43,14 +42,14 @@ public sealed class PlayTween : Component, IPointerDown
 
     public void Play(bool forward)
     {
-        mActive = 0;
+        WaitForNone();   // or a tween that still runs would be counted twice
         if (!UITools.GetActive(Target))
         {
             if (ifDisabledOnPlay != EnableCondition.EnableThenPlay) return;
             UITools.SetActive(Target, true);
         }
 
-        Forget();   // or a tween that still runs would be counted twice
+        mTweens.Clear();
         if (includeChildren) Target.GetAllBelow(mTweens);
         else Target.GetAll(mTweens);
         if (mTweens.Count == 0 && disableWhenFinished != DisableCondition.DoNotDisable) UITools.SetActive(Target, false);
@@ -58,7 +57,7 @@ public sealed class PlayTween : Component, IPointerDown
         foreach (var tween in mTweens)
         {
             if (tween.tweenGroup != tweenGroup) continue;
-            mActive++;
+            mActive.Add(tween);
             tween.onFinished += OnFinished;
         }
         for (var i = 0; i < mTweens.Count; i++)   // some end at once
@@ -78,22 +77,46 @@ public sealed class PlayTween : Component, IPointerDown
 
     void OnFinished()
     {
-        Tweener.current!.onFinished -= OnFinished;
-        if (--mActive != 0) return;
+        Drop(Tweener.current!);
+        if (mActive.Count == 0) TellFinished();
+    }
+
+    void TellFinished()
+    {
         var outer = current;
         current = this;
         onFinished.Tell(this);
         current = outer;
     }
 
-    void Forget()
+    void Drop(Tweener tween)
     {
-        foreach (var tween in mTweens) tween.onFinished -= OnFinished;
-        mTweens.Clear();
+        tween.onFinished -= OnFinished;
+        mActive.Remove(tween);
+    }
+
+    void WaitForNone()
+    {
+        while (mActive.Count > 0) Drop(mActive[^1]);
+    }
+
+    protected override void OnUpdate()
+    {
+        PassOverHidden();
+        DisableWhenFinished();
+    }
+
+    /// <summary>A tween that is hidden or switched off on its way has no end: the group ends without it.</summary>
+    void PassOverHidden()
+    {
+        if (mActive.Count == 0) return;
+        for (var i = mActive.Count - 1; i >= 0; i--)
+            if (!mActive[i].IsRunning) Drop(mActive[i]);
+        if (mActive.Count == 0) TellFinished();
     }
 
     /// <summary>Deactivates the target once the whole group has ended in the direction that asks for it.</summary>
-    protected override void OnUpdate()
+    void DisableWhenFinished()
     {
         if (disableWhenFinished == DisableCondition.DoNotDisable || mTweens.Count == 0) return;
         var isWanted = true;
@@ -103,7 +126,8 @@ public sealed class PlayTween : Component, IPointerDown
             if (tween.Enabled) return;
             isWanted &= (int)tween.direction == (int)disableWhenFinished;
         }
-        Forget();
+        WaitForNone();
+        mTweens.Clear();
         if (isWanted) UITools.SetActive(Target, false);
     }
 

@@ -1,6 +1,8 @@
-/// <summary>Asks whether to leave the game when the player presses the back key.</summary>
+/// <summary>Tells the scripts of the back key, and ends the game after a question when they have nothing to go back to.</summary>
 public sealed class ExitOnBackButton : Component
 {
+    /// <summary>Asks whether to leave the game.</summary>
+    public const string EventExitOnBackButton = "EventExitOnBackButton";
     public const string EventExitOnBackButtonConfirm = "EventExitOnBackButtonConfirm";
     public const string EventExitOnBackButtonCancel = "EventExitOnBackButtonCancel";
 
@@ -8,19 +10,26 @@ public sealed class ExitOnBackButton : Component
 
     protected override void OnEnable()
     {
+        GameEventManager.Instance.RegisterEvent(EventExitOnBackButton, OnAsked);
         GameEventManager.Instance.RegisterEvent(EventExitOnBackButtonConfirm, OnConfirm);
         GameEventManager.Instance.RegisterEvent(EventExitOnBackButtonCancel, OnCancel);
     }
 
     protected override void OnDisable()
     {
+        GameEventManager.Instance.UnregisterEvent(EventExitOnBackButton, OnAsked);
         GameEventManager.Instance.UnregisterEvent(EventExitOnBackButtonConfirm, OnConfirm);
         GameEventManager.Instance.UnregisterEvent(EventExitOnBackButtonCancel, OnCancel);
     }
 
     protected override void OnUpdate()
     {
-        if (confirmShowing || !Input.Pressed(Key.Escape) && !Input.Pressed(Key.Back)) return;
+        if (Input.Pressed(Key.Escape) || Input.Pressed(Key.Back)) LuaService.Instance?.FireEvent("OnBackButton");
+    }
+
+    void OnAsked(GameEventArgs? args)
+    {
+        if (confirmShowing) return;
         confirmShowing = true;
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(
             "ExitGame_Title", "ExitGame_Message", new ButtonInfo(EventExitOnBackButtonConfirm), new ButtonInfo(EventExitOnBackButtonCancel)));

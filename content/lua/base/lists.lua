@@ -1,0 +1,46 @@
+-- Lists of any length, made of the template interface/List. Only the rows in view exist.
+local views = require "views"
+
+local List = {}
+List.__index = List
+
+local lists = {}
+
+--- @param fill Called with a row, which is a view, and the thing that it shows from now on.
+--- @param click Called with the thing whose row is clicked. For buttons in the row: a table of such functions by path.
+function lists.of(id, fill, click)
+    local list = setmetatable({ id = id, fill = fill, clicks = type(click) == "function" and { [""] = click } or click or {}, rows = {}, things = {} }, List)
+    views.listen(id, "OnListViewUpdate", function() list:fillAll() end)
+    views.listen(id, "OnListItemUpdate", function(window, index) list:fillRow(window, index) end)
+    return list
+end
+
+--- Shows a table of things, one in each row. To be called again when they have changed.
+function List:show(things)
+    self.things = things
+    EasyListViewExport.SetDataSource(self.id, #things)
+end
+
+function List:fillAll()
+    local content = UIWindowExport.GetChildByName(self.id, "View/Rows")
+    for i = 0, UIWindowExport.GetChildCount(content) - 1 do
+        local window = UIWindowExport.GetChildAt(content, i)
+        local index = EasyListViewExport.GetListItemIndex(window)
+        if index >= 0 then self:fillRow(window, index) end
+    end
+end
+
+function List:fillRow(window, index)
+    local row = self.rows[window] or self:makeRow(window)
+    row.thing = self.things[index + 1]
+    if row.thing then self.fill(row, row.thing) end
+end
+
+function List:makeRow(window)
+    local row = views.of(window)
+    for path, click in pairs(self.clicks) do row:listen(path, "OnClick", function() click(row.thing) end) end
+    self.rows[window] = row
+    return row
+end
+
+return lists

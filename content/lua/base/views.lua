@@ -1,0 +1,69 @@
+-- What panels and the rows of their lists have in common: elements that are found by their paths, such as "Sheet/Close".
+local events = require "events"
+
+local views = {}
+
+views.NONE = 4294967295     -- the id of no window
+
+local handlers = {}     -- by window id, then by message
+
+local View = {}
+View.__index = View
+views.View = View
+
+--- The element of that window id as a view.
+function views.of(id)
+    return setmetatable({ id = id }, View)
+end
+
+--- The window id of an element; none where it is missing.
+function View:has(path)
+    local window = path == "" and self.id or UIWindowExport.GetChildByName(self.id, path)
+    return window ~= views.NONE and window or nil
+end
+
+--- The window id of an element, which must be there.
+function View:find(path)
+    self.found = self.found or {}
+    self.found[path] = self.found[path] or self:has(path) or error("\"" .. UIWindowExport.GetName(self.id) .. "\" has no element \"" .. path .. "\".")
+    return self.found[path]
+end
+
+function View:show(path, visible)
+    UIWindowExport.SetVisible(self:find(path), visible)
+end
+
+--- Writes a text, or what the catalogue has under it.
+function View:text(path, text)
+    UITextExport.SetText(self:find(path), tostring(text))
+end
+
+--- Shows a picture by its name, such as "coin".
+function View:picture(path, name)
+    UIImageExport.SetImageName(self:find(path), name, false)
+end
+
+--- Lets the player use a control, or shows that he can't.
+function View:enable(path, isUsable)
+    UISelectableExport.SetInteractable(self:find(path), isUsable)
+end
+
+--- Calls the function with the view and the message's values whenever the element sends the message.
+function View:listen(path, message, action)
+    views.listen(self:find(path), message, function(...) action(self, ...) end)
+end
+
+--- The same for a window id.
+function views.listen(window, message, action)
+    handlers[window] = handlers[window] or {}
+    handlers[window][message] = action
+    UIWindowExport.BindEvent(window, message)
+end
+
+events.on("OnPanelMessage", function(_, window, message, ...)
+    local own = handlers[window]
+    local action = own and own[message]
+    if action then action(...) end
+end)
+
+return views
