@@ -15,10 +15,7 @@ static class PictureFiles
         var texture = new Texture(size.Width, size.Height, file.Name) { Repeats = file.Details == "repeat" };
         if (Card.IsMissing) return texture;
         var pixels = new PixelBlock(size.BytesSize);
-        unsafe
-        {
-            fixed (byte* start = pixels.Bytes) codec.GetPixels(size, (nint)start);
-        }
+        if (codec.GetPixels(size, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
         pixels.Flip(size.RowBytes);
         texture.Write(new TextureWrite(0, 0, size.Width, size.Height, pixels));
         return texture;

@@ -39,10 +39,11 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
 /// <summary>Bytes beside the collector's heap. Pictures are large, and what is left of them would lie there until a collection that quiet frames never cause.</summary>
 sealed unsafe class PixelBlock(int length) : IDisposable
 {
-    readonly byte* start = (byte*)NativeMemory.Alloc((nuint)length);
+    readonly void* start = NativeMemory.Alloc((nuint)length);
 
     ~PixelBlock() => NativeMemory.Free(start);
 
+    public nint Start => (nint)start;
     public Span<byte> Bytes => new(start, length);
 
     /// <summary>Turns the order of the rows around.</summary>

@@ -21,6 +21,7 @@ static partial class Art
     const float Density = 1.5f, BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
+    const int DeepestPicture = 8;
 
     public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, Code = [] };
 
@@ -66,11 +67,12 @@ static partial class Art
     }
 
     /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>
-    static string WithOthers(Source source) => Other().Replace(source.Text, link =>
+    static string WithOthers(Source source, int depth = 0) => Other().Replace(source.Text, link =>
     {
         var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
         if (!File.Exists(other.Location)) throw source.Error(source.Text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
-        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other)))}\"";
+        if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
+        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, depth + 1)))}\"";
     });
 
     [GeneratedRegex("href=\"([^\"#:/]+[.]svg)\"")]
