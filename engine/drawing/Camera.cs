@@ -25,6 +25,8 @@ public sealed class Camera : Component
     /// <summary>Projections give a depth from 0 to 1; the card wants it from -1 to 1.</summary>
     static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
+    static readonly List<DrawList> OnScreen = [];
+
     readonly DrawList list = new();
     readonly Finish finish = new();
     int order;
@@ -71,16 +73,19 @@ public sealed class Camera : Component
     public void Render()
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        card.Painter.Paint(Target ?? card.Targets.Screen, Look(card));
+    }
+
+    /// <summary>What is to be drawn now: all that it sees, or its finished picture.</summary>
+    DrawList Look(Card card)
+    {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
-        list.Begin(this, values.ViewProjection);
+        list.Begin(this, values, IsOverlay ? null : Background);
         PerWorld<RendererList>.Current.Draw(list, this);
-        var target = Target ?? card.Targets.Screen;
-        var unfinished = finish.Begin(this);
-        card.Painter.Paint(unfinished ?? target, list, values, IsOverlay ? null : Background);
-        if (unfinished is not null) target.Paint(unfinished, finish.End(this));
+        return finish.Refine(this, list, card.Painter);
     }
 
     /// <summary>Draws a frame: every running camera in its order.</summary>
@@ -88,7 +93,13 @@ public sealed class Camera : Component
     {
         card.Sweep();
         card.Painter.BeginFrame();
-        foreach (var camera in All) camera.Render();
+        OnScreen.Clear();
+        foreach (var camera in All)
+        {
+            if (camera.Target is not null) camera.Render();
+            else OnScreen.Add(camera.Look(card));
+        }
+        card.Painter.PaintScreen(OnScreen);
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

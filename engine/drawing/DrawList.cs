@@ -40,6 +40,12 @@ public sealed class DrawList
     /// <summary>The eye that looks, for things that turn to it.</summary>
     public Camera Camera { get; private set; } = null!;
 
+    /// <summary>What shaders know about the picture.</summary>
+    internal FrameValues Values;
+
+    /// <summary>What covers the picture first; null leaves it as it is.</summary>
+    internal Color? Background { get; private set; }
+
     /// <summary>The four corners of each quad to fill in before the next call: lower left, upper left, upper right, lower right.</summary>
     public Span<Vertex> AddQuads(Texture texture, int count, Material? material = null)
     {
@@ -67,6 +73,7 @@ public sealed class DrawList
         openFrom = vertexCount;
         vertexCount += cornerCount;
         indexCount += indexTotal;
+        command.Corners += cornerCount;
         command.Count += indexTotal;
         return corners;
     }
@@ -121,18 +128,29 @@ public sealed class DrawList
     /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
 
-    internal void Begin(Camera camera, in Matrix4x4 viewProjection)
+    internal void Begin(Camera camera, in FrameValues values, Color? background)
     {
-        Camera = camera;
+        (Camera, Values, Background) = (camera, values, background);
         isFlat = camera is null or { IsFlat: true };
         slots = Device.DrawsBySoftware ? 1 : TextureSlots.Count;
-        view = new ViewBox(viewProjection);
+        view = new ViewBox(values.ViewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
         depthWritten = depthStale = false;
         clips.Clear();
         masks.Clear();
+    }
+
+    /// <summary>Holds nothing but another picture that covers all.</summary>
+    internal void Cover(Texture picture, Material material)
+    {
+        Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
+        var quad = AddQuads(picture, 1, material);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
     }
 
     /// <summary>What comes now stands before all that came so far, however near that is.</summary>
@@ -181,6 +199,7 @@ public sealed class DrawList
             Mask = masks.State,
             WipesMasks = masks.TakeWipe(),
             ClipPage = clips.Number == 0 ? -1 : clips.Page,
+            StartsAnew = (depthStale || !depthWritten) && masks.State == default,
         };
         if (command.Depth == Depth.Ignore) return ref command;
         command.WipesDepth = depthStale;

@@ -16,14 +16,16 @@ public sealed class Shader
         foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string text) => (Name, Text, Moves) = (name, text, text.Contains("void move()"));
+    Shader(string name, string text) => (Name, Text, Moves, ReadsTime) = (name, text, text.Contains("void move()"), text.Contains("eye.w") || text.Contains("swayed("));
 
     public string Name { get; }
-
     internal string Text { get; }
 
     /// <summary>It moves corners and doesn't only colour what lies between them.</summary>
     internal bool Moves { get; }
+
+    /// <summary>It may look different in every frame.</summary>
+    internal bool ReadsTime { get; }
     internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>

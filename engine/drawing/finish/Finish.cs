@@ -10,26 +10,17 @@ sealed class Finish
     static readonly Material Softening = new("Soften") { Blend = Blend.Opaque };
 
     readonly Material?[] materials = new Material?[8];
+    readonly DrawList finished = new();
     RenderTexture? picture, small, between, shine;
 
-    /// <summary>What the camera draws into first; null where nothing refines its picture.</summary>
-    public RenderTexture? Begin(Camera camera)
+    /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
+    public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
-        if (camera.IsOverlay || Shown(camera) is (null, null, null)) return null;
-        var size = camera.PixelSize;
-        var (width, height) = ((int)size.X, (int)size.Y);
-        if (picture is not null && picture.Width == width && picture.Height == height) return picture;
-        Release();
-        (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
-        return picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = true };
+        if (camera.IsOverlay || Shown(camera) is not { } wanted) return list;
+        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y);
+        painter.Paint(picture!, list);
 
-        RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name) { Samples = 1 };
-    }
-
-    /// <summary>How the picture has to be drawn over the camera's target.</summary>
-    public Material End(Camera camera)
-    {
-        var (bloom, field, grading) = Shown(camera);
+        var (bloom, field, grading) = wanted;
         var material = Choose(bloom is not null, field is not null, grading is not null);
         if (bloom is not null)
         {
@@ -56,7 +47,18 @@ sealed class Finish
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        return material;
+        finished.Cover(picture!, material);
+        return finished;
+    }
+
+    void Prepare(int width, int height)
+    {
+        if (picture is not null && picture.Width == width && picture.Height == height) return;
+        Release();
+        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = true };
+        (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
+
+        RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
     }
 
     public void Release()
@@ -73,10 +75,20 @@ sealed class Finish
         texture.Paint(between, Softening);
     }
 
-    static (Bloom?, DepthOfField?, ColorGrading?) Shown(Camera camera) =>
-        (camera.Get<Bloom>() is { IsShown: true } bloom ? bloom : null,
-         camera.Get<DepthOfField>() is { IsShown: true } field && !camera.Orthographic ? field : null,
-         camera.Get<ColorGrading>() is { IsShown: true } grading && grading.Lookup.Alive() ? grading : null);
+    static (Bloom?, DepthOfField?, ColorGrading?)? Shown(Camera camera)
+    {
+        Bloom? bloom = null;
+        DepthOfField? field = null;
+        ColorGrading? grading = null;
+        foreach (var component in camera.Object.Components)
+        {
+            if (component is not Refinement { IsShown: true }) continue;
+            if (component is Bloom) bloom = (Bloom)component;
+            else if (component is DepthOfField && !camera.Orthographic) field = (DepthOfField)component;
+            else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
+        }
+        return bloom is null && field is null && grading is null ? null : (bloom, field, grading);
+    }
 
     /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
     Material Choose(bool bloom, bool field, bool grading)
