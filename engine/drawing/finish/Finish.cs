@@ -17,10 +17,10 @@ sealed class Finish
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
         if (camera.IsOverlay || Shown(camera) is not { } wanted) return list;
-        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y);
+        var (bloom, field, grading) = wanted;
+        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null);
         painter.Paint(picture!, list);
 
-        var (bloom, field, grading) = wanted;
         var material = Choose(bloom is not null, field is not null, grading is not null);
         if (bloom is not null)
         {
@@ -51,11 +51,11 @@ sealed class Finish
         return finished;
     }
 
-    void Prepare(int width, int height)
+    void Prepare(int width, int height, bool withDepth)
     {
-        if (picture is not null && picture.Width == width && picture.Height == height) return;
+        if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
-        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = true };
+        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth };
         (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
