@@ -9,13 +9,13 @@ void move() {
     vec3 up = normalize(vec3(viewProjection[0].y, viewProjection[1].y, viewProjection[2].y));
     uv = vec2(dot(place - origin, right), dot(place - origin, up)) * _Leaves + origin.xz * 0.37;
     place += swayed(_Sway);
-    lampGlow = lampLight(place, normalize(normal));
+    light = lampLight(place, normalize(normal));
 }
 #else
 vec4 surface() {
     float leaf = (picture(uv).r - 0.5) * extra.x;
     float facing = dot(normalize(normal), -sunWay.xyz) + leaf * _Depth;
     vec3 color = tint.rgb * (1 + leaf * 0.25);
-    return vec4(hazed(painted(color, facing, shadowed(place)) + color * lampGlow, 1, place), 1);
+    return vec4(hazed(painted(color, facing, shadowed(place)) + color * light, 1, place), 1);
 }
 #endif

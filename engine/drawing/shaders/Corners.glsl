@@ -5,7 +5,7 @@ out vec2 uv;
 out vec4 tint;              // with the alpha multiplied in
 out vec3 looks;             // whiten, grey, glow
 out vec2 extra;
-out vec3 lampGlow;          // the light of lamps, for shaders that take it by corners
+out vec3 light;             // for shaders that work it out by corners
 flat out int slot;
 out float gl_ClipDistance[4];
 
@@ -74,7 +74,7 @@ void main() {
     looks = vec3(0);
     extra = vec2(0);
     slot = 0;
-    lampGlow = vec3(0);
+    light = vec3(0);
     move();
     finish(meshClip);
 #ifdef Outline
@@ -97,7 +97,7 @@ void main() {
     looks = vec3(cornerLooks.yzw) / 255;
     extra = cornerExtra;
     slot = int(cornerLooks.x & 7u);
-    lampGlow = vec3(0);
+    light = vec3(0);
     move();
     finish(int(cornerLooks.x >> 3u));
 }

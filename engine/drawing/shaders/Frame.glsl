@@ -46,3 +46,14 @@ vec3 inked(vec3 color) {
     vec3 deep = mix(color * (0.42 * color + 0.06), vec3(0.5, 0.3, 0.17), paleness(color) * smoothstep(0.3, 0.7, color.r));
     return deep * min(daylight(), 1);
 }
+
+uniform sampler2D _Shadows;
+
+// How much the sun is kept from a place by what stands still, from 0 to 1.
+float shadowed(vec3 at) {
+    vec3 seen = (shadowView * vec4(at, 1)).xyz;
+    vec2 depths = texture(_Shadows, seen.xy).rg;
+    float behind = seen.z - depths.r;
+    float spread = max(depths.g - depths.r * depths.r, 0.000001);
+    return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
+}

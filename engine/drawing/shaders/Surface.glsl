@@ -5,7 +5,7 @@ in vec2 uv;
 in vec4 tint;
 in vec3 looks;
 in vec2 extra;
-in vec3 lampGlow;
+in vec3 light;
 flat in int slot;
 out vec4 result;
 
@@ -38,17 +38,6 @@ vec4 withLooks(vec4 color) {
     color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), looks.y);
     color.rgb = mix(color.rgb, vec3(color.a), looks.x);
     return vec4(color.rgb, color.a * (1 - looks.z));
-}
-
-uniform sampler2D _Shadows;
-
-// How much the sun is kept from a place by what stands still, from 0 to 1.
-float shadowed(vec3 at) {
-    vec3 seen = (shadowView * vec4(at, 1)).xyz;
-    vec2 depths = texture(_Shadows, seen.xy).rg;
-    float behind = seen.z - depths.r;
-    float spread = max(depths.g - depths.r * depths.r, 0.000001);
-    return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
 }
 
 // The tones of a painted surface: how far it faces the sun, and how much it lies in the shadow of others.
