@@ -11,7 +11,7 @@ vec4 surface() {
     vec3 high = sky.rgb * vec3(0.72, 1.3, 1.62);
     vec3 color = mix(fog.rgb, high, up);
     color += sunColor.rgb * pow(max(dot(way, -sunWay.xyz), 0), 24) * 0.35;
-    float dark = smoothstep(0.45, 0.2, sky.g);
+    float dark = smoothstep(0.46, 0.38, sky.g);
     color += vec3(0.9, 0.95, 1) * dark * up * star(way.xy / max(way.z, 0.2) * 26);
     return vec4(color, 1);
 }

@@ -5,7 +5,7 @@ void move() {
     place += swayed(_Sway);
     light = lampLight(place, normalize(normal));
 #ifndef Mesh
-    light += mix(daylight(), min(skyLight(1) * 2, daylight()) * vec3(0.78, 0.77, 0.86), shadowed(origin));
+    light += mix(daylight(), min(skyLight(1) * 2, daylight()) * vec3(0.78, 0.77, 0.86), shadowed(origin + vec3(0, 0.4, 0)));
 #endif
 }
 #else
