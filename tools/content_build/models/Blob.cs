@@ -29,7 +29,14 @@ sealed class Blob : Shape
         return heart + way * far;
     }
 
-    float Distance(Vector3 place) => -Melt * MathF.Log(Balls.Sum(ball => MathF.Exp((ball.W - Vector3.Distance(Middle(ball), place)) / Melt)));
+    /// <summary>How far it is to the melted surface: about as far as to the nearest ball, and less where others are near, too (a smooth minimum).</summary>
+    float Distance(Vector3 place)
+    {
+        var nearest = Balls.Min(Way);
+        return nearest - Melt * MathF.Log(Balls.Sum(ball => MathF.Exp((nearest - Way(ball)) / Melt)));
+
+        float Way(Vector4 ball) => Vector3.Distance(Middle(ball), place) - ball.W;
+    }
 
     static Vector3 Middle(Vector4 ball) => new(ball.X, ball.Y, ball.Z);
 }
