@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Engine.Drawing;
 
 /// <summary>The soft shadows of what stands still (a variance shadow map), on the object of the sun. Made once, and anew when the sun has turned.</summary>
-public sealed class BakedShadows : Component
+public sealed class BakedShadows : Refinement
 {
     const float Depth = 60, TurnedBy = 0.9995f;   // the cosine of about two degrees
     static readonly Material Depths = new("Depths") { Blend = Blend.Opaque };
@@ -34,13 +34,19 @@ public sealed class BakedShadows : Component
     protected override void OnLateUpdate()
     {
         var way = Transform.Forward;
-        if (Card.Current is null || Vector3.Dot(way, madeFor) > TurnedBy) return;
-        madeFor = way;
-        Make();
+        if (!IsShown) Drop();
+        else if (Card.Current is not null && Vector3.Dot(way, madeFor) <= TurnedBy)
+        {
+            madeFor = way;
+            Make();
+        }
     }
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Drop();
+
+    void Drop()
     {
+        if (map is null) return;
         Renew();
         Material.Common.Set("_Shadows", Texture.White);
         map?.Destroy();

@@ -5,11 +5,15 @@ namespace Engine.Drawing;
 /// <summary>The window's drawing area in pixels. The host sets it; the window may change size at any time.</summary>
 public static class Screen
 {
+    const int Best = 2;
+
+    static Screen() => World.Renewed += static () => Quality = Best;
+
     public static int Width { get; private set; } = 540;
     public static int Height { get; private set; } = 960;
 
     /// <summary>How much effort pictures get: 0 little, 1 some, 2 or more all.</summary>
-    public static int Quality { get; set; } = 2;
+    public static int Quality { get; set; } = Best;
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 

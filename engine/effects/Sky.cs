@@ -8,8 +8,12 @@ public sealed class Sky : Renderer
 {
     [Authored(Required = true)] public Material Material { get; set; } = Material.Flat;
 
+    /// <summary>The lowest <see cref="Screen.Quality"/> that has it; below there is the camera's background.</summary>
+    [Authored] public int FromQuality { get; set; } = 1;
+
     protected internal override void Draw(DrawList list)
     {
+        if (Screen.Quality < FromQuality) return;
         var camera = list.Camera;
         var far = camera.Far * 0.9f;
         var quad = list.AddQuads(Texture.White, 1, Material);

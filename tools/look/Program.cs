@@ -11,7 +11,7 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"]");
     return 2;
 }
 
@@ -22,6 +22,7 @@ Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // 
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);

@@ -54,10 +54,4 @@ public class FinishTests : PictureTest
 
         static MeshVertex Corner(float x, float y) => new(new Vector3(x, y, 0), -Vector3.UnitZ, default, Red.Pack());
     }
-
-    public override void Dispose()
-    {
-        Screen.Quality = 2;
-        base.Dispose();
-    }
 }
