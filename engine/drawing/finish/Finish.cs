@@ -55,7 +55,7 @@ sealed class Finish
     {
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
-        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth };
+        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
         (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
@@ -95,7 +95,7 @@ sealed class Finish
     {
         ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0)];
         if (material is not null) return material;
-        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "");
+        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
         var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
         if (!Shader.Exists(name)) Shader.Add(name, switches + Shader.BuiltIn("Finish"));
         return material = new Material(name) { Blend = Blend.Opaque };

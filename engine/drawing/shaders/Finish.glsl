@@ -32,8 +32,31 @@ vec3 graded(vec3 color) {
 }
 #endif
 
+#ifdef Smoothing
+// Blurs along edges in place of several samples a pixel (FXAA).
+vec3 smoothed() {
+    const vec3 bright = vec3(0.3, 0.59, 0.11);
+    vec2 pixel = 1.0 / vec2(textureSize(pictures[0], 0));
+    vec3 middle = picture(uv).rgb;
+    float here = dot(middle, bright);
+    float a = dot(picture(uv + pixel * vec2(-0.5, 0.5)).rgb, bright), b = dot(picture(uv + pixel * 0.5).rgb, bright);
+    float c = dot(picture(uv - pixel * 0.5).rgb, bright), d = dot(picture(uv + pixel * vec2(0.5, -0.5)).rgb, bright);
+    vec2 way = vec2(c + d - a - b, a + c - b - d);
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03 + 0.01), -3, 3) * pixel;
+    vec3 near = (picture(uv - way * 0.17).rgb + picture(uv + way * 0.17).rgb) / 2;
+    vec3 far = near / 2 + (picture(uv - way * 0.5).rgb + picture(uv + way * 0.5).rgb) / 4;
+    float light = dot(far, bright);
+    return light < min(here, min(min(a, b), min(c, d))) || light > max(here, max(max(a, b), max(c, d))) ? near : far;
+}
+#endif
+
 vec4 surface() {
+    float alpha = picture(uv).a;
+#ifdef Smoothing
+    vec3 color = smoothed();
+#else
     vec3 color = picture(uv).rgb;
+#endif
 #ifdef DepthOfField
     color = focused(color);
 #endif
@@ -43,5 +66,5 @@ vec4 surface() {
 #ifdef ColorGrading
     color = graded(color);
 #endif
-    return vec4(color, 1);
+    return vec4(color, alpha);
 }
