@@ -1,0 +1,81 @@
+using System.Net;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+using Server.Accounts;
+using Server.Features;
+using Server.Players;
+using Server.Transport;
+using Server.Web;
+
+namespace Server;
+
+/// <summary>
+/// All servers of the game in one: the world server lets players in, the game server keeps their progress, and pages tell the
+/// rest. Runs within the game or alone.
+/// </summary>
+public sealed class GameServer : IDisposable
+{
+    const int Buffered = 64 * 1024;
+    static readonly TimeSpan LongestGoodbye = TimeSpan.FromSeconds(1);
+
+    readonly CancellationTokenSource closing = new();
+    readonly Database data;
+    readonly KestrelServer listener;
+    readonly WebPages pages;
+    ListenOptions world = null!, game = null!, web = null!;
+
+    public IPEndPoint World => world.IPEndPoint!;
+    public IPEndPoint Game => game.IPEndPoint!;
+
+    /// <summary>The list of servers, random numbers and reports.</summary>
+    public IPEndPoint Web => web.IPEndPoint!;
+
+    GameServer(GameServerOptions options)
+    {
+        data = new(Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db"));
+        var players = new PlayerStore(data, new(options.Content), options.Clock);
+        var accounts = new AccountStore(data, players, trusting: options.Development);
+        pages = new WebPages(accounts, new(data), options, () => World.Port);
+        var routes = Route.Table(options.Development);
+
+        var settings = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxConcurrentConnections = options.MostConnections } };
+        settings.Listen(options.Address, options.WorldPort, port => (world = port).Run(connection => Talk(connection, new WorldConversation(accounts, options, Beside(connection, Game), Beside(connection, Web)))));
+        settings.Listen(options.Address, options.GamePort, port => (game = port).Run(connection => Talk(connection, new GameConversation(players, accounts, routes, options))));
+        settings.Listen(options.Address, options.WebPort, port => web = port);
+        var sockets = new SocketTransportOptions { MaxReadBufferSize = Buffered, MaxWriteBufferSize = Buffered };
+        listener = new(Options.Create(settings), new SocketTransportFactory(Options.Create(sockets), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
+
+        Task Talk(ConnectionContext connection, IConversation conversation) => new FrameConnection(connection, conversation, options).Run(closing.Token);
+    }
+
+    /// <summary>Starts beside whatever the caller does, and is done when all ports are open.</summary>
+    public static Task<GameServer> Start(GameServerOptions options) => Task.Run(async () =>
+    {
+        var server = new GameServer(options);
+        try
+        {
+            await server.listener.StartAsync(server.pages, default);
+            return server;
+        }
+        catch
+        {
+            server.Dispose();
+            throw;
+        }
+    });
+
+    /// <summary>Ends all conversations, and returns when everything is on the disk.</summary>
+    public void Dispose()
+    {
+        closing.Cancel();
+        using (var patience = new CancellationTokenSource(LongestGoodbye)) Task.Run(() => listener.StopAsync(patience.Token)).Wait();
+        listener.Dispose();
+        data.Dispose();
+    }
+
+    /// <summary>Players reach every port at the address at which they reached the first.</summary>
+    static IPEndPoint Beside(ConnectionContext connection, IPEndPoint other) => new(((IPEndPoint)connection.LocalEndPoint!).Address, other.Port);
+}

@@ -1,0 +1,46 @@
+using Google.Protobuf;
+
+namespace Server.Design;
+
+/// <summary>The game's design tables, as far as the server needs them. Without built content they are empty.</summary>
+sealed class DesignTables(string? content)
+{
+    public readonly Table<string, ConstTable> Constants = new(content, static row => row.Id);
+    public readonly Table<int, ItemBase> Items = new(content, static row => row.Id);
+    public readonly Table<int, BuffListTable> Buffs = new(content, static row => row.Id);
+    public readonly Table<int, TableRewardGroup> RewardGroups = new(content, static row => row.Id);
+    public readonly Table<int, TableCommodity> Commodities = new(content, static row => row.Id);
+    public readonly Table<int, TableTaskDay> TaskDays = new(content, static row => row.Id);
+    public readonly Table<int, TableTaskSkin> TaskSkins = new(content, static row => row.Id);
+    public readonly Table<int, TableCollectTasksReward> CollectStages = new(content, static row => row.ID);
+    public readonly Table<int, NormalMapSequenceBase> Levels = new(content, static row => row.Mapid);
+
+    /// <summary>The most hearts that a player can have.</summary>
+    public int MostHearts => int.TryParse(Constants["heart_max_count"]?.Val, out var most) ? most : 99;
+}
+
+/// <summary>One table, read when it is first asked.</summary>
+sealed class Table<TKey, TRow>(string? content, Func<TRow, TKey> key) where TKey : notnull where TRow : class, IMessage<TRow>, new()
+{
+    const uint RowTag = 6 << 3 | 2;
+
+    static readonly MessageParser<TRow> Row = new MessageParser<TRow>(static () => new()).WithDiscardUnknownFields(true);
+
+    readonly Lazy<Dictionary<TKey, TRow>> rows = new(() => Read(content, key));
+
+    public TRow? this[TKey key] => rows.Value.GetValueOrDefault(key);
+
+    static Dictionary<TKey, TRow> Read(string? content, Func<TRow, TKey> key)
+    {
+        var rows = new Dictionary<TKey, TRow>();
+        var file = Path.Combine(content ?? "", "tables", typeof(TRow).Name + ".bytes");
+        if (content is null || !File.Exists(file)) return rows;   // a table without rows has no file
+        var input = new CodedInputStream(File.ReadAllBytes(file));
+        for (var tag = input.ReadTag(); tag != 0; tag = input.ReadTag())
+        {
+            if (tag != RowTag) input.SkipLastField();
+            else if (Row.ParseFrom(input.ReadBytes()) is var row) rows[key(row)] = row;
+        }
+        return rows;
+    }
+}

@@ -1,0 +1,15 @@
+using Pb;
+using Protocol;
+
+namespace Server.Features;
+
+/// <summary>What the player's characters wear. The game always tells all of it.</summary>
+static class Clothes
+{
+    public static readonly Route[] Routes =
+    [
+        Route.Pull(MSGID.ScGameGetClothDataReq, static turn => turn.Player.Clothes),
+        Route.Told<GameClothDataUploadReq>(MSGID.CsGameClothDataUploadReq, static (turn, told) =>
+            turn.Player.Clothes = new() { Data = { told.Data.DistinctBy(static worn => worn.AvataId) } }),
+    ];
+}

@@ -1,0 +1,68 @@
+using Pb;
+using Protocol;
+using Server.Players;
+
+namespace Server.Features;
+
+/// <summary>Things that players are given, buy and use. Coins, hearts and stars are not counted here: every offline request tells them.</summary>
+static class Goods
+{
+    const int Buff = 1, EndlessHearts = 1;
+
+    public static readonly Route[] Routes =
+    [
+        Route.Pull(MSGID.CsGamePullBuffReq, static turn => turn.Player.Buffs),
+        Route.Pull(MSGID.CsGameGetOffLineBagReq, Boosters),
+        Route.Pull(MSGID.ScGamePullSystemUnlockInfoReq, static turn => turn.Player.Systems),
+        Route.Told<GameFetchRewardReq>(MSGID.CsGameFetchRewardReq, static (turn, told) => GrantGroup(turn, told.RewardId)),
+        Route.Told<GameBuyInsidePropReq>(MSGID.CsGameBuyInsidePropReq, Buy),
+        Route.Told<GameSystemUnlockRewardReq>(MSGID.CsGameSystemUnlockRewardReq, Unlock),
+    ];
+
+    static GameGetOffLineBagRsp Boosters(Turn turn) => new()
+    {
+        Data = { new[] { Item.Trowels, Item.Rakes, Item.Gloves }.Select(item => new OffLineBagInfo { ItemId = item, ItemNum = turn.Player.Items.GetValueOrDefault(item) }) },
+    };
+
+    static void Buy(Turn turn, GameBuyInsidePropReq told)
+    {
+        if (turn.Tables.Commodities[told.PropID] is not { } goods) return;
+        foreach (var (item, price) in goods.ItemIdList.Zip(goods.CommodityCostList)) Grant(turn, item, -price);
+        GrantGroup(turn, goods.RewardId);
+    }
+
+    static void Unlock(Turn turn, GameSystemUnlockRewardReq told)
+    {
+        if (!turn.Player.Systems.SystemId.Contains(told.SystemId)) turn.Player.Systems.SystemId.Add(told.SystemId);
+        GrantGroup(turn, told.GiftBagID);
+    }
+
+    public static void GrantGroup(Turn turn, int group)
+    {
+        if (turn.Tables.RewardGroups[group] is not { } rewards) return;
+        foreach (var (item, count) in rewards.ItemIds.Zip(rewards.ItemCounts)) Grant(turn, item, Most(count));
+    }
+
+    /// <summary>Gives so many of an item, or takes them.</summary>
+    public static void Grant(Turn turn, int item, int count)
+    {
+        if (item is Item.Coins or Item.Hearts or Item.Stars) return;
+        if (turn.Tables.Items[item] is { ItemType: Buff, ItemExtents: [var buff, ..] }) Begin(turn, buff);
+        else turn.Player.Items[item] = Math.Max(0, turn.Player.Items.GetValueOrDefault(item) + count);
+    }
+
+    /// <summary>"10-20" is drawn by the game, which doesn't tell what came out; the player gets the benefit of the doubt.</summary>
+    public static int Most(string count) => int.TryParse(count.AsSpan(count.LastIndexOf('-') + 1), out var most) ? most : 0;
+
+    /// <summary>Begins a buff, or lets it last longer if it is at work.</summary>
+    static void Begin(Turn turn, int buff)
+    {
+        if (turn.Tables.Buffs[buff] is not { } row) return;
+        var buffs = turn.Player.Buffs.Buffs;
+        foreach (var over in buffs.Where(known => known.EndTime < turn.When).ToList()) buffs.Remove(over);
+
+        var running = buffs.FirstOrDefault(known => known.BuffId == buff || row.Type == EndlessHearts && turn.Tables.Buffs[known.BuffId]?.Type == EndlessHearts);
+        if (running is null) buffs.Add(new UserBuffInfo { BuffId = buff, StartTime = turn.When, EndTime = turn.When + row.Time });
+        else if (row.AddType == 1) (running.BuffId, running.EndTime) = (buff, running.EndTime + row.Time);
+    }
+}

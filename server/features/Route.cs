@@ -1,0 +1,61 @@
+using Google.Protobuf;
+using Pb;
+using Protocol;
+using Server.Players;
+
+namespace Server.Features;
+
+/// <summary>A request that players make, and what becomes of it.</summary>
+sealed class Route
+{
+    static readonly Route[] All =
+    [
+        .. Tasks.Routes, .. Levels.Routes, .. Hearts.Routes, .. Goods.Routes, .. SignIn.Routes, .. Guides.Routes, .. Clothes.Routes,
+        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes,
+    ];
+
+    public required MSGID Request { get; init; }
+    public required MSGID Answer { get; init; }
+    public required Func<Turn, IMessage, IMessage> Serve { get; init; }
+
+    /// <summary>All routes by their request. Developers' commands only where they are allowed.</summary>
+    public static Dictionary<int, Route> Table(bool development) =>
+        All.Concat(development ? Commands.Routes : []).ToDictionary(static route => (int)route.Request);
+
+    /// <summary>The player asks what is kept.</summary>
+    public static Route Pull(MSGID request, Func<Turn, IMessage> answer) =>
+        new() { Request = request, Answer = request + 1, Serve = (turn, _) => answer(turn) };
+
+    /// <summary>The player asks for something to be done.</summary>
+    public static Route Act<TRequest>(MSGID request, Func<Turn, TRequest, IMessage> act) where TRequest : IMessage => new()
+    {
+        Request = request,
+        Answer = request + 1,
+        Serve = (turn, asked) =>
+        {
+            turn.Changed = true;
+            return act(turn, (TRequest)asked);
+        },
+    };
+
+    /// <summary>
+    /// The player tells what they have done, perhaps long ago and perhaps not for the first time. It counts once: requests are
+    /// numbered, and what isn't newer than the last one has been dealt with.
+    /// </summary>
+    public static Route Told<TRequest>(MSGID request, Action<Turn, TRequest>? apply = null) where TRequest : IOfflineRequest => new()
+    {
+        Request = request,
+        Answer = MSGID.ScGameOfflineCommRsp,
+        Serve = (turn, told) =>
+        {
+            var header = ((TRequest)told).BaseInfo ?? throw new InvalidDataException("An offline request came without its header.");
+            if (header.Syncid > turn.Player.SyncId)
+            {
+                (turn.Changed, turn.When, turn.Player.SyncId) = (true, (int)header.SvrOccurTime, header.Syncid);
+                Hearts.TakeOver(turn, header);
+                apply?.Invoke(turn, (TRequest)told);
+            }
+            return new GameOfflineCommRsp { Syncid = header.Syncid, Cmd = (int)request };
+        },
+    };
+}

@@ -1,0 +1,115 @@
+using Google.Protobuf;
+using Microsoft.Data.Sqlite;
+using Pb;
+using Protocol;
+using Server.Accounts;
+using Server.Features;
+using Server.Transport;
+
+namespace Server.Players;
+
+/// <summary>Serves one player, once a token has told who it is.</summary>
+sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation
+{
+    static readonly MSGID[] AmongTheAnswers =
+    [
+        MSGID.ScGameGetSignDataReq, MSGID.ScGameGetNewGuideDataReq, MSGID.ScGameGetClothDataReq, MSGID.ScGameGetEasterEggDataReq,
+        MSGID.ScGamePullSystemUnlockInfoReq, MSGID.ScGameCombineItemReq,
+    ];
+
+    static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Key > (int)MSGID.GameMin)
+        .Concat(AmongTheAnswers.Select(static id => KeyValuePair.Create((int)id, NetProtobuffProtocalAdapter.ScMap[(int)id]))).ToDictionary();
+
+    long player;
+    byte[]? token;
+
+    public IReadOnlyDictionary<int, Func<IMessage>> Requests => Known;
+    public bool Trusted => token is not null;
+
+    public async ValueTask<ReturnMsg?> Answer(ReturnMsg request)
+    {
+        try
+        {
+            return request.MsgData switch
+            {
+                GameLogonReq who => await LogOn(request, who),
+                _ when token is null => Refuse(request, ErrorCode.NotLoggedOn),
+                GameHeartBeatReq => Accept(request, new GameHeartBeatRsp { Uid = (ulong)player, Curtime = (int)options.Clock.GetUtcNow().ToUnixTimeSeconds() }),
+                GameBindAccountReq link => Accept(request, new GameBindAccountRsp { Status = (int)await accounts.Link(player, link.AccountId, link.PlateUserSign) }),
+                _ when routes.TryGetValue(request.MsgId, out var route) => await Serve(request, route),
+                _ => Refuse(request, ErrorCode.NotServed),
+            };
+        }
+        catch (SqliteException e)
+        {
+            options.Log($"Request {request.MsgId} of player {player} could not be kept: {e.Message}");
+            return Refuse(request, ErrorCode.NotSaved);
+        }
+        catch (Exception e)
+        {
+            options.Log($"Request {request.MsgId} of player {player} makes no sense: {e.Message}");
+            return Refuse(request, ErrorCode.Senseless);
+        }
+    }
+
+    public async Task End()
+    {
+        if (token is null) return;
+        try { await players.Leave(token); }
+        catch (SqliteException e) { options.Log($"Player {player} left, which could not be kept: {e.Message}"); }
+    }
+
+    async Task<ReturnMsg> LogOn(ReturnMsg request, GameLogonReq who)
+    {
+        token = null;
+        if (options.OldestGame is { } oldest && !(Version.TryParse(who.Version, out var version) && version >= oldest)) return Refuse(request, ErrorCode.GameTooOld);
+        var claimed = Secret.Hash(who.Token);
+        GameLogonRsp? welcome = null;
+        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return Refuse(request, ErrorCode.NotLoggedOn);
+        token = claimed;
+        return Accept(request, welcome!);
+    }
+
+    static GameLogonRsp Welcome(Turn turn)
+    {
+        var player = turn.Player;
+        return new()
+        {
+            Gold = player.Wallet.Star,   // the names are the wire's
+            Dimond = player.Wallet.Gold,
+            Tili = player.Wallet.Stamina,
+            RecoverSec = player.RecoverStart,
+            CurLevelId = player.Wallet.CurLevelId,
+            SyncId = player.SyncId,
+            RecentQuestid = player.FinishedTasks.LastOrDefault(),
+            PlaneNum = player.Items.GetValueOrDefault(Item.Planes),
+            BoomNum = player.Items.GetValueOrDefault(Item.Bombs),
+            RainbowNum = player.Items.GetValueOrDefault(Item.Rainbows),
+            Fans = player.Items.GetValueOrDefault(Item.Fans),
+            Name = player.Name,
+            Id = player.Role,
+            Curtime = turn.Now,
+            TimeGap = turn.Away,
+        };
+    }
+
+    /// <summary>Hangs up when another game goes on with this player: what this one tells would be lost.</summary>
+    async Task<ReturnMsg?> Serve(ReturnMsg request, Route route)
+    {
+        IMessage? answer = null;
+        return await players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
+    }
+
+    static ReturnMsg Accept(ReturnMsg request, IMessage answer) => new(request.MsgId + 1, 0, answer);
+
+    /// <summary>
+    /// The game takes an offline request off its queue when it finds its number in the answer. So one that was not kept gets
+    /// another number, and comes again.
+    /// </summary>
+    static ReturnMsg Refuse(ReturnMsg request, ErrorCode why) => request.MsgData is not IOfflineRequest told ? new(request.MsgId + 1, (int)why, null)
+        : new((int)MSGID.ScGameOfflineCommRsp, (int)why, new GameOfflineCommRsp
+        {
+            Syncid = why is ErrorCode.Senseless or ErrorCode.NotServed ? told.BaseInfo?.Syncid ?? 0 : -1,
+            Cmd = request.MsgId,
+        });
+}

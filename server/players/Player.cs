@@ -1,0 +1,27 @@
+namespace Server.Players;
+
+partial class Player
+{
+    /// <summary>Every part is there, also in players who were kept before it existed.</summary>
+    partial void OnConstruction()
+    {
+        (Wallet, SignIn, Buffs, Guides, Clothes) = (new(), new(), new(), new(), new());
+        (EasterEggs, GardenEggs, Systems, Collecting, Streak) = (new(), new(), new(), new(), new());
+        (Skill, GoldCosts, Popularity) = (new(), new(), new());
+    }
+
+    /// <summary>A player as the game begins one when it has no server.</summary>
+    public static Player Beginner(int hearts, int today) => new()
+    {
+        Wallet = new() { Stamina = hearts },
+        SignIn = new() { FirstDay = today },
+        Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
+        Popularity = new() { CurrentGrade = 1 },
+    };
+}
+
+/// <summary>Items that the server counts, with their numbers in the item table.</summary>
+static class Item
+{
+    public const int Coins = 1, Hearts = 2, Stars = 3, Planes = 6, Bombs = 7, Rainbows = 8, Fans = 9, Trowels = 100, Rakes = 101, Gloves = 102;
+}

@@ -1,0 +1,39 @@
+using Google.Protobuf;
+using Server.Design;
+
+namespace Server.Players;
+
+/// <summary>Keeps the players' progress.</summary>
+sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
+{
+    /// <summary>More than any player needs; keeps a broken game from filling the disk.</summary>
+    const int LargestPlayer = 64 * 1024;
+
+    /// <summary>A new player's number. Within a transaction only.</summary>
+    public long Add()
+    {
+        var now = clock.GetLocalNow();
+        var beginner = Player.Beginner(tables.MostHearts, Turn.DayOf(now));
+        return (long)data.Row("INSERT INTO players (seen, state) VALUES ($0, $1) RETURNING id", now.ToUnixTimeSeconds(), beginner.ToByteArray())![0];
+    }
+
+    /// <summary>
+    /// Hands over the player whom the token lets in. What the work changes is on the disk when this is done; if anything fails,
+    /// nothing has changed. False for a token that is worth nothing any more.
+    /// </summary>
+    public Task<bool> Serve(byte[] token, Action<Turn> work) => data.Transact(() =>
+    {
+        if (data.Row("SELECT id, seen, state FROM players WHERE token = $0", token) is not [long id, long seen, byte[] state]) return false;
+        var turn = new Turn(id, Player.Parser.ParseFrom(state), tables, clock.GetLocalNow(), seen);
+        work(turn);
+        if (!turn.Changed) return true;
+        var changed = turn.Player.ToByteArray();
+        if (changed.Length > LargestPlayer) throw new InvalidDataException($"Player {id} would take {changed.Length} bytes.");
+        data.Run("UPDATE players SET seen = $1, state = $2 WHERE id = $0", id, turn.Now, changed);
+        return true;
+    });
+
+    /// <summary>Notes that the player was here until now.</summary>
+    public Task Leave(byte[] token) =>
+        data.Transact(() => data.Run("UPDATE players SET seen = $1 WHERE token = $0", token, clock.GetUtcNow().ToUnixTimeSeconds()));
+}

@@ -1,0 +1,33 @@
+using Server.Design;
+
+namespace Server.Players;
+
+/// <summary>A player while a request is dealt with.</summary>
+sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset now, long seen)
+{
+    int? when;
+
+    public long Id => id;
+    public Player Player { get; set; } = player;
+    public DesignTables Tables => tables;
+
+    /// <summary>Whether the player is to be kept as it is now.</summary>
+    public bool Changed { get; set; }
+
+    /// <summary>Unix seconds.</summary>
+    public int Now => (int)now.ToUnixTimeSeconds();
+
+    /// <summary>When it happened, in Unix seconds: what players did without a connection is told later.</summary>
+    public int When { get => when ?? Now; set => when = value; }
+
+    /// <summary>Seconds since the player was last here.</summary>
+    public int Away => (int)Math.Clamp(Now - seen, 0, int.MaxValue);
+
+    /// <summary>Days since 1970, by the clock on the wall.</summary>
+    public int Today => DayOf(now);
+
+    /// <summary>Unix seconds at which the next day begins.</summary>
+    public int Tomorrow => (int)((Today + 1) * 86400L - (long)now.Offset.TotalSeconds);
+
+    public static int DayOf(DateTimeOffset time) => (int)((time.ToUnixTimeSeconds() + (long)time.Offset.TotalSeconds) / 86400);
+}

@@ -1,0 +1,20 @@
+using Google.Protobuf;
+using Protocol;
+
+namespace Server.Transport;
+
+/// <summary>What the server says on one connection. Requests come and are answered one after the other.</summary>
+interface IConversation
+{
+    /// <summary>The messages that may come.</summary>
+    IReadOnlyDictionary<int, Func<IMessage>> Requests { get; }
+
+    /// <summary>Whether the other side has proved who it is.</summary>
+    bool Trusted { get; }
+
+    /// <summary>The answer, or null to hang up.</summary>
+    ValueTask<ReturnMsg?> Answer(ReturnMsg request);
+
+    /// <summary>The connection is gone.</summary>
+    Task End();
+}

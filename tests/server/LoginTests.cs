@@ -1,0 +1,83 @@
+using Pb;
+using Protocol;
+using Xunit;
+
+namespace Tests.Servers;
+
+public class LoginTests : ServerTest
+{
+    /// <summary>What the game waits for before it lets a player in.</summary>
+    static readonly MSGID[] Pulls =
+    [
+        MSGID.CsGamePullBuffReq, MSGID.CsGameGetOffLineBagReq, MSGID.ScGameGetClothDataReq, MSGID.ScGameGetEasterEggDataReq, MSGID.ScGamePullSystemUnlockInfoReq,
+        MSGID.CsGameQuestGetAllReq, MSGID.ScGameGetSignDataReq, MSGID.ScGameGetNewGuideDataReq, MSGID.CsGameGetLevelScoreDataReq, MSGID.CsGameCollectRateReq,
+        MSGID.CsGamePullItemChapterPopularityReq, MSGID.CsGamePullPraisePopularityReq, MSGID.CsGameGetLevelGoldCostDataReq, MSGID.CsGameGetGardenEggDataReq,
+        MSGID.CsGamePullWinNumReq,
+    ];
+
+    [Fact]
+    public void A_beginner_is_let_in_with_what_beginners_have()
+    {
+        var entry = Enter();
+        Assert.Equal((true, 0, Server.Game.ToString(), Server.Web.ToString()), (entry.Uuid > 0, entry.BindStatus, entry.GameUrl, entry.HttpUrl));
+
+        var game = Play(out var welcome, token: entry.Token);
+        Assert.Equal((0, 0, 99, 0, 0L), (welcome.Gold, welcome.Dimond, welcome.Tili, welcome.CurLevelId, welcome.SyncId));
+        Assert.Equal((5, 5, 5), (welcome.PlaneNum, welcome.BoomNum, welcome.RainbowNum));
+        Assert.All(Pulls, pull => Assert.Equal((int)pull + 1, game.Ask(pull) is { ErrorCode: 0 } answer ? answer.MsgId : 0));
+        Assert.Equal(1, game.Ask<GamePullItemChapterPopularityRsp>(MSGID.CsGamePullItemChapterPopularityReq).Data.CurrentGrade);
+        Assert.Equal(Now.Seconds, game.Ask<GameHeartBeatRsp>(MSGID.CsGameHeartBeatReq).Curtime);
+    }
+
+    [Fact]
+    public void Nobody_is_served_without_a_token_that_holds()
+    {
+        Assert.Equal(40003, Stranger().Ask(MSGID.CsGameQuestGetAllReq)!.ErrorCode);
+        Assert.Equal(40003, Stranger().Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = "guessed" })!.ErrorCode);
+        Assert.Equal(-1, ((GameOfflineCommRsp)Stranger().Tell(1, MSGID.CsGameContinueReq, new GameContinueReq())!.MsgData!).Syncid);
+    }
+
+    [Fact]
+    public void A_token_outlives_the_server_until_the_player_enters_again()
+    {
+        var token = Enter().Token;
+        Restart();
+        var first = Play(out _, token: token);
+
+        var second = Play();   // the same player on another computer
+        Assert.Null(first.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq()));
+        Assert.Equal(0, second.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq())!.ErrorCode);
+    }
+
+    [Fact]
+    public void An_account_opens_with_its_secret_only_and_leads_to_its_player_from_every_device()
+    {
+        var (account, secret) = NewAccount();
+        var player = Enter().Uuid;
+        using (var world = new Caller(Server.World))
+            Assert.NotEqual(0, world.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device", AccountId = account, ClientToken = "guessed" })!.ErrorCode);
+
+        var game = Play();
+        Assert.Equal(4, Link(game, account, "guessed"));
+        Assert.Equal(1, Link(game, account, secret));
+        Assert.Equal(3, Link(Play("another"), account, secret));
+        Assert.Equal((player, 1), Enter("third", account, secret) is var entry ? (entry.Uuid, entry.BindStatus) : default);
+
+        var (other, key) = NewAccount();
+        Assert.NotEqual(player, Enter("device", other, key).Uuid);   // two accounts on one computer
+        Assert.Equal(player, Enter().Uuid);
+    }
+
+    [Fact]
+    public void Commands_of_developers_are_refused() =>
+        Assert.NotEqual(0, Play().Ask(MSGID.CsGameGmModiftyReq, new GameGmModiftyReq { Optype = 4, Param = { 1, 1000 } })!.ErrorCode);
+
+    static int Link(Caller game, string account, string secret) =>
+        game.Ask<GameBindAccountRsp>(MSGID.CsGameBindAccountReq, new GameBindAccountReq { AccountId = account, PlateUserSign = secret }).Status;
+
+    (string Account, string Secret) NewAccount()
+    {
+        using var answer = System.Text.Json.JsonDocument.Parse(Web("NewAccount"));
+        return (answer.RootElement.GetProperty("Account").GetString()!, answer.RootElement.GetProperty("Secret").GetString()!);
+    }
+}

@@ -1,0 +1,142 @@
+using Microsoft.Data.Sqlite;
+using Pb;
+using Protocol;
+using tbl;
+using Wire;
+using Xunit;
+
+namespace Tests.Servers;
+
+public class ProgressTests : ServerTest
+{
+    [Fact]
+    public void What_was_done_counts_once_however_often_it_is_told()
+    {
+        var game = Play();
+        for (var i = 0; i < 3; i++)
+        {
+            var answer = game.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { UsePlane = 1 }, coins: 120, stars: 3, hearts: 98, level: 2)!;
+            Assert.Equal((0, 1L, 41003), (answer.ErrorCode, ((GameOfflineCommRsp)answer.MsgData!).Syncid, ((GameOfflineCommRsp)answer.MsgData).Cmd));
+        }
+        game.Tell(7, MSGID.CsGameUseInsidePropReq, new GameUseInsidePropReq { PropID = 101, Num = 1 }, coins: 90, stars: 3, hearts: 98, level: 2);   // a gap is none of the server's business
+        game.Tell(6, MSGID.CsGameUseInsidePropReq, new GameUseInsidePropReq { PropID = 101, Num = 1 }, coins: 5000);
+
+        Restart();
+        game = Play(out var welcome);
+        Assert.Equal((3, 90, 98, 2, 7L, 4), (welcome.Gold, welcome.Dimond, welcome.Tili, welcome.CurLevelId, welcome.SyncId, welcome.PlaneNum));
+        Assert.Equal([(100, 3), (101, 2), (102, 3)], game.Ask<GameGetOffLineBagRsp>(MSGID.CsGameGetOffLineBagReq).Data.Select(static item => (item.ItemId, item.ItemNum)));
+    }
+
+    [Fact]
+    public void What_cannot_be_kept_is_not_taken_over_and_comes_again()
+    {
+        var game = Play();
+        using (var other = new SqliteConnection($"Data Source={Path.Combine(Folder, "players.db")};Pooling=False"))
+        {
+            other.Open();
+            using var block = other.BeginTransaction();
+            var refused = game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!;
+            Assert.NotEqual(0, refused.ErrorCode);
+            Assert.Equal(-1, ((GameOfflineCommRsp)refused.MsgData!).Syncid);   // the game keeps a request until it reads its number
+        }
+        Assert.Equal(0, game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!.ErrorCode);
+        Play(out var welcome);
+        Assert.Equal((10, 1L), (welcome.Dimond, welcome.SyncId));
+    }
+
+    [Fact]
+    public void Hearts_go_on_recovering_while_the_player_is_away()
+    {
+        Write(new ConstTable { id = "heart_max_count", val = "5" });
+        var game = Play(out var welcome);
+        Assert.Equal((5, 0), (welcome.Tili, welcome.RecoverSec));
+
+        game.Tell(1, MSGID.CsGameStartRecoverReq, new GameStartRecoverReq { TimeSec = Now.Seconds }, hearts: 4);
+        Now.Time += TimeSpan.FromHours(1);
+        Play(out welcome);
+        Assert.Equal((4, Now.Seconds - 3600, 3600), (welcome.Tili, welcome.RecoverSec, welcome.TimeGap));
+    }
+
+    [Fact]
+    public void Finished_tasks_open_others_and_keep_the_chosen_look()
+    {
+        Write(new TableTaskSkin { id = 10002, skin1 = 301, skin2 = 302, skin3 = 303 });
+        var game = Play();
+        game.Tell(1, MSGID.CsGameQuestFinishOfflineReq, new GameQuestFinishOfflineReq { QuestId = 10001, Tasklist = { 10002, 10003 } });
+        game.Tell(2, MSGID.CsGameQuestChangeItemReq, new GameQuestChangeItemReq { QuestId = 10002, SelectItem = 2 });
+        game.Tell(3, MSGID.CsGameQuestFinishOfflineReq, new GameQuestFinishOfflineReq { QuestId = 10002, Tasklist = { 10003, 10004 } });
+
+        var tasks = game.Ask<GameQuestGetAllRsp>(MSGID.CsGameQuestGetAllReq);
+        Assert.Equal([10003, 10004], tasks.Tasklist);
+        Assert.Equal([(10001, 0), (10002, 302)], tasks.Items.Select(static task => (task.QuestId, task.SelectItem)));
+    }
+
+    [Fact]
+    public void Rewards_are_followed_with_the_tables_of_the_game()
+    {
+        Write(new ItemBase { id = 9002, item_type = 1, item_extents = { 77 } }, new ItemBase { id = 6, item_type = 3 });
+        Write(new BuffListTable { id = 77, type = 1, time = 1800, addType = 1 });
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { 6, 1, 9002 }, ItemCounts = { "2", "500", "1" } });
+        Write(new TableTaskDay { id = 1, RewardGroupId = 4, FansAddCount = 20 });
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 }, coins: 500, when: 1000);
+        game.Tell(2, MSGID.CsGameTaskGroupRewardReq, new GameTaskGroupRewardReq { TaskId = 1 }, coins: 1000, when: 1600);
+
+        var buff = Assert.Single(game.Ask<GamePullBuffRsp>(MSGID.CsGamePullBuffReq).Buffs);
+        Assert.Equal((77, 1000, 4600), (buff.BuffId, buff.StartTime, buff.EndTime));
+        Play(out var welcome);
+        Assert.Equal((9, 1000, 20), (welcome.PlaneNum, welcome.Dimond, welcome.Fans));
+    }
+
+    [Fact]
+    public void A_lost_level_ends_the_streak_and_pays_nothing()
+    {
+        var game = Play();
+        void End(int number, int result, int score, int rating = 0) => game.Tell(number, MSGID.CsGameLevelEndReq,
+            new GameLevelEndReq { LevelId = 3, LevelTyp = 1, Result = result, Score = score, Rating = rating, RewardStar = 1, RewardUsd = 100, GoldCost = 60 * number });
+        End(1, result: 0, score: 10);
+        End(2, result: 0, score: 12, rating: 3);
+        Assert.Equal(2, game.Ask<GamePullWinNumRsp>(MSGID.CsGamePullWinNumReq).Num);
+        End(3, result: 1, score: 4);
+
+        Assert.Equal(0, game.Ask<GamePullWinNumRsp>(MSGID.CsGamePullWinNumReq).Num);
+        Assert.Equal(new GameGetLevelScoreDataRsp { CurrentScore = 4, CurrentStageFailNum = 1, LastScore = 22, LastRating = 3 }, game.Ask<GameGetLevelScoreDataRsp>(MSGID.CsGameGetLevelScoreDataReq));
+        Assert.Equal([new GoldCost { LevelId = 3, Cost = 180 }], game.Ask<GameGetLevelGoldCostDataRsp>(MSGID.CsGameGetLevelGoldCostDataReq).Data);
+        Play(out var welcome);
+        Assert.Equal((0, 0), (welcome.Gold, welcome.Dimond));
+    }
+
+    [Fact]
+    public void One_more_day_of_signing_in_falls_due_each_day_and_after_five_they_begin_anew()
+    {
+        var game = Play();
+        Assert.Equal("|1", Days());
+        Take(1);
+        Assert.Equal("1|", Days());
+        Now.Time += TimeSpan.FromDays(2);
+        Assert.Equal("1|2 3", Days());
+        Now.Time += TimeSpan.FromDays(7);
+        foreach (var day in new[] { 2, 3, 4, 5, 5 }) Take(day);
+        Assert.Equal("1 2 3 4 5|", Days());
+        Now.Time += TimeSpan.FromDays(1);
+        Assert.Equal("|1", Days());
+
+        void Take(int day) => game.Ask<GameDoSignRsp>(MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day });
+        string Days()
+        {
+            var days = game.Ask<GameGetSignDataRsp>(MSGID.ScGameGetSignDataReq);
+            Assert.Equal(new DateTimeOffset(Now.Time.Date, TimeSpan.Zero).AddDays(1).ToUnixTimeSeconds(), days.TimeOff);
+            return $"{string.Join(' ', days.SignedDay)}|{string.Join(' ', days.WaitedDay)}";
+        }
+    }
+
+    /// <summary>Builds a table as the content build does. Before the first player asks, since tables are read once.</summary>
+    void Write<TRow>(params TRow[] rows) where TRow : class
+    {
+        var table = typeof(TRow).Assembly.GetType($"{typeof(TRow).FullName}_Tbl")!;
+        dynamic built = Activator.CreateInstance(table)!;
+        foreach (var row in rows) built.items.Add((dynamic)row);
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "content", "tables")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, $"{typeof(TRow).Name}.bytes"), Codec.Encode((object)built));
+    }
+}
