@@ -11,6 +11,7 @@ switch (args)
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }
 
@@ -19,6 +20,7 @@ DesignData.Measure();
 Scripts.Measure();
 CoreEvents.Measure();
 LongList.Measure();
+OpenConnection.Measure();
 using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
 if (host.HasPictures)
 {
