@@ -49,7 +49,7 @@ public sealed partial class LevelPlay
                 Record(command);
                 OpenWin();
                 break;
-            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.BonusSteps:
+            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.Counting:
                 Record(command);
                 SkipBonus();
                 break;

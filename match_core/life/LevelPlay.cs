@@ -174,9 +174,11 @@ public sealed partial class LevelPlay
 
         PrepareShow();
         Coins = resolver.PlayBonus(prices, firstCoins);
-        timeline.ChangeState(now + timings.Success, LevelState.BonusSpecials);
-        var end = Math.Max(Show(now + timings.Success) + timings.SuccessResult, now + HeaderTime);
-        timeline.ChangeState(end, LevelState.Over, isStable: true);
+        var start = now + (trace.Count > 0 ? timings.Success : 0);
+        timeline.ChangeState(start, LevelState.BonusSpecials);
+        var rest = Show(start);
+        timeline.ChangeState(rest, LevelState.Counting);
+        timeline.ChangeState(Math.Max(rest + timings.SuccessResult, now + HeaderTime), LevelState.Over, isStable: true);
         timeline.Sort();
     }
 

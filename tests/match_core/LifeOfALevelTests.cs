@@ -40,7 +40,7 @@ public class LifeOfALevelTests
         core.Tick();
         Assert.True(core.View.Result);
         core.Rest();
-        Assert.Equal([LevelState.Won, LevelState.BonusSpecials, LevelState.Over], core.States[^3..]);
+        Assert.Equal([LevelState.Won, LevelState.BonusSpecials, LevelState.Counting, LevelState.Over], core.States[^4..]);
 
         var result = core.End();
         Assert.Equal((1700000000, 1, 20, 1), (result.Int(1), result.Int(2), result.Int(3), result.Int(4)));

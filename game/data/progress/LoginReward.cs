@@ -22,5 +22,6 @@ public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<Logi
     {
         Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay], waitedDay = [.. reply.WaitedDay], timeOff = reply.TimeOff };
         VXDebug.Log("OnRspLoginData success");
+        if (reply.WaitedDay.Contains(2) && reply.SignedDay.Contains(1)) ReportExport.ReportAFGoogle("day_2_retention");
     }
 }

@@ -1,5 +1,4 @@
 using Pb;
-using tbl;
 
 /// <summary>Why the waiting requests were thrown away.</summary>
 public enum kResetValidation
@@ -64,7 +63,12 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     {
         push = new ValidationPush(this);
         mLogicDatas = DataSyncConstructor.Init();
+        mDropOfflineClientData = GetLogicData(kDataLogicTag.DropOfflineData) as DropOfflineClientData;
+        Task.Run(WarmUp);
     }
+
+    /// <summary>The first file takes much longer than all others, because .NET compiles what reads it: 70 ms that the login need not wait for.</summary>
+    static void WarmUp() => DataSyncFileSystem.FromBytes<PlayerFiles.Journal>(DataSyncFileSystem.ToBytes(new PlayerFiles.Journal()));
 
     public void Initialize()
     {
@@ -78,7 +82,7 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     /// <param name="isNewPlayer">The server has nothing of this player: what was played on this computer before the first login is theirs.</param>
     public void DoBeforeLogin(int platform, string openid, bool isNewPlayer = false)
     {
-        if (LoadedAll) SaveAllData();
+        EndAndSave();
         LoadedAll = false;
         OpenFolder(openid, isNewPlayer);
 
@@ -86,7 +90,6 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         if (mDataSyncMeta.uuid == "") mDataSyncMeta.uuid = Device.UniqueId;
         LuaService.Instance.FireEvent(LuaEventDefine.GM_ONGMINFO, "UUID", mDataSyncMeta.uuid, true);
         foreach (var record in mLogicDatas) isWhole &= Load(record);
-        mDropOfflineClientData = GetLogicData(kDataLogicTag.DropOfflineData) as DropOfflineClientData;
         LoadValidationsData();
         if (!isWhole) SetNeedUpdateData(true, (int)kUpdateDataReason.ResetSync, "a file can't be read");
         IsOutdated = !isWhole;
@@ -131,22 +134,26 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         StartPushTimer();
     }
 
-    /// <summary>What the server has confirmed must be forgotten before the queue is saved, or it would be sent again.</summary>
     public void Logout()
     {
         TimerManager.Instance.TimerDispose(RepeatedPushValidationDatas);
+        EndAndSave();
+        push.CanSend = LoadedAll = IsLocalDataDirectoryExisted = false;
+    }
+
+    /// <summary>What the server has confirmed must be forgotten before the queue is saved, or it would be sent again.</summary>
+    void EndAndSave()
+    {
         pullData?.Drop();
         if (InValidation) push.End(kValidationResult.LogOut);
         SaveAllData();
-        push.CanSend = LoadedAll = IsLocalDataDirectoryExisted = false;
     }
 
     protected override void OnRelease()
     {
         GameEventManager.Instance.UnregisterEvent(GameEventDefine.NETWORK_CONNECT_RESTABLISH, OnConnected);
         GameEventManager.Instance.UnregisterEvent(GameEventDefine.NETWORK_CONNECT_LOST, OnDisconnected);
-        pullData?.Drop();
-        SaveAllData();
+        EndAndSave();
         if (!IsQuiting) TimerManager.Instance.TimerDispose(RepeatedPushValidationDatas);
     }
 
@@ -166,6 +173,9 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         return null;
     }
 
+    /// <summary>The record of a class. It stays the same for good; only its data is another one after a login.</summary>
+    public T GetLogicData<T>() where T : DataLogicBase => mLogicDatas.OfType<T>().First();
+
     public void SaveMetaData() => mDataSyncMetaDirty = true;
     public void SaveValidationDatas() => mValidationQueueDirty = true;
     public void SaveMetaAndValidatinoData() => mDataSyncMetaDirty = mValidationQueueDirty = true;
@@ -173,11 +183,13 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     /// <summary>All that the frame has changed goes to the disk as one.</summary>
     protected override void OnLateUpdate()
     {
-        if (!LoadedAll) return;
-        if (mDataSyncMetaDirty) WriteMeta();
-        if (mValidationQueueDirty) WriteQueue();
-        foreach (var record in mLogicDatas)
-            if (record.dirty) record.DoSave();
+        if (LoadedAll)
+        {
+            if (mDataSyncMetaDirty) WriteMeta();
+            if (mValidationQueueDirty) WriteQueue();
+            foreach (var record in mLogicDatas)
+                if (record.dirty) record.DoSave();
+        }
         PlayerFiles.Current.SaveSoon();
         push.Update();
     }
@@ -381,7 +393,7 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     bool IsPastFirstLevel()
     {
         var level = Player?.Snapshot().CurLevelId ?? 0;
-        return level == AllPassed || NormalMapSequenceBaseUtility.Instance.Data.Values.FirstOrDefault(row => row.mapid == level)?.sequence > 1;
+        return level == AllPassed || GameHelper.GetMapIndexByID(level) > 1;
     }
 
     public string Dump() => DataSyncTexts.Dump(mDataSyncMeta, ValidationQueue.Count);

@@ -36,7 +36,7 @@ public sealed class DataValidationQueue : IDataSerialize
     {
         mQueue.RemoveRange(0, Math.Min(mCurrentIndex, Count));
         mCurrentIndex = 0;
-        if (Count == 0 && !LevelManager.Instance.IsInBattle()) DeleteValidationFiles();
+        if (Count == 0 && !(LevelManager.IsCreated && LevelManager.Instance.IsInBattle())) DeleteValidationFiles();
     }
 
     public void Reset()

@@ -27,7 +27,14 @@ public static class PlayerFolder
     /// <summary>Keeps what is about to be thrown away, for whoever wants to look into it.</summary>
     public static void KeepCopy(string folder)
     {
-        var copy = Directory.CreateDirectory(folder.TrimEnd('/') + ".broken").FullName;
-        foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)), overwrite: true);
+        try
+        {
+            var copy = Directory.CreateDirectory(folder.TrimEnd('/') + ".broken").FullName;
+            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)), overwrite: true);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            VXDebug.LogError($"[PlayerFolder]{folder} can't be copied: {failure.Message}");
+        }
     }
 }

@@ -36,7 +36,7 @@ public sealed class ValidationPush(DataSyncController owner)
     /// <summary>Seconds that the last cycle took.</summary>
     public float LastTotalTime { get; private set; }
 
-    /// <summary>When the server last confirmed anything, or when a cycle began.</summary>
+    /// <summary>When the server last confirmed anything.</summary>
     public double ProgressTime { get; private set; }
 
     DataValidationQueue Queue => owner.ValidationQueue;
@@ -56,7 +56,7 @@ public sealed class ValidationPush(DataSyncController owner)
             return;
         }
         State = kDataSyncState.Validation;
-        beginTime = ProgressTime = Time.RealNow;
+        beginTime = Time.RealNow;
         NetworkTalker.Instance.ListenEvent<GameOfflineCommRsp>(Confirmation, OnConfirmed, kErrorCodeRoute.Route);
         Send();
     }

@@ -66,6 +66,7 @@ public class CrashTests : SyncTest
                 case < 6: Server.Answer(times: random.Next(1, 3)); break;
                 case 6: Server.Connect(); break;   // the answers are lost
                 case 7: GameEventManager.Instance.RaiseEvent(GameEventDefine.NETWORK_CONNECT_LOST); break;
+                case 9: Server.IsDown = !Server.IsDown; break;   // what is sent gets lost
                 case 8: GameEventManager.Instance.RaiseEvent(GameEventDefine.NETWORK_CONNECT_RESTABLISH); break;
             }
         }
