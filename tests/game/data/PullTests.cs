@@ -15,23 +15,20 @@ public class PullTests : SyncTest
 
     public PullTests()
     {
-        Tables["TableTaskDay"] = new TableTaskDay_Tbl { items = { new() { id = 1, TaskIds = { 10001 } }, new() { id = 4, TaskIds = { 10007, 10008 } } } };
-        Tables["TableTask"] = new TableTask_Tbl { items = { new() { id = 10001, garden_id = 1 }, new() { id = 10007, garden_id = 3 }, new() { id = 10008, garden_id = 3 } } };
-        Tables["TableTaskSkin"] = new TableTaskSkin_Tbl { items = { new() { id = 10007, skin1 = 301, skin2 = 302, skin3 = 303 } } };
-        Tables["TableCollectTasksReward"] = new TableCollectTasksReward_Tbl { items = { new() { ID = 5 }, new() { ID = 6 } } };
-        Tables["ClothingConfig"] = new ClothingConfig_Tbl
-        {
-            items = { new() { id = 1, type = 1, suit = { 2, 3 } }, new() { id = 2, type = 221 }, new() { id = 3, type = 231 }, new() { id = 4, type = 222 }, new() { id = 5, type = 251 } },
-        };
-        Tables["ClothingType"] = new ClothingType_Tbl
-        {
-            items =
-            {
-                new() { id = 1 }, new() { id = 221, bigType = 2, midType = 22 }, new() { id = 231, bigType = 2, midType = 23 },
-                new() { id = 222, bigType = 2, midType = 22, opposites = { 231 } }, new() { id = 251, bigType = 2, midType = 25, smallType = 251 },
-            },
-        };
-        Restart();   // with these tables
+        Fill(TableTaskDayUtility.Instance.Data, static row => row.id, new TableTaskDay { id = 4, TaskIds = { 10007, 10008 } });
+        Fill(TableTaskUtility.Instance.Data, static row => row.id, new() { id = 10001, garden_id = 1 }, new() { id = 10007, garden_id = 3 }, new() { id = 10008, garden_id = 3 });
+        Fill(TableTaskSkinUtility.Instance.Data, static row => row.id, new TableTaskSkin { id = 10007, skin1 = 301, skin2 = 302, skin3 = 303 });
+        Fill(ClothingConfigUtility.Instance.Data, static row => row.id,
+            new() { id = 1, type = 1, suit = { 2, 3 } }, new() { id = 2, type = 221 }, new() { id = 3, type = 231 }, new() { id = 4, type = 222 }, new() { id = 5, type = 251 });
+        Fill(ClothingTypeUtility.Instance.Data, static row => row.id,
+            new() { id = 1 }, new() { id = 221, bigType = 2, midType = 22 }, new() { id = 231, bigType = 2, midType = 23 },
+            new() { id = 222, bigType = 2, midType = 22, opposites = { 231 } }, new() { id = 251, bigType = 2, midType = 25, smallType = 251 });
+    }
+
+    static void Fill<T>(OrderedDictionary<int, T> table, Func<T, int> key, params T[] rows)
+    {
+        table.Clear();
+        foreach (var row in rows) table.Add(key(row), row);
     }
 
     [Fact]

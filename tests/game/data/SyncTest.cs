@@ -2,10 +2,8 @@ using Engine.Content;
 using Google.Protobuf;
 using Pb;
 using Protocol;
-using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
-using Wire;
 
 namespace Tests.Game.Data;
 
