@@ -2,6 +2,7 @@ using Engine.Content;
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
 
@@ -21,14 +22,9 @@ public abstract class SyncTest : WorldTest
 
     protected SyncTest()
     {
-        QmTableConst.InitLoader(path => path[QmTableConst.Path.Length..] is var name && Tables.TryGetValue(name, out var table)
-            ? Codec.Encode(table)
-            : Assets.Load<DataFile>("tables/" + name)?.Bytes ?? []);
+        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path.Replace(QmTableConst.Path, "tables/"))?.Bytes);
         Begin();
     }
-
-    /// <summary>Design tables that take the place of the game's own, by their names.</summary>
-    protected Dictionary<string, object> Tables { get; } = [];
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
