@@ -42,6 +42,7 @@ public class WholeGameTests : WorldTest
         Person.Click("Level(Clone)");
         WaitFor("Battle");
         Assert.False(Person.Sees("Road"));
+        Person.Wait(0.5f);
         Person.Click("Back");
         Person.Wait(0.5f);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
