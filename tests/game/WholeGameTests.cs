@@ -131,6 +131,7 @@ public class WholeGameTests : WorldTest
         Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        Person.Wait(0.5f);
         Person.Click("Back");
         Person.Wait(0.5f);
         Person.Click("Buttons/Confirm");
