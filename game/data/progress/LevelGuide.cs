@@ -1,5 +1,6 @@
 using Pb;
 using Protocol;
+using tbl;
 
 namespace VX.Game.LevelGuide;
 
@@ -37,7 +38,30 @@ public sealed class LevelGuideData
 public sealed class LevelGuideClientData(kDataLogicTag tag) : PulledRecord<LevelGuideData, GameGetNewGuideDataRsp>(
     tag, MSGID.ScGameGetNewGuideDataReq, new GameGetNewGuideDataReq { Uid = 1 }, "[LevelGuideService][OnRspAllLevelGuides]")
 {
-    const int Inside = 1, Outside = 2;
+    public const int Inside = 1, Outside = 2;
+
+    /// <summary>What is known of a guide; null when there is no such guide.</summary>
+    public LevelGuideInfo? GetLevelGuideInfo(int id, int type) => Find(id, type)?.GetLevelGuideInfo(id);
+
+    /// <summary>The player has been through a guide.</summary>
+    public void AddLevelGuide(int id, int type, bool complete)
+    {
+        ReportExport.Report("Level_Guide_Info", new Dictionary<string, object> { ["Level_Guide_Id"] = id, ["Level_Guide_Type"] = type });
+        if (Find(id, type) is not { } port) return;
+        port.SetLevelGuideInfo(id, type, complete);
+        Save();
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameNewGuideFinReq, new GameNewGuideFinReq { Info = new() { GuideId = id, State = 1, Type = type } });
+    }
+
+    LevelGuidePort? Find(int id, int type)
+    {
+        var (port, isKnown, place) = type == Inside
+            ? (Data.InsideLevelGuidePort, TableLevelGuideUtility.Instance.Get(id) is not null, "局内")
+            : (Data.OutsideLevelGuidePort, TableOutsideLevelGuideUtility.Instance.Get(id) is not null, "局外");
+        if (isKnown) return port;
+        VXDebug.LogError($"[LevelGuideService]{place}新手引导找不到对应得id :{id}   type:{type}");
+        return null;
+    }
 
     /// <summary>The server lists only those that are complete.</summary>
     protected override void Take(GameGetNewGuideDataRsp reply, LevelGuideData old)

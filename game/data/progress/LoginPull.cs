@@ -9,14 +9,15 @@ public sealed class LoginPull<TReply> where TReply : class, IMessage
     readonly IMessage request;
     readonly Action<TReply> take;
     readonly string caller;
-    readonly bool isAwaited;
+    readonly bool isAwaited, tellsPlayer;
 
     /// <param name="take">Puts the answer into the record and saves it.</param>
     /// <param name="caller">What the log calls it when the server refuses.</param>
     /// <param name="isAwaited">Whether the login waits for it.</param>
-    public LoginPull(MSGID cmd, IMessage request, Action<TReply> take, string caller, bool isAwaited = true)
+    /// <param name="tellsPlayer">Whether the player hears of it when the server refuses.</param>
+    public LoginPull(MSGID cmd, IMessage request, Action<TReply> take, string caller, bool isAwaited = true, bool tellsPlayer = false)
     {
-        (this.cmd, this.request, this.take, this.caller, this.isAwaited) = ((int)cmd, request, take, caller, isAwaited);
+        (this.cmd, this.request, this.take, this.caller, this.isAwaited, this.tellsPlayer) = ((int)cmd, request, take, caller, isAwaited, tellsPlayer);
         NetworkTalker.Instance.ListenEvent<TReply>((int)cmd + 1, OnReply, kErrorCodeRoute.Route);   // an answer's number follows its request's
     }
 
@@ -34,6 +35,7 @@ public sealed class LoginPull<TReply> where TReply : class, IMessage
         if (code != 0)
         {
             VXDebug.LogError($"{caller}server error: {code}");
+            if (tellsPlayer) NetworkTalker.Instance.Alert(code);
             return;
         }
         take(reply);

@@ -6,7 +6,7 @@ public abstract class PulledRecord<TData, TReply> : DataLogic<TData> where TData
 {
     readonly LoginPull<TReply> pull;
 
-    /// <inheritdoc cref="LoginPull{TReply}(MSGID, IMessage, Action{TReply}, string, bool)"/>
+    /// <inheritdoc cref="LoginPull{TReply}(MSGID, IMessage, Action{TReply}, string, bool, bool)"/>
     protected PulledRecord(kDataLogicTag tag, MSGID cmd, IMessage request, string caller, bool isAwaited = true) : base(tag) =>
         pull = new(cmd, request, TakeOver, caller, isAwaited);
 

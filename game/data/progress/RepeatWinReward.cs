@@ -19,6 +19,13 @@ public sealed class RepeatWinRewardData
 public sealed class RepeatWinRewardClientData(kDataLogicTag tag) : PulledRecord<RepeatWinRewardData, GamePullWinNumRsp>(
     tag, MSGID.CsGamePullWinNumReq, new GamePullWinNumReq { Uid = 1 }, "[RepeatWinRewardServerData][OnRspRepeatWinReward]", isAwaited: false)
 {
+    /// <summary>The next level begins with gifts.</summary>
+    public bool HasReward => Data.repeatWinRewardInfo is { RepeatWinOpen: true, RepeatWinNum: > 0 };
+
+    /// <summary>The gifts have been given.</summary>
+    public void FetchRewardOffline() => NetworkTalker.Instance.SendOffline(
+        (int)MSGID.CsGameFetchWinNumRewardReq, new GameFetchWinNumRewardReq { WinNum = Data.repeatWinRewardInfo.RepeatWinNum });
+
     protected override void Take(GamePullWinNumRsp reply, RepeatWinRewardData old)
     {
         Data.repeatWinRewardInfo = new() { RepeatWinOpen = reply.IsActivity, RepeatWinNum = reply.Num };

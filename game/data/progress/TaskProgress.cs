@@ -45,6 +45,19 @@ public sealed class TaskServiceData
 public sealed class TaskServiceClientData(kDataLogicTag tag) : PulledRecord<TaskServiceData, GameQuestGetAllRsp>(
     tag, MSGID.CsGameQuestGetAllReq, new GameQuestGetAllReq { Uid = 1 }, "[TaskServiceServerData][OnRspAllTasks]")
 {
+    /// <summary>The task that was finished last. Without one the tasks here can't be right, and the next login takes the server's.</summary>
+    public int LastFinishedTask
+    {
+        get => Data.lastFinishedTask;
+        set
+        {
+            Data.lastFinishedTask = value;
+            Save();
+            if (value > 0) DataSyncController.Instance.SetForceLoginOnline(false);
+            else DataSyncController.Instance.SetNeedUpdateData(true, (int)kUpdateDataReason.LastTask, "最后一个任务id有误 " + value);
+        }
+    }
+
     protected override void Take(GameQuestGetAllRsp reply, TaskServiceData old)
     {
         Data.lastFinishedTask = old.lastFinishedTask;

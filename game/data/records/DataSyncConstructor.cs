@@ -9,7 +9,9 @@ public static class DataSyncConstructor
     static readonly (kDataLogicTag Tag, Func<kDataLogicTag, DataLogicBase> Make)[] Records =
     [
         (kDataLogicTag.DropOfflineData, static tag => new DropOfflineClientData(tag)),
+        (kDataLogicTag.PlayerStatics, static tag => new PlayerStaticsLogicData(tag)),
         (kDataLogicTag.MakeUp, static tag => new MakeUpClientData(tag)),
+        (kDataLogicTag.PlayerHeart, static tag => new PlayerHeartLogicData(tag)),
         (kDataLogicTag.EasterEggs, static tag => new EasterEggsClientData(tag)),
         (kDataLogicTag.GardenEggsReward, static tag => new GardenEggsRewardClientData(tag)),
         (kDataLogicTag.SystemUnlock, static tag => new SystemUnlockClientData(tag)),

@@ -1,5 +1,4 @@
 using Pb;
-using tbl;
 
 /// <summary>Why the waiting requests were thrown away.</summary>
 public enum kResetValidation
@@ -173,6 +172,9 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         FormatPrint($"[DataSyncController][GetLogicData]Can't find tag: {tag} \n请使用Tools/DataSyncConstructor生成新的DataSyncConstructor", true);
         return null;
     }
+
+    /// <summary>The record of a class. It stays the same for good; only its data is another one after a login.</summary>
+    public T GetLogicData<T>() where T : DataLogicBase => mLogicDatas.OfType<T>().First();
 
     public void SaveMetaData() => mDataSyncMetaDirty = true;
     public void SaveValidationDatas() => mValidationQueueDirty = true;
@@ -391,7 +393,7 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     bool IsPastFirstLevel()
     {
         var level = Player?.Snapshot().CurLevelId ?? 0;
-        return level == AllPassed || NormalMapSequenceBaseUtility.Instance.Data.Values.FirstOrDefault(row => row.mapid == level)?.sequence > 1;
+        return level == AllPassed || GameHelper.GetMapIndexByID(level) > 1;
     }
 
     public string Dump() => DataSyncTexts.Dump(mDataSyncMeta, ValidationQueue.Count);

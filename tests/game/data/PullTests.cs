@@ -41,11 +41,13 @@ public class PullTests : SyncTest
         Server.Replies[40013] = new GameGetClothDataRsp { Data = { new GameAvataClothData { AvataId = 2004, Data = { new GameClothData { CId = 1, TId = 9 }, new GameClothData { CId = 5 } } } } };
         Server.Replies[40015] = new GameGetEasterEggDataRsp { Data = { new EasterEggInfo { EasterId = 3, State = 2 } } };
         Server.Replies[40025] = new GameCollectRateRsp { ActivityID = 6, Rate = 11 };
+        Server.Replies[40027] = new GamePullBuffRsp();
         Server.Replies[40029] = new GamePullSystemUnlockInfoRsp { SystemId = { 4, 4 } };
         Server.Replies[40033] = new GamePullWinNumRsp { IsActivity = true, Num = 5 };
         Server.Replies[40035] = new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = 70, CurrentGrade = 2, NeedFetchIds = { 2 } } };
         Server.Replies[40037] = new GamePullPraisePopularityRsp { Data = 12 };
         Server.Replies[40049] = new GameGetLevelScoreDataRsp { CurrentScore = 1, LastScore = 2, CurrentStageFailNum = 3, LastRating = 4 };
+        Server.Replies[40058] = new GameGetOffLineBagRsp();
         Server.Replies[40064] = new GameGetGardenEggDataRsp { GardenId = { 2 } };
         Server.Replies[40068] = new GameGetLevelGoldCostDataRsp { Data = { new GoldCost { LevelId = 8, Cost = 5 }, new GoldCost { LevelId = 8, Cost = 6 } } };
 

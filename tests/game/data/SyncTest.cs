@@ -1,8 +1,11 @@
+using Engine.Content;
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
+using Wire;
 
 namespace Tests.Game.Data;
 
@@ -18,7 +21,16 @@ public abstract class SyncTest : WorldTest
     protected static DataSyncController Sync => DataSyncController.Instance;
     protected static string Root => DataSyncController.LOCAL_DATA_ROOT;
 
-    protected SyncTest() => Begin();
+    protected SyncTest()
+    {
+        QmTableConst.InitLoader(path => path[QmTableConst.Path.Length..] is var name && Tables.TryGetValue(name, out var table)
+            ? Codec.Encode(table)
+            : Assets.Load<DataFile>("tables/" + name)?.Bytes ?? []);
+        Begin();
+    }
+
+    /// <summary>Design tables that take the place of the game's own, by their names.</summary>
+    protected Dictionary<string, object> Tables { get; } = [];
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)

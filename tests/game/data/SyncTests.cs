@@ -86,7 +86,7 @@ public class SyncTests : SyncTest
         Assert.Equal(expected, LogOn());
         Assert.Equal(syncId, Sync.syncId);
         Assert.Equal(0, Sync.GetValidationCount());
-        Assert.Equal(pulls ? [40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068] : [], PullsStarted);
+        Assert.Equal(pulls ? [40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068] : [], PullsStarted);
         if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(server + 1, local - server).Select(static id => (long)id), Server.Applied);
     }
 
