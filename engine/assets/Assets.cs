@@ -17,6 +17,9 @@ public static class Assets
 
     static AssetStore Store => store ??= new AssetStore(FindFolder());
 
+    /// <summary>Where the built content lies.</summary>
+    public static string Folder => Store.Folder;
+
     /// <summary>Uses the built content of another folder.</summary>
     public static void Open(string folder) => store = new AssetStore(folder);
 

@@ -14,6 +14,9 @@ public class LevelSurroundings
 
     public virtual QmEnumLevelType LevelType => QmEnumLevelType.LevelType_Main;
 
+    /// <summary>The level that is played now or next; 0 when nobody has chosen one.</summary>
+    public virtual int Level { get; set; }
+
     /// <summary>How well the player plays: 1 weak, 2 normal, 3 strong.</summary>
     public virtual int PlayerTag => 2;
 

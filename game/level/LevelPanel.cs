@@ -27,7 +27,7 @@ public sealed class LevelPanel : Component
     protected override void OnCreate()
     {
         Again.Clicked += () => Go(Board.MapId);
-        Next.Clicked += () => Go(Board.MapId + 1);
+        Next.Clicked += () => Go(GameHelper.GetNextLevelID(Board.MapId));
     }
 
     void Go(int level)
@@ -97,7 +97,9 @@ public sealed class LevelPanel : Component
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is GameResultArg { result: var isWon }) StartRoutine(ShowResult(isWon));
+        if (argument is not GameResultArg { result: var isWon }) return;
+        if (isWon && DataSyncController.IsCreated && DataSyncController.Instance.LoadedAll) RoadOfLevels.Win(Board.MapId);
+        StartRoutine(ShowResult(isWon));
     }
 
     /// <summary>A win is celebrated first: what is left of the moves turns into blasts.</summary>
@@ -106,7 +108,7 @@ public sealed class LevelPanel : Component
         while (isWon && Board.Context.State < (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS) yield return null;
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
-        Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
+        Next.Object.ActiveSelf = isWon && GameHelper.GetNextLevelID(Board.MapId) != Board.MapId;
         AudioManager.Instance.PlayAudio(isWon ? WinAudio : LossAudio);
         Touches.Enabled = true;
         Result.Play(true);

@@ -32,11 +32,13 @@ public sealed class GamePortal : Singleton<GamePortal>
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
         DataSyncController.Instance.Initialize();
+        LoginDataHandle.Instance.Initialize();
+        CommonPopupText.Init();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();
-        CommonPopupText.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
+        SettingService.Instance.Init();
         Procedures.Register();
         UpdateFun += PlayerController.Instance.Update;
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);

@@ -13,8 +13,8 @@ interface IConversation
     bool Trusted { get; }
 
     /// <summary>The answer, or null to hang up.</summary>
-    ReturnMsg? Answer(ReturnMsg request);
+    ValueTask<ReturnMsg?> Answer(ReturnMsg request);
 
     /// <summary>The connection is gone.</summary>
-    void End();
+    Task End();
 }

@@ -1,11 +1,10 @@
 -- The road of levels through the meadow.
-local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local progress = require "progress"
 local texts = require "texts"
 local views = require "views"
 local loading = require "loading"
+local login = require "login"
 local popups = require "popups"
 local settings = require "settings"
 
@@ -16,7 +15,7 @@ local STONES = 4            -- stepping stones between two levels
 
 local Map = panels.screen {
     name = "Map",
-    back = function() loading.go("Login") end,
+    back = login.leave,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -35,7 +34,7 @@ local function copyTo(source, x, y)
 end
 
 function Map:loaded()
-    local last = progress.levels()
+    local last = LevelsExport.Count()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
     local stone = self:find("Road/Land/Stones/Stone")
@@ -70,7 +69,7 @@ function Map:makeLevel(number, window)
 end
 
 function Map:opened()
-    local now = progress.current()
+    local now = LevelsExport.Current()
     for number, level in ipairs(self.levels) do
         level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
         level:show("Look/Number", number <= now)
@@ -90,14 +89,10 @@ function Map:lookAt(number)
 end
 
 function Map:chosen(number)
-    local now = progress.current()
+    local now = LevelsExport.Current()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
-    progress.choose(number)
+    LevelsExport.Choose(number)
     loading.go("Battle")
 end
-
-events.on("OnNotifyGameResult", function(result)
-    if result.Result then progress.won(progress.chosen()) end
-end)
 
 places.show(Map, "Garden")

@@ -95,19 +95,26 @@ local function given(literal, key, values)
     return literal or (key and texts.of(key, values)) or ""
 end
 
---- What a button of the game's own questions does: it sends its event back with its data.
+--- What a button of the game's own questions does: it sends its event back with its data. Scripts can hear it too.
 local function sender(button, usual)
     local text = given(button.buttonText, button.buttonEnum)
     return {
         text = text ~= "" and text or usual,
         action = function()
-            if button.sendEvent then GameEventManagerExport.SendEvent(button.sendEvent, button.sendEventData) end
+            if not button.sendEvent then return end
+            GameEventManagerExport.SendEvent(button.sendEvent, button.sendEventData)
+            events.raise(button.sendEvent)
         end,
     }
 end
 
+--- Whether there is anything to choose: some of the game's questions do nothing on either answer.
+local function isQuestion(asked)
+    return asked.confirm ~= nil and (asked.confirm.sendEvent ~= "" or asked.cancel.sendEvent ~= "")
+end
+
 events.on("ShowConfirm", function(asked)
-    local isQuestion = asked.confirm ~= nil
+    local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = texts.of("ErrorCode_Message", { code = asked.messageErrorCode }) end
     show {
@@ -116,7 +123,7 @@ events.on("ShowConfirm", function(asked)
         alignment = asked.alignment,
         priority = asked.priority,
         isUrgent = asked.forceShowInLoading,
-        confirm = sender(isQuestion and asked.confirm or asked, isQuestion and "Yes" or "OK"),
+        confirm = sender(asked.confirm or asked, isQuestion and "Yes" or "OK"),
         cancel = isQuestion and sender(asked.cancel, "No") or nil,
     }
 end)

@@ -11,6 +11,9 @@ public static partial class GameHelper
         return 0;
     }
 
+    /// <summary>The level at a place in the order; 0 when none is on offer there.</summary>
+    public static int GetIDByIndex(int index) => index <= GetLastLevelIndex() ? NormalMapSequenceBaseUtility.Instance.Get(index)?.mapid ?? 0 : 0;
+
     /// <summary>The first level; 0 when there are none.</summary>
     public static int GetStartLevelID() => NormalMapSequenceBaseUtility.Instance.Get(1)?.mapid ?? 0;
 

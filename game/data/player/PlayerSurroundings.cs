@@ -6,6 +6,8 @@ public class PlayerSurroundings : LevelSurroundings
 {
     static PlayerController Player => PlayerController.Instance;
 
+    public override int Level { get => Player.StartGameLevel; set => Player.StartGameLevel = value; }
+
     public override int OutsideItemStepDelay { get => Player.OutsideItemStepDelay; set => Player.OutsideItemStepDelay = value; }
 
     public override int WinStreak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().Data.repeatWinRewardInfo.RepeatWinNum;
