@@ -3,7 +3,7 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local views = require "views"
-local loading = require "loading"
+local level = require "level"
 local login = require "login"
 local popups = require "popups"
 local settings = require "settings"
@@ -91,8 +91,7 @@ end
 function Map:chosen(number)
     local now = LevelsExport.Current()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
-    LevelsExport.Choose(number)
-    loading.go("Battle")
+    level.play(number)
 end
 
 places.show(Map, "Garden")
