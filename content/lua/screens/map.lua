@@ -4,7 +4,6 @@ local places = require "places"
 local texts = require "texts"
 local views = require "views"
 local level = require "level"
-local login = require "login"
 local popups = require "popups"
 local settings = require "settings"
 
@@ -15,7 +14,7 @@ local STONES = 4            -- stepping stones between two levels
 
 local Map = panels.screen {
     name = "Map",
-    back = login.leave,
+    back = function() loading.go("Login") end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
