@@ -4,6 +4,7 @@ local places = require "places"
 local texts = require "texts"
 local views = require "views"
 local level = require "level"
+local loading = require "loading"
 local popups = require "popups"
 local settings = require "settings"
 
