@@ -24,7 +24,7 @@ function Application_Shutdown()
     events.raise("Shutdown")
 end
 
---- Called when the player's play has ended, by their own wish or because another account goes on.
+--- Called when the player's account goes, so that another one can come.
 function OnMessageLogout()
-    login.show()
+    login.leave()
 end

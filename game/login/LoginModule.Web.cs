@@ -87,6 +87,18 @@ public partial class LoginModule
         }
     }
 
+    /// <summary>Looks for newer content, if the build has a service for it. The scripts hear "StartCheckUpdate", "StartUpdate" with the percentage, and "EndCheckUpdate".</summary>
+    public static void StartCheckUpdate()
+    {
+        LuaService.Instance.FireEvent("StartCheckUpdate");
+        CheckUpdateAndDownload.instance.StartUpdate(
+            static progress => LuaService.Instance.FireEvent("StartUpdate", (progress * 100).ToString("0.00")),
+            static isCurrent => LuaService.Instance.FireEvent("EndCheckUpdate", isCurrent));
+    }
+
+    /// <summary>Where a file of the content can be fetched: players get what is released, developers the latest.</summary>
+    public static string InternalIdTransformFunc(string path) => (LoginModuleExport.IsOutSideNetwork() ? CCD.formalPath : CCD.LoadPath) + path;
+
     void PullDownLoadAddress(GameEventArgs? args)
     {
         if (_downLoadAddress == "") VXDebug.LogError("Error_DownLoadAddress_Null");

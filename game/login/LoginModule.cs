@@ -38,6 +38,9 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     /// <summary>As whom the server knows the player.</summary>
     public ulong UUID { get; private set; }
 
+    /// <summary>The player is logged in.</summary>
+    public bool IsPlaying => step == Step.Playing;
+
     /// <summary>The player can go on with this progress on other computers.</summary>
     public bool IsBindAccount { get; private set; }
 

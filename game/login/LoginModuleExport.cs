@@ -31,6 +31,12 @@ public static class LoginModuleExport
         Client.Init();
     }
 
+    /// <summary>Fetches newer content, where the build has a service for it.</summary>
+    public static void CheckUpdate()
+    {
+        if (GameClient.Setting("ContentService") != "") LoginModule.StartCheckUpdate();
+    }
+
     /// <summary>Answered by "GetServerListResult" with the servers, or with nothing when there is no connection.</summary>
     public static void GetServerList() => Module.ConnectToInitServer();
 

@@ -36,6 +36,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         CommonPopupText.Init();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();
+        GamePlayModule.Instance.Initialize();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         SettingService.Instance.Init();

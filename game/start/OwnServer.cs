@@ -6,10 +6,13 @@ public sealed class OwnServer : Singleton<OwnServer>
 {
     Task<GameServer?> starting = null!;
 
+    /// <summary>Set it to false to play without a server, as tests do whose frames pass faster than time.</summary>
+    public static bool IsWanted { get; set; } = true;
+
     /// <summary>Starts it, unless a setting names another server.</summary>
     public static void Begin()
     {
-        if (GameClient.Setting("ServerList_Outside") == "") _ = Instance;
+        if (IsWanted && GameClient.Setting("ServerList_Outside") == "") _ = Instance;
     }
 
     protected override void OnInit()

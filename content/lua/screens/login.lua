@@ -1,81 +1,94 @@
--- The way from the title into the garden. "Play" logs the player in without asking for anything. Without a server he plays with
--- what this computer knows, and the server hears of it later.
+-- Logs the player in while he looks at the title, without asking him for anything, so that "Play" finds all that he owns. Without a
+-- server he plays with what this computer knows, and the server hears of it later.
 --
---     start -> GetServerList -> SDKLogin -> Login -> enter
---                   |              |          |
---                no server       failed     failed: the game has told why, and the title offers to play without a server
---                   v              v          v
---              playOffline       fail       fail
+--     begin -> GetServerList -> SDKLogin -> Login -> in
+--                    |             |          |
+--                no server      failed     failed: the game has told why, and the title offers to play without a server
+--                    v             v          v
+--                  alone          out        out
+local consent = require "consent"
 local events = require "events"
 local loading = require "loading"
 
 local login = {}
 
 local TELLING = 7               -- the state of a login in which the server hears what was played without it
-local BEGUN, LOADED = 10, 35    -- the parts of the bar, in percent; the garden takes the rest
+local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the garden takes the rest
 
-local isUnderWay = false
+local state = "out"             -- or "trying", "in", "alone"
+local waits = false             -- the player has pressed "Play"
 
 --- Whether the last try has failed.
 login.hasFailed = false
 
-function login.start()
-    if isUnderWay then return end
-    isUnderWay = true
-    loading.cover()
-    loading.progress(BEGUN)
+local function enter()
+    if state == "alone" then
+        DataSyncExport.DoBeforeLogin()
+        LoginModuleExport.BeforeEnterHallFromLogin(true, false)
+    end
+    waits = false
+    loading.go("Garden")
+end
+
+--- A login has come to its end: "LoginEnded" tells the title.
+local function become(new)
+    state = new
+    login.hasFailed = new == "out"
+    events.raise("LoginEnded")
+    if not waits then return end
+    if new ~= "out" then return enter() end
+    waits = false
+    loading.uncover()
+end
+
+--- Begins to log in, unless somebody is in already. Nothing is told to anybody before the player has agreed to it.
+function login.begin()
+    if state == "in" or state == "trying" or consent.isNeeded() then return end
+    state = "trying"
     LoginModuleExport.Initialize()
     LoginModuleExport.GetServerList()
 end
 
-function login.playOffline()
-    isUnderWay = true
+--- Takes the player into the garden as soon as he is logged in.
+function login.play()
+    if waits then return end
+    waits = true
     loading.cover()
-    DataSyncExport.DoBeforeLogin()
-    LoginModuleExport.BeforeEnterHallFromLogin(true, false)
+    loading.progress(BEGUN)
+    if state == "out" then login.begin() elseif state ~= "trying" then enter() end
 end
 
-local function enter()
-    isUnderWay, login.hasFailed = false, false
-    loading.go("Garden")
+--- Takes the player into the garden without a server.
+function login.playAlone()
+    loading.cover()
+    state = "alone"
+    enter()
 end
 
-local function fail()
-    if not isUnderWay then return end
-    isUnderWay, login.hasFailed = false, true
-    loading.uncover()
-    events.raise("LoginFailed")
-end
-
---- Ends the play of this player and shows the title.
+--- The player's account has gone.
 function login.leave()
-    loading.cover(function() LoginModuleExport.Logout(true, true) end)
-end
-
---- Shows the title.
-function login.show()
+    state, waits = "out", false
     loading.go("Login")
 end
 
---- Does something only while a login waits for it: answers may come late.
+--- Does something if a login waits for it: answers may come late.
 local function onStep(name, action)
     events.on(name, function(...)
-        if isUnderWay then action(...) end
+        if state == "trying" then action(...) end
     end)
 end
 
 onStep("GetServerListResult", function(servers)
-    if servers then LoginModuleExport.SDKLogin() else login.playOffline() end
+    if servers then LoginModuleExport.SDKLogin() else become("alone") end
 end)
 onStep("SDKLoginStatus", function(hasSucceeded)
-    if hasSucceeded then LoginModuleExport.Login() else fail() end
+    if hasSucceeded then LoginModuleExport.Login() else become("out") end
 end)
-onStep("OnLoginLoadinState", function(state, percent)
-    loading.progress(state == TELLING and BEGUN + (LOADED - BEGUN) * percent / 100 or LOADED)
+onStep("OnLoginLoadinState", function(now, percent)
+    if waits then loading.progress(now == TELLING and BEGUN + (LOADED - BEGUN) * percent / 100 or LOADED) end
 end)
-onStep("OnLoginAndPullAllData", enter)
-onStep("LoginOffline", enter)
-events.on("OnHideLoginLoading", fail)
-events.on("Error_On_Login_Server", login.start)     -- the player wants to try again
+onStep("OnLoginAndPullAllData", function() become("in") end)
+onStep("OnHideLoginLoading", function() become("out") end)
+events.on("Error_On_Login_Server", login.begin)     -- the player wants to try again
 
 return login

@@ -3,8 +3,8 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local views = require "views"
+local level = require "level"
 local loading = require "loading"
-local login = require "login"
 local popups = require "popups"
 local settings = require "settings"
 
@@ -15,7 +15,7 @@ local STONES = 4            -- stepping stones between two levels
 
 local Map = panels.screen {
     name = "Map",
-    back = login.leave,
+    back = function() loading.go("Login") end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -91,8 +91,7 @@ end
 function Map:chosen(number)
     local now = LevelsExport.Current()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
-    LevelsExport.Choose(number)
-    loading.go("Battle")
+    level.play(number)
 end
 
 places.show(Map, "Garden")

@@ -8,6 +8,7 @@ local popups = {}
 
 local TOAST_SECONDS = 2.2
 local MIDDLE = 4        -- of the text alignments
+local DECIDES_NOTHING = { [""] = true, LogoutUIButtonConfirm = true }     -- answers that the game does not mind
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -38,6 +39,7 @@ end
 
 function Confirm:opened(question)
     self.question = question
+    self:show("Sheet/Heading", question.title ~= "")
     self:text("Sheet/Heading/Title", question.title)
     self:text("Sheet/Message", question.message)
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
@@ -56,13 +58,13 @@ local function show(question)
     askNext()
 end
 
---- Asks yes or no; "yes" calls the function.
-function popups.ask(title, message, yes)
+--- Asks yes or no, and calls the function for the answer; "no" may have none.
+function popups.ask(title, message, yes, no)
     show {
         title = title,
         message = message,
         confirm = { text = "Yes", action = yes },
-        cancel = { text = "No" },
+        cancel = { text = "No", action = no },
     }
 end
 
@@ -108,9 +110,9 @@ local function sender(button, usual)
     }
 end
 
---- Whether there is anything to choose: some of the game's questions do nothing on either answer.
+--- Whether there is anything to choose. Much that the game asks is only to be told.
 local function isQuestion(asked)
-    return asked.confirm ~= nil and (asked.confirm.sendEvent ~= "" or asked.cancel.sendEvent ~= "")
+    return asked.confirm ~= nil and not (DECIDES_NOTHING[asked.confirm.sendEvent] and DECIDES_NOTHING[asked.cancel.sendEvent])
 end
 
 events.on("ShowConfirm", function(asked)

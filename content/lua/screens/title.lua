@@ -8,17 +8,27 @@ local settings = require "settings"
 local Title = panels.screen {
     name = "Title",
     clicks = {
-        ["Play"] = login.start,
-        ["Offline"] = login.playOffline,
+        ["Play"] = login.play,
+        ["Offline"] = login.playAlone,
         ["Settings"] = function() settings:open() end,
     },
 }
 
 function Title:opened()
+    LoginModuleExport.CheckUpdate()
     LoginModuleExport.Init()
+    login.begin()
+    self:offer()
+end
+
+--- Whoever could not be logged in can play all the same.
+function Title:offer()
     self:show("Offline", login.hasFailed)
 end
 
-events.on("LoginFailed", function() Title:show("Offline", true) end)
+events.on("LoginEnded", function()
+    if Title.isOpen then Title:offer() end
+end)
+events.on("PlayerAgreed", login.begin)
 
 places.show(Title, "Login")

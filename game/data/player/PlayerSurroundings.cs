@@ -16,7 +16,7 @@ public class PlayerSurroundings : LevelSurroundings
 
     public override void TakeItem(int item) => Player.UseInsideItemByid(item);
 
-    public override void OnStart(int mapId, int playerTag) => Player.OnLevelStart(playerTag);
+    public override void OnStart(int mapId, int playerTag) => Player.OnLevelStart(mapId, playerTag);
 
     /// <summary>Boards other than the game's own have no boosters, and play begins at once.</summary>
     public override void OnBoardShown()

@@ -106,6 +106,7 @@ public static class AccountExport
     /// <inheritdoc cref="LocalActivity.Choose"/>
     public static void Choose(int number) => (Activity.Current as LocalActivity)?.Choose(number);
 
-    /// <summary>People who share this computer can have a garden each.</summary>
-    public static bool AreThere() => LocalActivity.Issuer is not null && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada;
+    /// <summary>Somebody else can play on this computer, in a garden of their own. It takes the title, and a server that listens.</summary>
+    public static bool CanChange() => LocalActivity.Issuer is not null && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada
+        && LoginModule.Instance.IsPlaying && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene;
 }

@@ -25,7 +25,7 @@ public abstract class BoardTest : WorldTest
     /// <summary>Opens the scene and plays until the board rests and waits for the player.</summary>
     protected static void Play(int level)
     {
-        var load = Scenes.Load("Game");
+        var load = Scenes.Load("Board");
         while (!load.IsDone) Step();
         Board.RandomSeed = 7;
         WaitForPlay();

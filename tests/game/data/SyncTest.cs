@@ -23,9 +23,7 @@ public abstract class SyncTest : WorldTest
 
     protected SyncTest()
     {
-        QmTableConst.InitLoader(path => path[QmTableConst.Path.Length..] is var name && Tables.TryGetValue(name, out var table)
-            ? Codec.Encode(table)
-            : Assets.Load<DataFile>("tables/" + name)?.Bytes ?? []);
+        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path.Replace(QmTableConst.Path, "tables/"))?.Bytes);
         Begin();
     }
 
