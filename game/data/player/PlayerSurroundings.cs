@@ -14,6 +14,8 @@ public class PlayerSurroundings : LevelSurroundings
 
     public override int CountOfItem(int item) => Player.GetInsideNumByid(item);
 
+    public override bool IsItemFree(int item) => Player.InsideItemIsInfinite(item);
+
     public override void TakeItem(int item) => Player.UseInsideItemByid(item);
 
     public override void OnStart(int mapId, int playerTag) => Player.OnLevelStart(mapId, playerTag);

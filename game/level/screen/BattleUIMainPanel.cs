@@ -1,0 +1,70 @@
+using Engine.Ui;
+using QmCore.Data;
+using static GameEventDefine;
+
+/// <summary>The panel of a level: its host, its targets, the moves that are left, the items and the settings.</summary>
+public sealed partial class BattleUIMainPanel : Component
+{
+    /// <summary>The one that came last, or null.</summary>
+    public static BattleUIMainPanel? Instance => Sole<BattleUIMainPanel>.Instance;
+
+    [Authored] public Transform? CenterDummy;
+    [Authored] public BattleNpcController? BattleNpc;
+
+    /// <summary>What has another picture for each difficulty.</summary>
+    [Authored] public List<DifficultyLook> Looks = [];
+
+    [Authored] public Text? LevelName;
+
+    protected override void OnCreate()
+    {
+        Sole<BattleUIMainPanel>.Instance = this;
+        ListenToItems();
+        ListenToSettings();
+    }
+
+    protected override void OnEnable()
+    {
+        if (BattleUIController.Instance is { } screen) (screen.CenterDummy, screen.StepDummy, screen.Targets) = (CenterDummy, StepDummy, items);
+        var events = GameEventManager.Instance;
+        events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
+        events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
+        events.RegisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.RegisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
+        events.RegisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
+        ShowWarning(false);
+        CloseSettingsAtOnce();
+    }
+
+    protected override void OnDisable()
+    {
+        var events = GameEventManager.Instance;
+        events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
+        events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
+        events.UnregisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.UnregisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
+        events.UnregisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
+    }
+
+    /// <summary>A level stands on the board.</summary>
+    void OnMapInit(GameEventArgs? argument)
+    {
+        if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
+        StopRoutines();
+        foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
+        LevelName?.Content = Texts.Of("Level_Name").Replace("{level}", map.Name);
+        ShowTargets(map);
+        ShowSteps(map);
+        ShowItems(map);
+        UpPanAnim?.Play("UpPan");
+        DownPanAnim?.Play("DownPan");
+        BattleNpc?.Begin(map.Diff, map.MaxStep);
+    }
+}
+
+/// <summary>An image whose picture has the number of the level's difficulty at the end of its name.</summary>
+public sealed class DifficultyLook : IAuthoredValue
+{
+    [Authored(Required = true)] public Image Image = null!;
+    [Authored(Required = true)] public string Name = "";
+}
