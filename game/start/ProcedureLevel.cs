@@ -38,7 +38,6 @@ public abstract class ProcedureLevel : ProcedureBase
     {
         if (nextProcedure.Name == LevelManager.LoginScene) GameControllerManager.Instance.ResetRunningType();
         else GameControllerManager.Instance.RequestEndGame(false);
-        VXMapController.Instance?.DestroyLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
         board.Hide();
         if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();

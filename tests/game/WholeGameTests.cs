@@ -1,31 +1,13 @@
 using System.Numerics;
-using Engine.Content;
 using Engine.Sound;
 using Engine.Ui;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests;
 
 /// <summary>The real program with its real content, played with the mouse.</summary>
-public class WholeGameTests : WorldTest
+public class WholeGameTests : GameTest
 {
-    public WholeGameTests()
-    {
-        Assets.Steady = true;
-        Begin();
-    }
-
-    static void Begin()
-    {
-        _ = Scenes.Load("Boot");
-        WaitFor("Login");
-    }
-
-    /// <summary>Until the player is there and the cover has gone.</summary>
-    static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills"));
-
     static void Press(Key key)
     {
         Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
@@ -166,8 +148,6 @@ public class WholeGameTests : WorldTest
         Assert.Empty(Errors);
     }
 
-    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
-
     static int Dimmings => Scenes.FindAll<CanvasGroup>().Count(static group => group.Object.Name == "Dim(Clone)" && group.Alpha > 0);
 
     [Fact]
@@ -241,11 +221,5 @@ public class WholeGameTests : WorldTest
         Assert.Equal("acb", answers);
         Assert.False(Person.Sees("Buttons/Confirm"));
         Assert.Empty(Errors);
-    }
-
-    public override void Dispose()
-    {
-        Assets.Steady = false;
-        base.Dispose();
     }
 }

@@ -52,6 +52,7 @@ public abstract partial class BoardController : Component, IMapController
 
     protected override void OnDisable()
     {
+        DestroyLevel();
         Boards.All.Remove(this);
         Context.OnEventProtocol -= OnEventProto;
         Context.OnStateChanged -= OnStateChanged;

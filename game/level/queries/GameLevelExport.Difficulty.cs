@@ -62,7 +62,7 @@ public static partial class GameLevelExport
     /// <remarks>Asking moves the records on from which they come. Ask when a level begins or ends, not to show them.</remarks>
     internal static (float Gold, float Failures, float TimeAway) Setbacks(int map)
     {
-        if (GetLevelModeById(map) != Normal || GameHelper.GetMapSequence(map) is null) return default;
+        if (MapTableUtility.Instance.Get(map) is not { LevelModel: Normal } || GameHelper.GetMapSequence(map) is null) return default;
         var number = GameHelper.GetMapNumber(map);
         if (number < Config.NewDynamicOpenLevel || number > Config.NewDynamicCloseLevel) return default;
         return (GetLevelExpectGoldCost(number), GetLevelFailExpec(number), GetOffineTimeExpec(number));

@@ -5,7 +5,6 @@ using Protocol;
 using QmCore.Data;
 using Tests.Engine;
 using Tests.Framework;
-using Wire;
 
 namespace Tests.Game.Data;
 
@@ -26,9 +25,6 @@ public abstract class SyncTest : WorldTest
         QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path.Replace(QmTableConst.Path, "tables/"))?.Bytes);
         Begin();
     }
-
-    /// <summary>Design tables that take the place of the game's own, by their names.</summary>
-    protected Dictionary<string, object> Tables { get; } = [];
 
     /// <summary>The program starts.</summary>
     protected void Begin(Disk? disk = null)
