@@ -19,6 +19,9 @@ public interface IBattleScreen
     Skeleton? Shovel { get; }
     Skeleton? GoldTouch { get; }
 
+    /// <summary>Gifts for so many levels won in a row are about to fly out of the middle of the board.</summary>
+    void PlayWinStreak(int levels);
+
     /// <summary>No move is left: the board is about to be shuffled.</summary>
     void ShowReloadTip();
 }

@@ -12,6 +12,8 @@ public class PlayerSurroundings : LevelSurroundings
 
     public override int WinStreak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().Data.repeatWinRewardInfo.RepeatWinNum;
 
+    public override void ShowWinEffect() => Boards.Screen?.PlayWinStreak(WinStreak);
+
     public override int CountOfItem(int item) => Player.GetInsideNumByid(item);
 
     public override bool IsItemFree(int item) => Player.InsideItemIsInfinite(item);

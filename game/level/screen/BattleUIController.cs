@@ -41,6 +41,9 @@ public sealed class BattleUIController : Component, IBattleScreen
     [Authored] public List<string> ItemComboTexts = [];
     [Authored] public int ItemComboMin = 3;
 
+    /// <summary>Brings the gifts for winning in a row: "Open" lasts as long as the gifts wait, and "level1" to "level3" show how many levels it were.</summary>
+    [Authored] public Skeleton? VornBottle;
+
     /// <summary>Tells that no move is left and the board is shuffled.</summary>
     [Authored] public ClipPlayer? ReloadTip;
 
@@ -104,6 +107,16 @@ public sealed class BattleUIController : Component, IBattleScreen
         if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
         Restart(ItemComboAnim);
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
+    }
+
+    public void PlayWinStreak(int levels)
+    {
+        if (VornBottle is null || Boards.Current is not { } board) return;
+        VornBottle.Transform.Position = board.GetMap().Grid.GetCenter();
+        VornBottle.Object.ActiveSelf = true;
+        VornBottle.Clear();
+        VornBottle.Play("Open");
+        for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
     }
 
     public void ShowReloadTip()
