@@ -1,4 +1,5 @@
 using coremsg;
+using Lua;
 using NetProto;
 using Pb;
 using QmCore.Data;
@@ -170,6 +171,31 @@ public class LevelFlowTests : GameTest
         WaitForEnd();
         Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));   // it gives its star once
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Scripts_see_how_the_colours_of_the_level_shift()
+    {
+        Enter();
+        Play(1);
+        foreach (var (pool, change, expected) in new[]
+                 {
+                     ("1 20, 2 10, 3 5", 0.5f, "1 20, 2 10, 3 5; 4"),
+                     ("1 20, 2 10, 3 5", 60, "3 110, 1 200, 2 100; 4"),
+                     ("1 20, 2 10, 3 5", 200, "3 200, 2 150, 1 200; 4"),
+                     ("1 20, 2 10, 3 5", 256, "1 100, 2 100, 3 100; 3"),
+                     ("1 20, 2 10, 3 5", -100, "1 200, 2 50; 4"),
+                     ("1 5, 2 20, 3 5", 200, "1 200, 3 100, 2 200; 4"),
+                 })
+        {
+            var colours = VXMapController.Instance!.Map.MapInfo!.ItemsPool;
+            colours.Clear();
+            foreach (var piece in pool.Split(", ")) colours.Add(new() { Id = int.Parse(piece.Split(' ')[0]), Probability = int.Parse(piece.Split(' ')[1]) });
+            var table = new LuaTable();
+            GameLevelExport.GetLevelDynamicUpdatePool(table, change);
+            var shown = Enumerable.Range(1, table.ArrayLength).Select(i => table[i].Read<LuaTable>()).Select(static piece => $"{piece["id"]} {piece["pro"]}");
+            Assert.Equal(expected, $"{string.Join(", ", shown)}; {table["block_creat_piece_number"]}");
+        }
     }
 
     [Fact]
