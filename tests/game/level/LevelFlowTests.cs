@@ -96,6 +96,36 @@ public class LevelFlowTests : GameTest
     }
 
     [Fact]
+    public void Every_try_is_told_from_its_first_move_to_its_result()
+    {
+        Enter();
+        told.Take();
+        var (coins, stars) = (0, 0);
+        foreach (var number in new[] { 1, 2, 3, 20, 30 })
+        {
+            Player.CurrentLevel = number;
+            PlayerHeartService.Instance.SetHeart(5);
+            Play(number);
+            using var bot = new BoardPlayer(VXMapController.Instance!);
+            Person.WaitUntil("the level is decided", () =>
+            {
+                bot.Act();
+                return bot.IsOver || Levels.CurrentState == QmGameController.RunningState.Invalid;
+            }, 1200);
+            Run("require('loading').go('Garden')");
+            WaitFor("Garden");
+
+            var requests = told.Take();
+            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), (GameLevelEndReq)requests[^1]);
+            Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
+            var isWon = end.Result == 0;
+            (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
+            Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_before_the_first_move_has_lost_nothing()
     {
         Enter();

@@ -1,5 +1,9 @@
 using Engine.Motion;
+using coremsg;
+using Lua;
+using NetProto;
 using QmCore.Data;
+using QmNativeCore;
 using tbl;
 using Tests.Game.Data;
 using VX.Core.QmCore.Data;
@@ -10,7 +14,7 @@ namespace Tests.Game.Level;
 /// <summary>The order of levels, and how hard the next one is made.</summary>
 public class LevelRulesTests : PlayerTest
 {
-    const int Bonus = 1000;
+    const int Bonus = 1000, Trowel = 100;
 
     static QmConfigGameConstConfig Config => QmConfig.Instance.GameConstConfig;
     static LevelTagScoreService Skill => LevelTagScoreService.Instance;
@@ -104,6 +108,50 @@ public class LevelRulesTests : PlayerTest
         Assert.Equal((-2, -(0.6f * 3), -3), Setbacks(1042));
         Assert.Equal((0u, 0f, 0f), (Player.OfflineDuration, Setbacks(1045).Failures, Setbacks(1045).TimeAway));
         Assert.Equal((0, 0, 0), Setbacks(Bonus));
+    }
+
+    [Theory]
+    [InlineData(3, "..B..B")]
+    [InlineData(1, "BBBBBB")]
+    [InlineData(0, "......")]
+    public void Every_so_many_tries_a_level_takes_its_other_scheme(int every, string expected)
+    {
+        MapTableUtility.Instance.Get(1)!.SchemeBCount = every;
+        var (tries, battles) = ("", new HashSet<string>());
+        for (Player.LevelRetryTimes = 0; Player.LevelRetryTimes < expected.Length; Player.LevelRetryTimes++)
+        {
+            var start = Start();
+            tries += start.useB ? 'B' : '.';
+            Assert.Equal(start.useB ? LevelDifficulty.LevelDifficulty_Easy : default, Player.LevelDifficulty);
+            Assert.True(battles.Add(start.battle_id[..36]) && long.Parse(start.battle_id[36..]) == Now);
+        }
+        Assert.Equal(expected, tries);
+    }
+
+    [Fact]
+    public void Chosen_items_begin_with_the_level()
+    {
+        Player.AddItemWithResult(Trowel, 1, default);
+        var later = TimeService.Instance.GetCurrentTimestamp() + 600;
+        Data.AddBuff(new() { buffType = 9003, buffID = 7, buffStartTime = Now, buffEndTime = later, additional = { [1] = 1 } });
+        Player.NextNormalLevelRewardBombProbability = 30;
+        LuaGamePlayExport.SetGameUseItems(new LuaTable { [1] = Trowel, [2] = 4711 }, 2, 0);
+        var start = Start();
+        Assert.Equal([Trowel, VX.Core.QmCore.Data.TableHelper.ItemTableHelper.ConsumeList[1]], start.init_tools);
+        Assert.Equal((9003, 30, 0), (Assert.Single(start.bufflist), start.bomb_probability, Player.NextNormalLevelRewardBombProbability));
+
+        Player.StartGameLevel = 2;   // the buff is for level 1
+        LuaGamePlayExport.SetGameUseItems(new LuaTable(), 0, 0);
+        Assert.Empty(Start().init_tools);
+    }
+
+    /// <summary>What the core is told when a level begins.</summary>
+    static MsgStartReq Start()
+    {
+        GameControllerManager.Instance.RequestStartGame(0);
+        NativeCoreImport.Context.CommandWriteFlag = true;
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.NOTIFY_SCENE_LOAD_END, new GameEventDefine.NotifySceneLoadArg { SceneName = "Battle" });
+        return NativeCoreImport.Context.localRecordMsgs.msgs[^2].body!.start_req!;
     }
 
     /// <summary>Targets on a screen that nobody sees.</summary>
