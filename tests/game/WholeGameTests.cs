@@ -23,6 +23,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Click("Back");
         Person.Wait(0.5f);
@@ -47,7 +48,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);

@@ -34,10 +34,10 @@ static class Road
         Begin();
 
         Console.WriteLine("level  tries  bought  moves left  coins  stars  hearts  errors");
-        for (var number = 1; number <= LevelsExport.Count(); number++)
+        for (var number = 1; number <= GameLevelExport.GetLastLevelIndex(); number++)
         {
             var (tries, bought, before) = (0, 0, errors.Count);
-            while (LevelsExport.Current() == number) (tries, bought) = (tries + 1, bought + Play(number));
+            while (GameLevelExport.GetReachedIndex() == number) (tries, bought) = (tries + 1, bought + Play(number));
             Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{Player.Star,7}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}");
         }
 

@@ -22,8 +22,6 @@ public class LevelFlowTests : GameTest
 
     static (int Level, int Hearts, int Coins, int Stars) Purse => (Player.CurrentLevel, PlayerHeartService.Instance.Heart, Player.Money, Player.Star);
 
-    static bool IsAtRest => Core is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
-
     /// <summary>From the title to the road, with the game's own server or without any.</summary>
     void Enter(bool hasServer = false)
     {
@@ -49,7 +47,7 @@ public class LevelFlowTests : GameTest
     {
         Run($"require('level').play({number})");
         WaitFor("Battle");
-        Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+        WaitForMove();
     }
 
     static void Move(int times = 1)
