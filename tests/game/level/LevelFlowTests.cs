@@ -124,6 +124,21 @@ public class LevelFlowTests : GameTest
     }
 
     [Fact]
+    public void A_window_that_closes_during_the_celebration_costs_no_win()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
+        World.Renew();
+        Begin();
+        Enter();
+        Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));
+        Assert.InRange(Player.Money, 20, 500);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_before_the_first_move_has_lost_nothing()
     {
         Enter();
