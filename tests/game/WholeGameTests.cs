@@ -25,6 +25,7 @@ public class WholeGameTests : GameTest
         WaitFor("Battle");
         WaitForMove();
         Assert.False(Person.Sees("Road"));
+        Person.Wait(0.5f);
         Person.Click("Back");
         Person.Wait(0.5f);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
