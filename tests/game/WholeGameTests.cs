@@ -23,8 +23,9 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        WaitForMove();
         Assert.False(Person.Sees("Road"));
-        Person.Wait(2);
+        Person.Wait(0.5f);
         Person.Click("Set1");
         Person.Wait(0.5f);
         Person.Click("Exit");
@@ -42,7 +43,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);

@@ -17,7 +17,7 @@ function level.play(number, boosters)
         return popups.toast(texts.of("Hearts_None", { minutes = math.ceil(hearts.timeRecoverNext / 60) }))
     end
     boosters = boosters or {}
-    LevelsExport.Choose(number)
+    GameLevelExport.ChooseLevel(number)
     GameLevelExport.SetGameMode(0)
     GameLevelExport.SetOutSideItem(boosters.plane or 0, boosters.bomb or 0, boosters.rainbow or 0)
     LuaGamePlayExport.SetGameUseItems({}, 0, 0)
@@ -51,12 +51,18 @@ events.on("OnNotifyGameResult", function(result)
     offerMoves(left)
 end)
 
+--- None is left of the item that the player wants to use.
+events.on("OnEnterBuyInsideItem", function()
+    popups.toast(texts.of("Item_None"))
+    LuaGamePlayExport.EnablePlayInput(true)
+end)
+
 --- Coins, stars and the next level are the player's by now.
 events.on("OnBattleEnd", function()
     if not hasWon then return end
     hasWon = false
-    local next = LevelsExport.Current()
-    if next > LevelsExport.Count() then return toGarden() end
+    local next = GameLevelExport.GetReachedIndex()
+    if next > GameLevelExport.GetLastLevelIndex() then return toGarden() end
     popups.ask(texts.of("Level_Won"), texts.of("Level_Next"), function() level.play(next) end, toGarden)
 end)
 

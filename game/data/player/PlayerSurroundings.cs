@@ -1,3 +1,4 @@
+using Lua;
 using QmNativeCore;
 using VX.Game.RepeatWinReward;
 
@@ -40,6 +41,9 @@ public class PlayerSurroundings : LevelSurroundings
         QmInputManager.CachedEnableInput = true;
         Player.RaiseGameReadyEvent();
     }
+
+    public override void Complete(LuaTable result) => (result["BuyStepTimes"], result["LevelRetryTimes"], result["LevelFailedTimes"]) =
+        (GameStaticManager.Instance.LastGameStatics.BuyStepTimes, Player.LevelRetryTimes, Player.LevelFailedTimes);
 
     public override void Report(string what)
     {
