@@ -79,7 +79,7 @@ public class LoginTests : LoginTest
         OwnServer.IsWanted = false;
         Begin();
         Play();
-        Assert.Equal((3, 2), (LevelsExport.Current(), DataSyncController.Instance.GetValidationCount()));
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), DataSyncController.Instance.GetValidationCount()));
         RoadOfLevels.Win(3);
         Pass(0.5f);
         End();
@@ -88,10 +88,10 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Assert.Equal((before + 3, 0), (DataSyncController.Instance.syncId, DataSyncController.Instance.GetValidationCount()));
         var stars = Player.Star;
-        Assert.Equal((4, 3), (LevelsExport.Current(), stars));
+        Assert.Equal((4, 3), (GameLevelExport.GetReachedIndex(), stars));
         Forget();
         BeginAndLogIn();
-        Assert.Equal((4, stars), (LevelsExport.Current(), Player.Star));
+        Assert.Equal((4, stars), (GameLevelExport.GetReachedIndex(), Player.Star));
     }
 
     /// <summary>The same player comes to a computer on which they have never played.</summary>
@@ -150,14 +150,14 @@ public class LoginTests : LoginTest
         Person.Click("Buttons/Confirm");
         Pass(0.5f);
         ChangeTo("Somebody new");
-        Assert.Equal(1, LevelsExport.Current());
+        Assert.Equal(1, GameLevelExport.GetReachedIndex());
         ChangeTo("Player 1");
-        Assert.Equal(2, LevelsExport.Current());
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.Empty(Errors);
 
         End();
         BeginAndLogIn();
-        Assert.Equal(2, LevelsExport.Current());
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log) + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
     }
 
