@@ -23,14 +23,16 @@ public sealed class BoardResult : Component
     {
         Again.Clicked += () => Go(Board.MapId);
         Next.Clicked += () => Go(GameHelper.GetNextLevelID(Board.MapId));
-        GameEventManager.Instance.RegisterEvent(GAME_MAP_INIT, OnMapInit);
-        GameEventManager.Instance.RegisterEvent(GAME_RESULT, OnResult);
+        Listen(true);
     }
 
-    protected override void OnDestroy()
+    protected override void OnDestroy() => Listen(false);
+
+    void Listen(bool isOn)
     {
-        GameEventManager.Instance.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
-        GameEventManager.Instance.UnregisterEvent(GAME_RESULT, OnResult);
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_RESULT, OnResult);
     }
 
     void Go(int level)

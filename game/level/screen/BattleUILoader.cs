@@ -36,20 +36,16 @@ public sealed class BattleUILoader : Component
 
     protected override void OnCreate() => Sole<BattleUILoader>.Instance = this;
 
-    protected override void OnEnable()
-    {
-        var events = GameEventManager.Instance;
-        events.RegisterEvent(GAMEPLAY_STATE_CHANGE, OnStateChanged);
-        events.RegisterEvent(GAME_OPERATE, OnOperate);
-        events.RegisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
-    }
+    protected override void OnEnable() => Listen(true);
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.UnregisterEvent(GAMEPLAY_STATE_CHANGE, OnStateChanged);
-        events.UnregisterEvent(GAME_OPERATE, OnOperate);
-        events.UnregisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
+        events.Listen(isOn, GAMEPLAY_STATE_CHANGE, OnStateChanged);
+        events.Listen(isOn, GAME_OPERATE, OnOperate);
+        events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
     }
 
     protected override void OnStart()
