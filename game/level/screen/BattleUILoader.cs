@@ -81,7 +81,11 @@ public sealed class BattleUILoader : Component
     public void Unload()
     {
         foreach (var row in Rows)
-            if (IsForOneLevel(row) && PanelAllLoaded.Remove(row.name, out var panel)) panel.Destroy();
+        {
+            if (!IsForOneLevel(row) || !PanelAllLoaded.Remove(row.name, out var panel)) continue;
+            PanelToBeHideInItem.Remove(panel);
+            panel.Destroy();
+        }
     }
 
     public void DeactiveAllPanels()
