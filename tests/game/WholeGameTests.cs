@@ -114,6 +114,7 @@ public class WholeGameTests : GameTest
         Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        Person.Wait(0.5f);
         Person.Click("Back");
         Person.Wait(0.5f);
         Person.Click("Buttons/Confirm");
