@@ -40,8 +40,12 @@ public class LevelSurroundings
     /// <summary>How many of an item for use within levels the player has.</summary>
     public virtual int CountOfItem(int item) => 1;
 
+    /// <summary>The item costs nothing in this level.</summary>
+    public virtual bool IsItemFree(int item) => false;
+
     /// <summary>The player uses one.</summary>
-    public virtual void TakeItem(int item) { }
+    public virtual void TakeItem(int item) => GameEventManager.Instance.RaiseEvent(
+        GameEventDefine.GAME_ITEM_NUM_CHANGED_EVENT, new GameEventDefine.ItemNumChangeArg { Count = CountOfItem(item), type = item + 3, change_type = 2 });
 
     /// <summary>The level has ended before that item came to use.</summary>
     public virtual void ReturnItem(int item) { }

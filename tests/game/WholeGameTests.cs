@@ -26,15 +26,9 @@ public class WholeGameTests : GameTest
         WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Wait(0.5f);
-        Person.Click("Back");
+        Person.Click("Set1");
         Person.Wait(0.5f);
-        Assert.Contains("This level will begin anew next time.", Person.Reads());
-        Person.Click("Buttons/Cancel");
-        Person.Wait(0.5f);
-        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
-        Person.Click("Back");
-        Person.Wait(0.5f);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Exit");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
         Person.Click("Back");

@@ -51,6 +51,12 @@ events.on("OnNotifyGameResult", function(result)
     offerMoves(left)
 end)
 
+--- None is left of the item that the player wants to use.
+events.on("OnEnterBuyInsideItem", function()
+    popups.toast(texts.of("Item_None"))
+    LuaGamePlayExport.EnablePlayInput(true)
+end)
+
 --- Coins, stars and the next level are the player's by now.
 events.on("OnBattleEnd", function()
     if not hasWon then return end

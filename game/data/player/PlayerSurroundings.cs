@@ -13,7 +13,11 @@ public class PlayerSurroundings : LevelSurroundings
 
     public override int WinStreak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().Data.repeatWinRewardInfo.RepeatWinNum;
 
+    public override void ShowWinEffect() => Boards.Screen?.PlayWinStreak(WinStreak);
+
     public override int CountOfItem(int item) => Player.GetInsideNumByid(item);
+
+    public override bool IsItemFree(int item) => Player.InsideItemIsInfinite(item);
 
     public override void TakeItem(int item) => Player.UseInsideItemByid(item);
 
