@@ -25,6 +25,8 @@ public sealed class Camera : Component
     /// <summary>Projections give a depth from 0 to 1; the card wants it from -1 to 1.</summary>
     static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
+    static readonly List<DrawList> OnScreen = [];
+
     readonly DrawList list = new();
     int order;
 
@@ -67,12 +69,18 @@ public sealed class Camera : Component
     public void Render()
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        Look();
+        card.Painter.Paint(Target ?? card.Targets.Screen, list);
+    }
+
+    /// <summary>Fills the list with what it sees now.</summary>
+    void Look()
+    {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
-        list.Begin(this, values.ViewProjection);
+        list.Begin(this, values, IsOverlay ? null : Background);
         PerWorld<RendererList>.Current.Draw(list, this);
-        card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
     }
 
     /// <summary>Draws a frame: every running camera in its order.</summary>
@@ -80,7 +88,17 @@ public sealed class Camera : Component
     {
         card.Sweep();
         card.Painter.BeginFrame();
-        foreach (var camera in All) camera.Render();
+        OnScreen.Clear();
+        foreach (var camera in All)
+        {
+            if (camera.Target is not null) camera.Render();
+            else
+            {
+                camera.Look();
+                OnScreen.Add(camera.list);
+            }
+        }
+        card.Painter.PaintScreen(OnScreen);
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

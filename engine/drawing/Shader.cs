@@ -13,10 +13,13 @@ public sealed class Shader
         foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string surface) => (Name, Surface) = (name, surface);
+    Shader(string name, string surface) => (Name, Surface, ReadsTime) = (name, surface, surface.Contains("eye.w"));
 
     public string Name { get; }
     internal string Surface { get; }
+
+    /// <summary>It may look different in every frame.</summary>
+    internal bool ReadsTime { get; }
     internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[3];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>

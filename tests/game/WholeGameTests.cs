@@ -97,6 +97,26 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
+        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        Person.Wait(0.5f);
+        Person.Click("Back");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(0, road.PositionOn(1), 0.01f);
+    }
+
+    [Fact]
     public void Volumes_are_kept_for_the_next_start()
     {
         Person.Click("Settings");

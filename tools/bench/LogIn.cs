@@ -46,7 +46,7 @@ static class LogIn
         World.Current.Each(FrameMoment.End, () =>
         {
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
-            if (title == 0 && Person.Sees("Play") && !Person.Sees("Hills")) title = now;
+            if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
             else if (title > 0 && pressed == 0 && now > title + 1500)   // players look at the title first
             {
                 var play = Person.PlaceOf("Play");
@@ -55,7 +55,7 @@ static class LogIn
                 Input.Post(new InputEvent(InputKind.PointerUp, play));
                 pressed = now;
             }
-            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Hills"))
+            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Cover"))
             {
                 self.Refresh();
                 Console.WriteLine($"{title} {now - pressed} {self.WorkingSet64 / 1e6}");

@@ -67,9 +67,9 @@ public abstract class LoginTest : WorldTest
     /// <summary>Presses "Play" on the title, and waits for the garden.</summary>
     protected static void Play()
     {
-        Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Hills"));
+        Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         Person.Click("Play");
-        Until("the garden is there", static () => LevelManager.Instance.IsInGarden() && !Person.Sees("Hills"));
+        Until("the garden is there", static () => LevelManager.Instance.IsInGarden() && !Person.Sees("Cover"));
     }
 
     /// <summary>Everything that is under way gets its time.</summary>
