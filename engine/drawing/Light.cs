@@ -21,6 +21,9 @@ public sealed class Light : Component, IColored
     [Authored] public float Brightness { get; set; } = 1;
     [Authored] public float Range { get; set; } = 5;
 
+    /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
+    [Authored] public float Extra { get; set; }
+
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)
     {
@@ -38,7 +41,7 @@ public sealed class Light : Component, IColored
             else if (lamps < LampValues.Most)
             {
                 values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
-                values.Lamps[2 * lamps + 1] = color;
+                values.Lamps[2 * lamps + 1] = color with { W = light.Extra };
                 lamps++;
             }
         }

@@ -21,6 +21,13 @@ public sealed class Pixels(int width, int height)
         }
     }
 
+    /// <summary>Puts another picture over a part of this one, see-through pixels too; x and y count from the top left, and it must fit.</summary>
+    public void Put(Pixels other, int x, int y)
+    {
+        var (from, to) = (other.Width * 4, Width * 4);
+        for (var row = 0; row < other.Height; row++) other.Bytes.AsSpan(row * from, from).CopyTo(Bytes.AsSpan((y + row) * to + x * 4));
+    }
+
     /// <summary>Writes a PNG file, making the folders on the way.</summary>
     public void Save(string path)
     {

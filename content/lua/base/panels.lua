@@ -93,6 +93,7 @@ function Panel:rest()
         layers.drop(self)
         if self.gone then self:gone() end
     end
+    if layers.front("dims") ~= self then layers.blur() end      -- it may have changed what lies behind a dialog
 end
 
 --- Whether there is anything of the panel on the screen: it may still be leaving.

@@ -79,14 +79,20 @@ public static class UIImageExport
 
     public static string GetName(uint windowId) => On<RawImage>(windowId)?.Object.Name ?? "";
 
-    /// <summary>Shows the interface as it is now, blurred.</summary>
+    /// <summary>Shows, blurred, what is on the screen now behind the panel of the element. A backdrop also keeps the rest of the game from being drawn for nothing.</summary>
     /// <param name="iter">How often it is blurred, up to 10 times.</param>
     /// <param name="blura">How much each time, from 0 to 1.</param>
     public static void SetBlurMaskSprite(uint windowId, int iter, float blura)
     {
         if (On<RawImage>(windowId) is not { } image || PanelService.GetUICamera() is not { } eye) return;
-        image.Texture = BlurredView.Take(eye, Math.Clamp(iter, 0, 10), Math.Clamp(blura, 0, 1));
+        (iter, blura) = (Math.Clamp(iter, 0, 10), Math.Clamp(blura, 0, 1));
         (image.UvRect, image.Enabled) = (new(0, 0, 1, 1), true);
+        if (image is Backdrop backdrop)
+        {
+            backdrop.Take(iter, blura);
+            return;
+        }
+        image.Texture = new Blur().Take(eye, image.Object.GetAbove<Canvas>()?.Drawer.SortingOrder ?? int.MaxValue, iter, blura);
         image.Rect.Size = eye.PixelSize / image.Canvas?.PixelsPerUnit ?? image.Rect.Size;
     }
 
