@@ -32,6 +32,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
         CommonPopupText.Init();
+        UrlTextureCacheService.Instance.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         Procedures.Register();

@@ -62,6 +62,21 @@ public static class UIImageExport
         if (picture is not null) image.Show(picture, inItsSize: false);
     }
 
+    /// <summary>Shows one of the player's own pictures on a <see cref="LocalTexture"/>.</summary>
+    public static void SetLocalTexture(uint windowId, string path) => On<LocalTexture>(windowId)?.SetLocalTexture(path);
+
+    /// <summary>Loads a picture from the web onto a <see cref="UrlImage"/>, which tells when it is there: "OnTextureLoaded".</summary>
+    public static void SetUrlTexture(uint windowId, string url) => On<UrlImage>(windowId)?.Url = url;
+
+    /// <summary>Has the picture loaded anew when its address is set next.</summary>
+    public static void SetUrlTextureDirty(uint windowId) => On<UrlImage>(windowId)?.Dirty = true;
+
+    /// <summary>Shows one of the player's own pictures on a <see cref="DynamicTexture"/>, which lets go of it while it is hidden.</summary>
+    public static void SetDynamicTextureByPath(uint windowId, string path) => On<DynamicTexture>(windowId)?.SetPath(path);
+
+    /// <inheritdoc cref="MixedTexture"/>
+    public static void SetMixedTextureByPath(uint windowId, string path) => On<MixedTexture>(windowId)?.SetPath(path);
+
     /// <summary>Shows the same as another raw image.</summary>
     public static void SetTextureBySprite(uint windowId, uint sourceWindowId)
     {
@@ -73,8 +88,7 @@ public static class UIImageExport
     /// <summary>Also destroys a picture that was made while the game runs; others may show one that was loaded.</summary>
     public static void ReleaseAndDestroyImage(uint windowId)
     {
-        (On<RawImage>(windowId)?.Texture as RenderTexture)?.Destroy();
-        ReleaseImage(windowId);
+        if (On<RawImage>(windowId) is { } image) Photo.Release(image);
     }
 
     public static string GetName(uint windowId) => On<RawImage>(windowId)?.Object.Name ?? "";
@@ -121,6 +135,11 @@ public static class UIImageExport
         SetGrey(Need<Graphic>(windowId, "[UIWindowExport][EnableOneSingleColor]can't find UISingleColorEffect "), enabled);
 
     static void SetGrey(Graphic? graphic, bool isGrey) => graphic?.Object.GetOrAdd<UIGrayEffect>().Enabled = isGrey;
+
+    /// <summary>Shows only the shape of what has a <see cref="UISingleColorEffect"/>, in the colour of that.</summary>
+    public static void EnableOneSingleColor(uint windowId) => Need<UISingleColorEffect>(windowId, "[UIWindowExport][EnableOneSingleColor]can't find UISingleColorEffect ")?.Enabled = true;
+
+    public static void DisableOneSingleColor(uint windowId) => Need<UISingleColorEffect>(windowId, "[UIWindowExport][DisableOneSingleColor]can't find UISingleColorEffect ")?.Enabled = false;
 
     public static void SetMaskableGraphicEnable(uint windowId, bool enable) => On<Graphic>(windowId)?.Enabled = enable;
 
