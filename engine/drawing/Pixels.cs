@@ -6,7 +6,7 @@ namespace Engine.Drawing;
 /// <summary>A picture in main memory: red, green, blue and alpha, a byte each, with the alpha multiplied in, from the top left.</summary>
 public sealed class Pixels(int width, int height)
 {
-    const int Largest = 8192;
+    internal const int Largest = 8192;
 
     public int Width { get; } = width;
     public int Height { get; } = height;
