@@ -27,7 +27,8 @@ public sealed class Light : Component, IColored
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)
     {
-        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), 0);
+        var now = (float)(Time.RealNow % 3600);
+        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), now);
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
         var lamps = 0;
         foreach (var light in All)
@@ -35,7 +36,7 @@ public sealed class Light : Component, IColored
             var color = light.Color.ToVector() * light.Brightness;
             if (light.Kind == LightKind.Sun)
             {
-                values.SunWay = new Vector4(light.Transform.Forward, 0);
+                values.SunWay = new Vector4(light.Transform.Forward, now);
                 values.SunColor = color;
             }
             else if (lamps < LampValues.Most)

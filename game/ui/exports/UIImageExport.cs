@@ -141,6 +141,12 @@ public static class UIImageExport
 
     public static void DisableOneSingleColor(uint windowId) => Need<UISingleColorEffect>(windowId, "[UIWindowExport][DisableOneSingleColor]can't find UISingleColorEffect ")?.Enabled = false;
 
+    /// <summary>Lets a light run over any graphic, such as that of a button behind which something waits.</summary>
+    public static void SetGlint(uint windowId, bool enabled)
+    {
+        if (On<Graphic>(windowId) is { } graphic && (enabled || graphic.Get<UIGlint>() is not null)) graphic.Object.GetOrAdd<UIGlint>().Enabled = enabled;
+    }
+
     public static void SetMaskableGraphicEnable(uint windowId, bool enable) => On<Graphic>(windowId)?.Enabled = enable;
 
     public static void SetImageColor(uint windowId, float r, float g, float b, float a) =>
