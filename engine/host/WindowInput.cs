@@ -9,8 +9,11 @@ namespace Engine;
 /// <param name="givesSize">The pictures are as large as the window.</param>
 sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
 {
+    const float Second = 1e9f;
+
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
+    float age;   // of what is being taken, in seconds
 
     public void Take()
     {
@@ -20,7 +23,12 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
             _ = takesText ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
         }
         SDL_Event happened;
-        while (SDL_PollEvent(&happened)) Take(happened);
+        while (SDL_PollEvent(&happened))
+        {
+            var now = SDL_GetTicksNS();
+            age = now > happened.common.timestamp ? (now - happened.common.timestamp) / Second : 0;
+            Take(happened);
+        }
     }
 
     public void TakeSize()
@@ -51,7 +59,7 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
                 Post(InputKind.PointerUp, FromWindow(happened.button.x, happened.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                Input.Post(new InputEvent(InputKind.Wheel, FromWindow(happened.wheel.mouse_x, happened.wheel.mouse_y), Wheel: happened.wheel.y));
+                Input.Post(new InputEvent(InputKind.Wheel, FromWindow(happened.wheel.mouse_x, happened.wheel.mouse_y), Wheel: happened.wheel.y, Age: age));
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN: Post(InputKind.PointerDown, happened.tfinger); break;
@@ -64,7 +72,7 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
         }
     }
 
-    static void Post(InputKind kind, Vector2 position, int pointer = 0) => Input.Post(new InputEvent(kind, position, pointer));
+    void Post(InputKind kind, Vector2 position, int pointer = 0) => Input.Post(new InputEvent(kind, position, pointer, Age: age));
 
     void Post(InputKind kind, in SDL_TouchFingerEvent finger)
     {

@@ -9,8 +9,16 @@ public enum InputKind { PointerMove, PointerDown, PointerUp, Wheel, KeyDown, Key
 /// <param name="Position">In pixels from the lower left of the window.</param>
 /// <param name="Pointer">0 is the mouse or the first finger.</param>
 /// <param name="Repeats">The key is held and types again.</param>
+/// <param name="Age">Seconds between the event and the frame that hears of it. Where frames are slow, many happen in one.</param>
 public readonly record struct InputEvent(
-    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false);
+    InputKind Kind, Vector2 Position = default, int Pointer = 0, Key Key = Key.None, string Text = "", float Wheel = 0, bool Repeats = false, float Age = 0)
+{
+    /// <summary>When it happened, in real seconds since the world began. To be asked in the frame that hears of it.</summary>
+    public double Moment => Time.RealNow - Age;
+
+    /// <summary>The pointer was over the interface, which has heard of the event already.</summary>
+    public bool IsOnUi { get; init; }
+}
 
 public enum Key
 {
@@ -25,6 +33,8 @@ public static class Input
 
     /// <summary>What has happened since the last frame, in order.</summary>
     public static ReadOnlySpan<InputEvent> Events => CollectionsMarshal.AsSpan(State.Now);
+
+    internal static Span<InputEvent> Changeable => CollectionsMarshal.AsSpan(State.Now);
 
     /// <summary>Pixels from the lower left of the window.</summary>
     public static Vector2 PointerPosition => State.Pointers[0].Position;

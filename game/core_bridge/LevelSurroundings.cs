@@ -39,14 +39,17 @@ public class LevelSurroundings
     /// <summary>The player uses one.</summary>
     public virtual void TakeItem(int item) { }
 
+    /// <summary>The level has ended before that item came to use.</summary>
+    public virtual void ReturnItem(int item) { }
+
     /// <summary>The levels won in a row.</summary>
     public virtual int WinStreak => 0;
 
     /// <summary>The gifts for winning in a row are about to come.</summary>
     public virtual void ShowWinEffect() { }
 
-    /// <summary>Moves until the chosen boosters come; 0 when none are to come.</summary>
-    public int OutsideItemStepDelay { get; set; }
+    /// <summary>Moves until the chosen boosters come; below 1 when none are to come.</summary>
+    public virtual int OutsideItemStepDelay { get; set; }
 
     /// <summary>The chosen boosters are on the board: play goes on, with the gifts for winning in a row if there are any.</summary>
     public virtual void OnBoostersPlaced() { }

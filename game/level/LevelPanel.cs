@@ -5,16 +5,18 @@ using Engine.Drawing;
 using Engine.Ui;
 using QmCore.Data;
 using tbl;
+using Vxf.UI;
 using static GameEventDefine;
 
 /// <summary>The plain panel of the stand-alone board: moves left, targets, the result, and the way to the same or the next level.</summary>
 public sealed class LevelPanel : Component
 {
     const int MostSteps = 7;
-    [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104;
-    const float Pause = 0.8f;
+    [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, WinAudio = 20002, LossAudio = 20001;
 
-    [Authored(Required = true)] public SceneObject Slot = null!, Result = null!;
+    [Authored(Required = true)] public SceneObject Slot = null!;
+    [Authored(Required = true)] public PlayTween Result = null!;
+    [Authored(Required = true)] public GraphicRaycaster Touches = null!;   // of the result
     [Authored(Required = true)] public Transform Slots = null!;
     [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
     [Authored(Required = true)] public Image Star = null!;
@@ -24,8 +26,21 @@ public sealed class LevelPanel : Component
 
     protected override void OnCreate()
     {
-        Again.Clicked += static () => Board.Play(Board.MapId);
-        Next.Clicked += static () => Board.Play(Board.MapId + 1);
+        Again.Clicked += () => Go(Board.MapId);
+        Next.Clicked += () => Go(Board.MapId + 1);
+    }
+
+    void Go(int level)
+    {
+        HideResult();
+        Board.Play(level);
+    }
+
+    /// <summary>While it leaves it takes no more clicks.</summary>
+    void HideResult()
+    {
+        Touches.Enabled = false;
+        if (Result.Object.ActiveSelf) Result.Play(false);
     }
 
     protected override void OnEnable()
@@ -50,7 +65,7 @@ public sealed class LevelPanel : Component
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
-        Result.ActiveSelf = false;
+        HideResult();
         Level.Content = $"Level {map.Id}";
         Steps.Content = map.MaxStep.ToString();
         var targets = BattleUIController.Instance!.Targets;
@@ -88,11 +103,12 @@ public sealed class LevelPanel : Component
     /// <summary>A win is celebrated first: what is left of the moves turns into blasts.</summary>
     IEnumerator ShowResult(bool isWon)
     {
-        while (isWon && Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN) yield return null;
-        yield return Wait.Seconds(Pause);
+        while (isWon && Board.Context.State < (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS) yield return null;
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
         Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
-        Result.ActiveSelf = true;
+        AudioManager.Instance.PlayAudio(isWon ? WinAudio : LossAudio);
+        Touches.Enabled = true;
+        Result.Play(true);
     }
 }

@@ -40,9 +40,15 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
     /// <summary>Set by whoever keeps the player's data.</summary>
     public IOfflineQueue? OfflineQueue { get; set; }
 
+    /// <summary>Hears all that goes out; a test plays the server with it.</summary>
+    public Action<int, IMessage>? Sending { get; set; }
+
     /// <summary>Sends a request on the session that its number belongs to. Without that session it is lost.</summary>
-    public void SendReq(int cmd, IMessage message) =>
+    public void SendReq(int cmd, IMessage message)
+    {
+        Sending?.Invoke(cmd, message);
         NetworkService.Instance.GetSession(cmd >= (int)MSGID.GameMin ? SessionType.SESSION_GAME : SessionType.SESSION_WORLD)?.SendData(cmd, message);
+    }
 
     /// <summary>Sends a request and waits for the first message with the number of its answer.</summary>
     /// <remarks>

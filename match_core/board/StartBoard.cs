@@ -12,7 +12,7 @@ public static class StartBoard
     public static Position Build(Level level)
     {
         var position = new Position(level);
-        var random = PlaceFixed(position);
+        var random = LetFall(position, PlaceFixed(position));
         var board = position.Board;
         for (var attempt = 0; attempt < Attempts; attempt++)
         {
@@ -49,6 +49,16 @@ public static class StartBoard
 
         void Place(Layer layer, int cell, short kind, int? points) =>
             board.Put(layer, cell, new Thing { Id = board.NewId(), Kind = kind, Points = (short)(points ?? level.Kinds[kind].Points) });
+    }
+
+    /// <summary>What the map leaves hanging over an empty cell comes down before anybody sees the board. The cells whose colour is open now come back.</summary>
+    static List<int> LetFall(Position position, List<int> random)
+    {
+        var (board, lastId) = (position.Board, position.Board.LastId);
+        var open = random.ConvertAll(cell => board.Pieces[cell].Id);
+        foreach (var cell in random) Colour(position, cell, position.Level.Colours.Kinds[0]);
+        if (!new Gravity(position.Level, null).Settle(position, isQuiet: false)) return random;
+        return [.. Enumerable.Range(0, board.Layout.Count).Where(cell => board.Piece(cell).Is(Trait.Matches) && board.Pieces[cell].Id is var id && (id > lastId || open.Contains(id)))];
     }
 
     static void Colour(Position position, int cell, short kind) =>

@@ -23,7 +23,7 @@ namespace MatchCore;
 /// A cell is one symbol with a blank behind it: <c>o</c> is a cell with any colour, <c>.</c> is no cell; the legend explains all others.
 /// Walls are drawn between the cells: <c>|</c> and <c>-</c> with one point, <c>!</c> and <c>=</c> with two.
 /// The words of a legend line are separated by commas: pieces, floors and coverings by their names (<see cref="PieceWords"/>),
-/// "nothing" for a cell that starts empty, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
+/// "nothing" for a cell that starts empty if no piece can fall into it, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
 /// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
 /// "first plane + red" for what is born here first.
 /// </remarks>

@@ -7,14 +7,17 @@ public sealed partial class LevelPlay
     static readonly int[] BombBooster = [PieceIds.Column, PieceIds.Area];
     static readonly int[] RainbowBooster = [PieceIds.Rainbow];
 
-    readonly Queue<Command> waiting = new();   // until the board rests
+    readonly Queue<Command> waiting = new();   // until the board rests; in a lost level, until there are steps again
 
-    public bool HasWaiting => waiting.Count > 0;
+    public bool HasWaiting => waiting.Count > 0 && State != LevelState.Failed;
+
+    /// <summary>The player may make a move.</summary>
+    bool IsOpen => State == LevelState.Playing && endsBy < 0;
 
     public void Do(in Command command, long tick)
     {
         now = tick;
-        if (NeedsRest(command) && (isBusy || waiting.Count > 0)) waiting.Enqueue(command);
+        if (NeedsRest(command) && (isBusy || HasWaiting)) waiting.Enqueue(command);
         else Act(command);
     }
 
@@ -28,13 +31,12 @@ public sealed partial class LevelPlay
 
     void DoWhatWaited()
     {
-        while (!isBusy && waiting.TryDequeue(out var command)) Act(command);
+        while (!isBusy && HasWaiting) Act(waiting.Dequeue());
         if (!isBusy) DoBufferedTouch();
     }
 
     void Act(in Command command)
     {
-        var isPlaying = State == LevelState.Playing && winsBy < 0;
         switch (command.Kind)
         {
             case CommandKind.LoadFinished when State == LevelState.Waiting:
@@ -49,7 +51,7 @@ public sealed partial class LevelPlay
                 Record(command);
                 OpenWin();
                 break;
-            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.BonusSteps:
+            case CommandKind.JumpSuccess when State is LevelState.Won or LevelState.BonusSpecials or LevelState.Counting:
                 Record(command);
                 SkipBonus();
                 break;
@@ -73,13 +75,13 @@ public sealed partial class LevelPlay
             case CommandKind.UseItem:
                 UseItem(command);
                 break;
-            case CommandKind.ManualReload when isPlaying:
+            case CommandKind.ManualReload when IsOpen:
                 Record(command);
                 Shuffle();
                 break;
-            case CommandKind.Move when isPlaying: Drag(layout.Cell(command.A, command.B), command.C); break;
-            case CommandKind.Swap when isPlaying: DragTo(CellOf(command.A), CellOf(command.B)); break;
-            case CommandKind.Trigger when isPlaying: Tap(CellOf(command.A)); break;
+            case CommandKind.Move when IsOpen: Drag(layout.Cell(command.A, command.B), command.C); break;
+            case CommandKind.Swap when IsOpen: DragTo(CellOf(command.A), CellOf(command.B)); break;
+            case CommandKind.Trigger when IsOpen: Tap(CellOf(command.A)); break;
             case CommandKind.GetSwapList: TellMoves(); break;
             case CommandKind.GetDropHints: TellDropHints(); break;
             case CommandKind.UseTool:
@@ -117,38 +119,30 @@ public sealed partial class LevelPlay
         answers.Steps(position.Steps, BoughtSteps, 2);
         Answer();
         PrepareShow();
-        outcome = resolver.Rest();
-        if (trace.Count == 0)
-        {
-            ChangeState(LevelState.Playing, isStable: true);
-            return;
-        }
-        timeline.ChangeState(Show(now), LevelState.Playing, isStable: true);
-        timeline.Sort();
+        ShowAndJudge();
     }
 
     /// <summary>The item has left the player's stock before the command came, so it is never refused.</summary>
     void UseItem(in Command command)
     {
+        if (State == LevelState.Failed) waiting.Enqueue(command);
         if (State != LevelState.Playing) return;
         PrepareShow();
         if (!resolver.Use((Item)command.A, layout.Cell(command.B, command.C), layout.Cell(command.D, command.E))) return;
         Record(command);
-        ShowMove();
+        ShowAndJudge(resolver.Tally);
     }
 
     void Shuffle()
     {
         PrepareShow();
-        if (!resolver.Reshuffle()) return;
-        timeline.ChangeState(Show(now), LevelState.Playing, isStable: true);
-        timeline.Sort();
+        if (resolver.Reshuffle()) ShowAndJudge();
     }
 
     /// <summary>While the board moves there is nothing to hint at, and the list is empty.</summary>
     void TellMoves()
     {
-        if (State == LevelState.Playing && !isBusy && winsBy < 0) moves.Find(position);
+        if (IsOpen && !isBusy) moves.Find(position);
         else moves.Clear();
         answers.SwapList(position, moves);
         Answer();

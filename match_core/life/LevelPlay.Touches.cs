@@ -11,7 +11,7 @@ public sealed partial class LevelPlay
 
     void Touch(in Command command)
     {
-        if (State != LevelState.Playing || winsBy >= 0) return;
+        if (!IsOpen) return;
         switch (command.Kind)
         {
             case CommandKind.ButtonDown:
@@ -42,7 +42,7 @@ public sealed partial class LevelPlay
     {
         var (cell, direction, at) = buffered;
         buffered.Cell = Layout.Nowhere;
-        if (cell == Layout.Nowhere || State != LevelState.Playing || now - at > LongestWaitForRest) return;
+        if (cell == Layout.Nowhere || !IsOpen || now - at > LongestWaitForRest) return;
         if (direction != 0) Drag(cell, direction);
         else Tap(cell);
     }
@@ -96,7 +96,7 @@ public sealed partial class LevelPlay
         if (verdict == Verdict.Allowed)
         {
             record.AddMove(now - 1, layout.X(cell), layout.Y(cell), direction);
-            ShowMove();
+            ShowAndJudge(resolver.Tally);
         }
         else if (verdict != Verdict.Ignored)
         {
@@ -115,7 +115,7 @@ public sealed partial class LevelPlay
         PrepareShow();
         resolver.Tap(cell);
         record.AddTap(now - 1, id);
-        ShowMove();
+        ShowAndJudge(resolver.Tally);
         return true;
     }
 }

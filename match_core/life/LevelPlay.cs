@@ -31,7 +31,7 @@ public sealed partial class LevelPlay
 
     long now;
     Outcome outcome;
-    long winsBy = -1;             // when a won level stops waiting for the view; -1 while it does not wait
+    long endsBy = -1;             // when the end of a level that is decided is told, -1 while it is open: a win waits for the view, a loss for items that may avert it
     bool hasViewCounted;
     bool isBusy;                  // something is still to be told
     bool owesReport;              // gifts kept the board busy while play began: the game waits for a report of it at rest
@@ -93,7 +93,7 @@ public sealed partial class LevelPlay
         }
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && timeline.IsEmpty) ComeToRest();
-        if (winsBy >= 0 && (hasViewCounted || now >= winsBy) && !isBusy) OpenWin();
+        if (endsBy >= 0 && !isBusy && (now >= endsBy || hasViewCounted && outcome == Outcome.Won)) End();
     }
 
     void ChangeState(LevelState state, bool isStable = false)
@@ -124,25 +124,13 @@ public sealed partial class LevelPlay
         falls.Clear();
     }
 
-    /// <summary>Shows a move and settles what the board comes to when it rests.</summary>
-    void ShowMove()
+    /// <summary>Shows what was done, and settles what the board comes to when it rests.</summary>
+    void ShowAndJudge(int[]? tally = null)
     {
         outcome = resolver.Rest();
-        var rest = Show(now, resolver.Tally);
-        switch (outcome)
-        {
-            case Outcome.Playing:
-                timeline.ChangeState(rest, LevelState.Playing, isStable: true);
-                break;
-            case Outcome.Won:
-                timeline.ChangeState(rest, LevelState.None);
-                break;
-            default:
-                timeline.At(rest + timings.Fail, Slot.Finish).Result(false, outcome == Outcome.Stuck);
-                timeline.ChangeState(rest + timings.Fail, LevelState.Failed, isStable: true);
-                HasResult = true;
-                break;
-        }
+        var rest = Show(now, tally);
+        if (outcome == Outcome.Playing) timeline.ChangeState(rest, LevelState.Playing, isStable: true);
+        else timeline.ChangeState(rest, LevelState.None);
         timeline.Sort();
     }
 
@@ -152,18 +140,27 @@ public sealed partial class LevelPlay
         if (State == LevelState.Over) return;
         if (owesReport && State == LevelState.Playing) ChangeState(LevelState.Playing, isStable: true);
         owesReport = false;
-        if (outcome == Outcome.Won && !IsWon)
+        endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, _ => now + timings.Fail };
+        if (endsBy >= 0) IsStable = false;
+        DoWhatWaited();
+    }
+
+    void End()
+    {
+        if (outcome == Outcome.Won)
         {
-            winsBy = now + LongestWaitForView;
+            OpenWin();
             return;
         }
-        DoWhatWaited();
+        (endsBy, HasResult) = (-1, true);
+        answers.Result(false, outcome == Outcome.Stuck);
+        Answer();
+        ChangeState(LevelState.Failed, isStable: true);
     }
 
     void OpenWin()
     {
-        winsBy = -1;
-        (IsWon, HasResult) = (true, true);
+        (endsBy, IsWon, HasResult) = (-1, true, true);
         Array.Clear(position.Missing);
         var firstCoins = prices.First(level.Map.Diff);
         answers.Result(true, false);
@@ -174,9 +171,11 @@ public sealed partial class LevelPlay
 
         PrepareShow();
         Coins = resolver.PlayBonus(prices, firstCoins);
-        timeline.ChangeState(now + timings.Success, LevelState.BonusSpecials);
-        var end = Math.Max(Show(now + timings.Success) + timings.SuccessResult, now + HeaderTime);
-        timeline.ChangeState(end, LevelState.Over, isStable: true);
+        var start = now + (trace.Count > 0 ? timings.Success : 0);
+        timeline.ChangeState(start, LevelState.BonusSpecials);
+        var rest = Show(start);
+        timeline.ChangeState(rest, LevelState.Counting);
+        timeline.ChangeState(Math.Max(rest + timings.SuccessResult, now + HeaderTime), LevelState.Over, isStable: true);
         timeline.Sort();
     }
 

@@ -12,12 +12,8 @@ public static class LevelCheck
         ["careful"] = level => new CarefulPlayer(level),
     };
 
-    /// <summary>The check of the content build: all levels of a map table, played on the kinds of a piece table. A level with problems must not ship.</summary>
-    public static IReadOnlyList<LevelReport> Run(byte[] mapTable, byte[] pieceTable)
-    {
-        var kinds = KindTable.Read(pieceTable);
-        return [.. MapRow.ReadTable(mapTable).Values.OrderBy(map => map.Id).Select(map => Play(map, kinds, "greedy", GamesInBuild))];
-    }
+    /// <summary>The check of the content build. A level with problems must not ship.</summary>
+    public static IReadOnlyList<string> FindProblems(MapRow map) => Play(map, StandardKinds.Table, "greedy", GamesInBuild).Problems;
 
     public static LevelReport Play(MapRow map, KindTable kinds, string player, int games)
     {
@@ -38,7 +34,7 @@ public static class LevelCheck
     /// <summary>One game from the first move to its end.</summary>
     sealed class Game
     {
-        public readonly bool IsWon;
+        public readonly Outcome Outcome;
         public readonly int StepsLeft, LongestMove, Shuffles;
         public readonly int[] Missing;
         public readonly bool[] Cleared;
@@ -48,21 +44,21 @@ public static class LevelCheck
             var level = new Level(map, kinds, new StartOrder(map.Id, seed));
             var resolver = new Resolver(StartBoard.Build(level));
             var player = choose(level);
-            var outcome = Outcome.Playing;
-            while (outcome == Outcome.Playing)
+            while (Outcome == Outcome.Playing)
             {
                 player.Move(resolver);
                 LongestMove = Math.Max(LongestMove, resolver.Waves);
-                if (!LegalMoves.Exist(resolver.Position.Board)) Shuffles++;
-                outcome = resolver.Rest();
+                var hasMove = LegalMoves.Exist(resolver.Position.Board);
+                Outcome = resolver.Rest();
+                if (!hasMove && Outcome == Outcome.Playing) Shuffles++;
             }
-            (IsWon, StepsLeft, Missing, Cleared) = (outcome == Outcome.Won, resolver.Position.Steps, resolver.Position.Missing, resolver.Cleared);
+            (StepsLeft, Missing, Cleared) = (resolver.Position.Steps, resolver.Position.Missing, resolver.Cleared);
         }
     }
 
     static void Sum(LevelReport report, Game[] games)
     {
-        var won = games.Where(game => game.IsWon).Select(game => (double)game.StepsLeft).ToList();
+        var won = games.Where(game => game.Outcome == Outcome.Won).Select(game => (double)game.StepsLeft).ToList();
         (report.Games, report.Wins) = (games.Length, won.Count);
         if (won.Count > 0)
         {
@@ -82,11 +78,12 @@ public static class LevelCheck
         report.Shuffles = games.Sum(game => game.Shuffles);
         report.NeverCleared.AddRange(Enumerable.Range(0, report.Map.Row * report.Map.Column)
             .Where(cell => report.Map.Board[cell] != PieceIds.Void && !PieceIds.IsHole(report.Map.Board[cell]) && !games.Any(game => game.Cleared[cell])));
-        FindProblems(report);
+        FindProblems(report, games.Count(game => game.Outcome == Outcome.Stuck));
     }
 
-    static void FindProblems(LevelReport report)
+    static void FindProblems(LevelReport report, int stuck)
     {
+        if (stuck > 0) report.Problems.Add($"{stuck} of {report.Games} games got stuck: no move was left, and no piece that a shuffle could use");
         if (report.Wins == 0) report.Problems.Add($"none of {report.Games} games was won");
         for (var goal = 0; goal < report.LeastMissing.Length; goal++)
         {

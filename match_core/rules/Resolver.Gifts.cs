@@ -40,29 +40,32 @@ public sealed partial class Resolver
     /// <summary>Uses an item that is already paid for. The second cell is only read for an exchange, which leaves alone what is fixed to its cell.</summary>
     public bool Use(Item item, int cell, int second = Layout.Nowhere)
     {
-        if (cell == Layout.Nowhere || item == Item.Exchange && (second == Layout.Nowhere || !board.CanFall(cell) || !board.CanFall(second))) return false;
-        Begin();
-        if (item == Item.Exchange)
+        if (cell == Layout.Nowhere) return false;
+        switch (item)
         {
-            trace?.Add(BeatKind.Exchange, board.Pieces[cell].Id, cell, second, board.Pieces[second].Id);
-            Exchange(cell, second);
-            StartWave();
-            Run(second, cell);
-            return true;
+            case Item.SpotRemove:
+                Begin();
+                StartWave();
+                BeginImpact((int)CrashType.SpotRemove, cell);
+                HitByBlast(cell);
+                Run();
+                return true;
+            case Item.CrossRemove:
+                Begin();
+                StartWave();
+                Ignite(new(Blast.Cross, CrashType.Cross, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere }, 0, -1);
+                Run();
+                return true;
+            case Item.Exchange when second != Layout.Nowhere && board.CanFall(cell) && board.CanFall(second):
+                Begin();
+                trace?.Add(BeatKind.Exchange, board.Pieces[cell].Id, cell, second, board.Pieces[second].Id);
+                Exchange(cell, second);
+                StartWave();
+                Run(second, cell);
+                return true;
+            default:
+                return false;
         }
-        StartWave();
-        if (item == Item.SpotRemove)
-        {
-            BeginImpact((int)CrashType.SpotRemove, cell);
-            HitByBlast(cell);
-            Run();
-        }
-        else
-        {
-            Ignite(new(Blast.Cross, CrashType.Cross, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere }, 0, -1);
-            Run();
-        }
-        return true;
     }
 
     public void AddSteps(int steps) => position.Steps += steps;

@@ -92,16 +92,17 @@ public sealed partial class Resolver
         var thing = board.On(layer, cell);
         var kind = kinds[thing.Kind];
         Count(level.PointGoalOf[thing.Kind], thing.Id, cell, isPoint: true);
-        if (thing.Points <= 1)
+        if (thing.Points > 0)
         {
-            Destroy(layer, cell);
-            return;
+            thing.Points--;
+            board.Put(layer, cell, thing);
+            if (trace != null)
+            {
+                ImpactBeat();
+                trace.Add(BeatKind.Hurt, thing.Id, cell, value: thing.Points);
+            }
         }
-        thing.Points--;
-        board.Put(layer, cell, thing);
-        if (trace == null) return;
-        ImpactBeat();
-        trace.Add(BeatKind.Hurt, thing.Id, cell, value: thing.Points);
+        if (thing.Points <= 0) Destroy(layer, cell);
     }
 
     void Destroy(Layer layer, int cell)

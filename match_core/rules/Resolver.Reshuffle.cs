@@ -6,9 +6,9 @@ public sealed partial class Resolver
     const int MostShuffles = 50;
 
     readonly List<int> free = [];
-    readonly List<Thing> before = [];
+    readonly List<Thing> before = [], order = [];
 
-    /// <summary>Shuffles the free colours and specials until there is a move and no group; where that fails, colours are drawn anew. False when even that does not help.</summary>
+    /// <summary>Shuffles the free colours and specials until there is a move and no group. Where no order of them gives one, a colour becomes a plane. False when there is none.</summary>
     public bool Reshuffle()
     {
         free.Clear();
@@ -20,53 +20,74 @@ public sealed partial class Resolver
             free.Add(cell);
             before.Add(board.Pieces[cell]);
         }
-        if (!ShufflePlaces() && !DrawAnew()) return false;
+        if (!FindOrder()) return GivePlane();
 
+        trace?.Add(BeatKind.Shuffle);
         for (var at = 0; trace != null && at < free.Count; at++)
         {
             var now = board.Pieces[free[at]].Id;
-            var from = before.FindIndex(piece => piece.Id == now);
-            if (from >= 0) trace.Add(BeatKind.Placed, now, free[at], free[from]);
+            trace.Add(BeatKind.Placed, now, free[at], free[before.FindIndex(piece => piece.Id == now)]);
         }
         return true;
     }
 
-    bool ShufflePlaces()
+    bool FindOrder()
     {
+        order.Clear();
+        order.AddRange(before);
         for (var attempt = 0; attempt < MostShuffles; attempt++)
         {
-            for (var last = free.Count - 1; last > 0; last--) Exchange(free[last], free[position.Shuffle.Below(last + 1)]);
-            if (!IsPlayable()) continue;
-            trace?.Add(BeatKind.Shuffle);
-            return true;
+            if (LayOut() && LegalMoves.Exist(board)) return true;
         }
         for (var at = 0; at < free.Count; at++) board.Put(Layer.Piece, free[at], before[at]);
         return false;
     }
 
-    bool DrawAnew()
+    /// <summary>Lays the pieces out one by one in a random order, none of them into a group.</summary>
+    bool LayOut()
     {
-        if (level.Colours.IsEmpty) return false;
-        for (var attempt = 0; attempt < MostShuffles; attempt++)
+        foreach (var cell in free) board.Put(Layer.Piece, cell, default);
+        for (var last = order.Count - 1; last > 0; last--) Reorder(last, position.Shuffle.Below(last + 1));
+        for (var at = 0; at < order.Count; at++)
         {
-            foreach (var cell in free)
-            {
-                if (board.Keys[cell] != 0) board.Put(Layer.Piece, cell, board.Pieces[cell] with { Kind = level.Colours.Draw(ref position.Shuffle) });
-            }
-            if (!IsPlayable()) continue;
-            trace?.Add(BeatKind.Shuffle);
-            for (var at = 0; at < free.Count; at++)
-            {
-                var (cell, kind) = (free[at], board.Pieces[free[at]].Kind);
-                if (kind == before[at].Kind) continue;
-                board.Put(Layer.Piece, cell, before[at]);
-                Turn(cell, kinds[kind].Id, CreateType.Ordinary);
-            }
+            if (!LayNext(at) && !LayForAnother(at)) return false;
+        }
+        return true;
+    }
+
+    void Reorder(int one, int other) => (order[one], order[other]) = (order[other], order[one]);
+
+    bool LayNext(int at)
+    {
+        for (var next = at; next < order.Count; next++)
+        {
+            board.Put(Layer.Piece, free[at], order[next]);
+            if (LegalMoves.IsInGroup(board, free[at])) continue;
+            Reorder(at, next);
             return true;
         }
-        for (var at = 0; at < free.Count; at++) board.Put(Layer.Piece, free[at], before[at]);
+        Reorder(at, order.Count - 1);   // the one that lies there now
         return false;
     }
 
-    bool IsPlayable() => finder.Find(board) == 0 && LegalMoves.Exist(board);
+    /// <summary>All that is left makes a group here: the piece changes places with an earlier one, so that neither does.</summary>
+    bool LayForAnother(int at)
+    {
+        for (var other = 0; other < at; other++)
+        {
+            Exchange(free[at], free[other]);
+            if (!LegalMoves.IsInGroup(board, free[at]) && !LegalMoves.IsInGroup(board, free[other])) return true;
+            Exchange(free[at], free[other]);
+        }
+        return false;
+    }
+
+    bool GivePlane()
+    {
+        var cell = FindPlace(isApart: false);
+        if (cell == Layout.Nowhere) return false;
+        trace?.Add(BeatKind.Shuffle);
+        Turn(cell, PieceIds.Plane, CreateType.Combined);
+        return true;
+    }
 }

@@ -234,6 +234,7 @@ public sealed partial class Resolver
         }
         time = 0;
         fuses.Clear();
+        if (trace != null) NoteTremors();
     }
 
     void Spread(Fire fire, int distance)

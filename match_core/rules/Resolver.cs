@@ -43,6 +43,7 @@ public sealed partial class Resolver
         Tally = new int[kinds.Count];
         Cleared = new bool[layout.Count];
         touched = new int[layout.Count];
+        trembles = new bool[layout.Count];
         (ring, scout) = (new int[layout.Count], new int[layout.Count]);
     }
 

@@ -4,6 +4,7 @@ namespace MatchCore;
 public sealed partial class Director
 {
     const int SecondPlaneDelay = 8;   // two or more planes spread before they fly
+    const int TremorDistance = 10;    // hundredths: right beside the blast
 
     void ShowFire(int beat)
     {
@@ -61,6 +62,23 @@ public sealed partial class Director
             case CrashType.LandingRow or CrashType.LandingColumn or CrashType.LandingArea: return distance * timings.BlastCellLanded;
             default: return distance * timings.BlastCell;
         }
+    }
+
+    /// <summary>Whatever the blast passes at one cell shakes together. What is still on its way there doesn't.</summary>
+    int ShowTremor(int beat)
+    {
+        var (first, next) = (trace[beat], beat);
+        var fire = trace[first.Other];
+        var tick = ticks[first.Other] + Delay(fire, first.Value);
+        ids.Clear();
+        for (; next < trace.Count && trace[next].Kind == BeatKind.Shaken && (trace[next].Other, trace[next].To) == (first.Other, first.To); next++)
+        {
+            if (clock.Busy(trace[next].Cell) > tick) continue;
+            ids.Add(trace[next].Id);
+            clock.Touch(trace[next].Cell, tick);
+        }
+        if (ids.Count > 0) timeline.At(tick, Slot.Hit).Hit((CrashType)fire.Type, first.To, Span(ids), timings.Hit, TremorDistance);
+        return next - 1;
     }
 
     void ShowMerge(int beat)

@@ -72,6 +72,7 @@ public sealed partial class Director
             case BeatKind.Strike: ShowStrike(beat); break;
             case BeatKind.Impact: ShowImpact(beat); break;
             case BeatKind.Fire: ShowFire(beat); break;
+            case BeatKind.Shaken: return ShowTremor(beat);
             case BeatKind.Merge: ShowMerge(beat); break;
             case BeatKind.Flight: return ShowFlights(beat);
             case BeatKind.Born: ShowBorn(told); break;

@@ -169,6 +169,10 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
     public void Crash(int type, int source, int cell, ReadOnlySpan<int> ids, ReadOnlySpan<int> beside, ReadOnlySpan<int> below, int time) =>
         Begin(223).Int(1, type).Int(2, source).Cell(3, cell).Ints(4, ids).Ints(5, beside).Ints(6, below).Int(8, time).Int(9, time).Int(10, 0).End();
 
+    /// <summary>Pieces are pushed away from a cell. The distance is in hundredths; half a cell and more is too far to push anything.</summary>
+    public void Hit(CrashType type, int cell, ReadOnlySpan<int> ids, int time, int distance) =>
+        Begin(236).Int(1, (int)type).Int(2, 0).Cell(3, cell).Ints(4, ids).Int(8, time).Int(9, time).Int(10, distance).End();
+
     public void ComboAdd(int count) => Begin(224).Int(1, count).End();
     public void ComboFinish(int count) => Begin(225).Int(1, count).End();
 

@@ -3,7 +3,7 @@ namespace MatchCore;
 /// <summary>The order of events within one tick. The view depends on it: a piece must be claimed before it crashes, and exist before it is named.</summary>
 public enum Slot
 {
-    Swap, Steps, StopSwap, Land, Points, Collect, Explode, Flight, Crash, Combo, Replace, Create, ReplaceCreated, ExplodeCreated, FlyCreated, CrashCreated, Fall, Coins, Finish, State,
+    Swap, Steps, StopSwap, Land, Points, Collect, Explode, Flight, Hit, Crash, Combo, Replace, Create, ReplaceCreated, ExplodeCreated, FlyCreated, CrashCreated, Fall, Coins, Finish, State,
 }
 
 /// <summary>All that is still to be told, by tick.</summary>

@@ -31,6 +31,7 @@ public sealed class Timings(ConfigRecords records)
 {
     public readonly int Swap = records.Get("LogicConfig", 3, 15);
     public readonly int Birth = records.Get("LogicConfig", 1, 12);
+    public readonly int Hit = records.Get("LogicConfig", 5, 12);
     public readonly int HintInterval = records.Get("LogicConfig", 58, 6);
 
     public readonly int AfterLanding = records.Get("CrashConfig", 7, 4);      // until the next wave

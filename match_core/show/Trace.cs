@@ -29,6 +29,8 @@ public enum BeatKind : byte
     Merge,
     /// <summary>A plane takes off. Id; Cell; To: where it will land, -1 for nowhere; Type: the load that goes off there.</summary>
     Flight,
+    /// <summary>A blast shakes something beside it that stays. Id, Cell; To: where the blast passes it; Other: the fire; Value: distance from there.</summary>
+    Shaken,
     /// <summary>A plane lands. Other: its flight beat; Cell.</summary>
     Strike,
     /// <summary>A new object on the board. Id; Type: kind; Cell; Value: how it appears (the create type of the messages).</summary>

@@ -33,15 +33,28 @@ sealed class CoreDriver
 
     public bool IsStable => NativeCore.qm_core_context_is_stable(context) == 1;
 
-    public void Send(CommandKind kind, params ReadOnlySpan<int> numbers)
+    public void Send(CommandKind kind, params int[] numbers) => Send(kind, message =>
+    {
+        for (var tag = 1; tag <= numbers.Length; tag++) message.Int(tag, numbers[tag - 1]);
+    });
+
+    public void Send(CommandKind kind, Action<WireWriter> write)
     {
         var message = new WireWriter();
         var body = message.Open(2);
         var command = message.Open((int)kind);
-        for (var tag = 1; tag <= numbers.Length; tag++) message.Int(tag, numbers[tag - 1]);
+        write(message);
         message.Close(command);
         message.Close(body);
         Assert.Equal(0, Send(message.Bytes));
+    }
+
+    public static void WriteCell(WireWriter message, int tag, int x, int y)
+    {
+        var cell = message.Open(tag);
+        message.Int(1, x);
+        message.Int(2, y);
+        message.Close(cell);
     }
 
     public int Send(ReadOnlySpan<byte> message) => NativeCore.qm_core_context_send_cmd(context, message);
@@ -49,16 +62,13 @@ sealed class CoreDriver
     /// <summary>Starts the level as the level controller does: the request to collect everything comes right behind.</summary>
     public CoreDriver Begin(uint seed = 1)
     {
-        var message = new WireWriter();
-        var body = message.Open(2);
-        var command = message.Open((int)CommandKind.Start);
-        message.Int(1, 1);
-        message.Long(2, seed);
-        message.Text(4, "01234567-89ab-cdef-0123-456789abcdef1700000000");
-        message.Int(9, 2);
-        message.Close(command);
-        message.Close(body);
-        Assert.Equal(0, Send(message.Bytes));
+        Send(CommandKind.Start, message =>
+        {
+            message.Int(1, 1);
+            message.Long(2, seed);
+            message.Text(4, "01234567-89ab-cdef-0123-456789abcdef1700000000");
+            message.Int(9, 2);
+        });
         Send(CommandKind.CollectAll);
         Tick();
         Assert.Equal([LevelState.Start, LevelState.Waiting], States);
@@ -77,6 +87,12 @@ sealed class CoreDriver
         Send(CommandKind.Move, x, y, direction);
         Rest();
     }
+
+    public void UseItem(int item, int x, int y) => Send(CommandKind.UseItem, message =>
+    {
+        message.Int(1, item);
+        WriteCell(message, 2, x, y);
+    });
 
     /// <summary>Plays the move that the core itself recommends.</summary>
     public void FollowHint()

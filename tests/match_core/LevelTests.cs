@@ -15,22 +15,84 @@ public class LevelTests
         }
     }
 
+    static string Content => (string)AppContext.GetData("Tansy.Content")!;
+
+    static IEnumerable<MapRow> Levels => Directory.GetFiles(Folder, "*.txt").Select(LevelPicture.Load);
+
     [Fact]
     public void Every_level_can_be_won()
     {
-        var reports = Directory.GetFiles(Folder, "*.txt").Select(file => LevelCheck.Play(LevelPicture.Load(file), StandardKinds.Table, "greedy", games: 40)).ToList();
+        var reports = Levels.Select(map => LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 40)).ToList();
         Assert.True(reports.Count >= 30);
         Assert.All(reports, report => Assert.Empty(report.Problems));
+    }
+
+    [Fact]
+    public void Even_random_moves_mostly_win_the_first_levels() =>
+        Assert.All(Levels.Where(map => map.Id <= 3), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "random", games: 200).WinRate, 0.8, 1));
+
+    [Fact]
+    public void A_level_whose_games_get_stuck_is_reported()
+    {
+        var map = BoardPicture.Read("aabac");
+        map.Target.Add(new(50001, 4));
+        Assert.Contains("5 of 5 games got stuck: no move was left, and no piece that a shuffle could use", LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 5).Problems);
+    }
+
+    [Fact]
+    public void Every_shuffle_leaves_the_same_pieces_a_move_and_no_group()
+    {
+        foreach (var map in Levels)
+        {
+            for (var seed = 1u; seed <= 20; seed++)
+            {
+                var position = StartBoard.Build(new Level(map, StandardKinds.Table, new StartOrder(map.Id, seed)));
+                var pieces = Pieces(position);
+                Assert.True(new Resolver(position).Reshuffle());
+                Assert.Equal(pieces.Order(), Pieces(position).Order());
+                Assert.NotEqual(pieces, Pieces(position));
+                Assert.True(LegalMoves.Exist(position.Board));
+                Assert.Equal(0, new GroupFinder(position.Level.Layout).Find(position.Board));
+            }
+        }
+    }
+
+    static List<int> Pieces(Position position) => [.. position.Board.Pieces.ToArray().Select(piece => piece.Id)];
+
+    [Fact]
+    public void What_hangs_over_an_empty_cell_falls_before_the_level_begins()
+    {
+        var map = LevelPicture.Read("1.txt", """
+            steps    9
+            targets  red 9
+            colours  red, yellow, blue, green
+            board
+            o o 2 o
+            n o n n
+            o n n o
+            legend
+            2  box 2
+            n  nothing
+            """);
+        var position = StartBoard.Build(new Level(map, StandardKinds.Table, new StartOrder(1, 1)));
+        Assert.All(position.Board.Pieces.ToArray(), piece => Assert.True(piece.Exists));
+        Assert.Equal(0, new GroupFinder(position.Level.Layout).Find(position.Board));
     }
 
     /// <summary>The bots play with kinds of the core's own; the game's must behave the same, or the levels are balanced for another game.</summary>
     [Fact]
     public void The_pieces_of_the_game_behave_as_those_of_the_bots()
     {
-        var content = (string)AppContext.GetData("Tansy.Content")!;
-        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(content, "tables", "PieceTable.bytes")));
+        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(Content, "tables", "PieceTable.bytes")));
         Assert.True(kinds.Count > 20);
         for (short number = 1; number < kinds.Count; number++) Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(kinds[number].Id)], kinds[number]);
+    }
+
+    [Fact]
+    public void The_levels_of_the_game_are_those_that_the_bots_play()
+    {
+        var built = MapRow.ReadTable(File.ReadAllBytes(Path.Combine(Content, "tables", "MapTable.bytes")));
+        Assert.All(Levels, level => Assert.Equivalent(level, built[level.Id], strict: true));
     }
 
     [Theory]

@@ -7,7 +7,7 @@ namespace Tests.Match;
 [Collection("match core")]
 public class LifeOfALevelTests
 {
-    const int Up = 1;
+    const int Up = 1, Left = 4;
 
     static MapRow Level(string board, int steps, int target, int colour = 50001)
     {
@@ -40,7 +40,7 @@ public class LifeOfALevelTests
         core.Tick();
         Assert.True(core.View.Result);
         core.Rest();
-        Assert.Equal([LevelState.Won, LevelState.BonusSpecials, LevelState.Over], core.States[^3..]);
+        Assert.Equal([LevelState.Won, LevelState.BonusSpecials, LevelState.Counting, LevelState.Over], core.States[^4..]);
 
         var result = core.End();
         Assert.Equal((1700000000, 1, 20, 1), (result.Int(1), result.Int(2), result.Int(3), result.Int(4)));
@@ -58,6 +58,61 @@ public class LifeOfALevelTests
         core.Rest();
         Assert.Equal((LevelState.Playing, 5), (core.States[^1], core.View.StepsLeft));
         Assert.Equal(0, core.End().Int(4));
+    }
+
+    /// <summary>Nothing is born on this board, so its pieces run out.</summary>
+    [Fact]
+    public void Bought_steps_have_a_move_while_there_is_a_piece_to_move()
+    {
+        var core = new CoreDriver(Level("aabac", steps: 1, target: 9)).Begin();
+        core.Drag(3, 0, Left);
+        core.Send(CommandKind.AddSteps);
+        core.Rest();
+        core.FollowHint();
+        Assert.Equal(4, core.View.StepsLeft);
+        Assert.Equal((LevelState.Failed, true), (core.States[^1], core.IsStable));
+
+        core.Send(CommandKind.AddSteps);
+        core.Rest();
+        Assert.Equal((LevelState.Failed, true), (core.States[^1], core.IsStable));
+    }
+
+    [Fact]
+    public void An_item_used_while_the_last_step_plays_out_can_still_win()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc dbcb adad", steps: 1, target: 4)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick();
+        core.UseItem(1, x: 0, y: 4);
+        core.Tick(200);
+        core.Send(CommandKind.CollectAll);
+        core.Tick();
+        Assert.True(core.View.Result);
+    }
+
+    [Fact]
+    public void An_item_that_comes_after_the_loss_waits_for_more_steps()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc dbcb adad", steps: 1, target: 9)).Begin();
+        core.Drag(2, 2, Up);
+        var lost = core.View.Picture;
+        core.UseItem(1, x: 3, y: 4);
+        core.Rest();
+        Assert.Equal((LevelState.Failed, lost), (core.States[^1], core.View.Picture));
+
+        core.Send(CommandKind.AddSteps);
+        core.Rest();
+        Assert.Equal((LevelState.Playing, lost.Count(symbol => symbol == '(') - 1), (core.States[^1], core.View.Picture.Count(symbol => symbol == '(')));
+    }
+
+    [Fact]
+    public void An_item_that_the_core_does_not_know_does_nothing()
+    {
+        var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 1)).Begin();
+        var before = core.View.Picture;
+        core.UseItem(4, x: 1, y: 1);
+        core.Rest();
+        Assert.Equal(before, core.View.Picture);
     }
 
     [Fact]
@@ -78,16 +133,7 @@ public class LifeOfALevelTests
     static string Touch(CoreDriver core, int x, int y, int direction)
     {
         core.Events.Clear();
-        var message = new WireWriter();
-        var body = message.Open(2);
-        var down = message.Open((int)CommandKind.ButtonDown);
-        var cell = message.Open(1);
-        message.Int(1, x);
-        message.Int(2, y);
-        message.Close(cell);
-        message.Close(down);
-        message.Close(body);
-        Assert.Equal(0, core.Send(message.Bytes));
+        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, x, y));
         if (direction == 0) core.Send(CommandKind.ButtonUp);
         else core.Send(CommandKind.ButtonMove, direction);
         core.Rest();

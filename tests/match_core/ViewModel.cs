@@ -62,6 +62,7 @@ sealed class ViewModel(KindTable kinds)
             case 225: FinishCombo(message); break;
             case 228: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
             case 229: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
+            case 236: Assert.All(message.Ints(4), id => Find(id)); break;
             case 241: LosePoint(message); break;
             case 251: Create(message); break;
             case 252: Replace(message); break;
@@ -192,6 +193,7 @@ sealed class ViewModel(KindTable kinds)
         foreach (var id in ids)
         {
             Assert.NotEqual(Doing.Falls, Find(id).Doing);
+            Assert.Equal(0, Find(id).Points);   // the last knock is seen too
             Remove(id);
         }
     }
@@ -215,7 +217,6 @@ sealed class ViewModel(KindTable kinds)
     {
         var view = Find(message.Int(1));
         Assert.Equal(view.Points - 1, message.Int(2));
-        Assert.True(message.Int(2) > 0, "an object without points must crash");
         view.Points--;
     }
 

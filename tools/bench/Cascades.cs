@@ -24,7 +24,7 @@ static class Cascades
         World.Renew();
         Assets.Steady = true;
         var load = Scenes.Load("Game");
-        while (!load.IsDone) Step();
+        while (!load.IsDone || Board.Context.State != (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME) Step();
         for (var i = 0; i < 3; i++) Play(FullBoard, null);   // every pool has grown by then
 
         var frames = new List<Frame>();

@@ -20,7 +20,7 @@ static class Art
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
 
-    public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, UsesGameCode = false };
+    public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, Code = [] };
 
     static void Run(Job job)
     {

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using Engine.Content;
@@ -8,8 +9,7 @@ namespace ContentBuild;
 /// <summary>Turns a content folder into what the game loads, and does again only what has changed.</summary>
 public sealed class Builder(string sources, string output, IReadOnlyList<Step> steps)
 {
-    static readonly string[] ToolCode = ["ContentBuild.dll"];
-    static readonly string[] GameCode = ["Engine.dll", "MatchCore.dll", "Game.dll"];
+    static readonly string OwnVersion = typeof(Builder).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
 
     readonly ConcurrentBag<ContentException> mistakes = [];
     readonly ConcurrentBag<ContentException> warnings = [];
@@ -80,7 +80,6 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         var files = new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories)
             .Select(file => (Path: Path.GetRelativePath(sources, file.FullName).Replace('\\', '/'), Stamp: Stamp(file)))
             .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
-        var (toolStamp, gameStamp) = (CodeStamp(ToolCode), CodeStamp(GameCode));
 
         var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
@@ -88,7 +87,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
             unread.RemoveWhere(path => takes(path) || reads(path));
-            var common = toolStamp + (step.UsesGameCode ? gameStamp : "") + string.Concat(files.Where(file => reads(file.Path)));
+            var common = OwnVersion + string.Concat(step.Code.Select(static code => code.ManifestModule.ModuleVersionId)) + string.Concat(files.Where(file => reads(file.Path)));
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
                 var stamp = SHA256.HashData(Encoding.UTF8.GetBytes(common + string.Concat(group)));
@@ -108,9 +107,6 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     };
 
     static string Stamp(FileInfo file) => $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
-
-    static string CodeStamp(string[] assemblies) =>
-        string.Concat(assemblies.Select(static name => Stamp(new FileInfo(Path.Combine(AppContext.BaseDirectory, name)))));
 
     /// <summary>The entries of all assets, with what each refers to.</summary>
     List<AssetEntry> Connect(List<BuiltAsset> assets)

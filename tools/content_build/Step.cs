@@ -1,4 +1,8 @@
+using System.Reflection;
 using System.Text.RegularExpressions;
+using Engine.Content;
+using MatchCore;
+using QmCore.Data;
 
 namespace ContentBuild;
 
@@ -13,8 +17,10 @@ public sealed record Step(string Takes, Action<Job> Run)
     /// <summary>Files that every job reads besides its own.</summary>
     public string Reads { get; init; } = "";
 
-    /// <summary>The engine or game reads the sources to check them, so that a change of the code means to check anew.</summary>
-    public bool UsesGameCode { get; init; } = true;
+    public static readonly Assembly Engine = typeof(AssetKind).Assembly, Core = typeof(LevelCheck).Assembly, Game = typeof(QmMapTable).Assembly;
+
+    /// <summary>What reads the sources besides the build itself. A change of this code means to do every job anew.</summary>
+    public Assembly[] Code { get; init; } = [Engine, Core, Game];
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name).</summary>
     public static Func<string, bool> Matcher(string patterns)

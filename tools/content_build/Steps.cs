@@ -10,15 +10,16 @@ public static class Steps
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
         Art.Step,
-        new("films/**.svg", Films.Run) { Reads = Palette.File, UsesGameCode = false },
-        new("models/**.xml", Models.Run) { Reads = Palette.File },
-        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, UsesGameCode = false },
-        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, UsesGameCode = false },
+        new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
+        new("models/**.xml", Models.Run) { Reads = Palette.File, Code = [Step.Engine] },
+        new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
+        new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new("lua/**.lua", Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
         new(Levels.Sources, Levels.Build) { By = Grouping.All },
+        new("levels/**.txt", Levels.Play) { Code = [Step.Core] },
     ];
 
     /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>
@@ -41,5 +42,5 @@ public static class Steps
         kind.Build?.Invoke(job.Source, read);
         job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
     })
-    { Reads = Palette.File };
+    { Reads = Palette.File, Code = [Step.Engine, kind.Type.Assembly] };
 }

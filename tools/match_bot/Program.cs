@@ -3,7 +3,7 @@ using MatchCore;
 const string Help = """
     MatchBot plays the match core without a screen.
 
-      MatchBot levels [FOLDER] [--player greedy] [--games 500]   plays all level files and reports on each (content/levels)
+      MatchBot levels [FOLDER] [--player greedy] [--games 500]   tells how often each player wins the level files (content/levels), and how one of them fared
       MatchBot level FILE [--player careful] [--games 500]       the same for one level, with its picture of never cleared cells
       MatchBot boards FILE                                       runs board checks, one a line; without FILE it explains how to write them
       MatchBot speed                                             measures moves a second, ticks and what they allocate

@@ -29,24 +29,25 @@ static class Reports
         return 0;
     }
 
-    static void PrintHead() => Console.WriteLine($"{"level",5}  {"grade",-9} {"steps",5}  {"won",4}  {"left",10}  {"waves",5} {"shuffled",8}  targets, and how often they were open at a loss");
+    static void PrintHead() => Console.WriteLine($"{"level",5}  {"grade",-9} {"steps",5}  {string.Join(' ', LevelCheck.Players.Keys.Select(name => $"{name,7}"))}  {"left",10}  {"waves",5} {"shuffled",8}  targets, and how often they were open at a loss");
 
     static bool PrintLine(string file, string player, int games)
     {
-        LevelReport report;
+        MapRow map;
         try
         {
-            report = LevelCheck.Play(LevelPicture.Load(file), StandardKinds.Table, player, games);
+            map = LevelPicture.Load(file);
         }
         catch (LevelException mistake)
         {
             Console.WriteLine(mistake.Message);
             return false;
         }
-        var map = report.Map;
+        var reports = LevelCheck.Players.Keys.ToDictionary(name => name, name => LevelCheck.Play(map, StandardKinds.Table, name, games));
+        var (report, won) = (reports[player], string.Join(' ', reports.Values.Select(each => $"{each.WinRate,7:0%}")));
         var losses = Math.Max(report.Games - report.Wins, 1);
         var goals = map.Target.Select((goal, number) => $"{PieceWords.OfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
-        Console.WriteLine($"{map.Id,5}  {Grades[map.Diff],-9} {map.MaxStep,5}  {report.WinRate,4:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0}  {report.LongestMove,5} {report.Shuffles,8}  {string.Join(", ", goals)}");
+        Console.WriteLine($"{map.Id,5}  {Grades[map.Diff],-9} {map.MaxStep,5}  {won}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0}  {report.LongestMove,5} {report.Shuffles,8}  {string.Join(", ", goals)}");
         if (report.NeverCleared.Count > 0) Console.WriteLine($"       {report.NeverCleared.Count} cells were never cleared");
         foreach (var problem in report.Problems) Console.WriteLine($"       {problem}");
         return report.Problems.Count == 0;

@@ -34,6 +34,7 @@ public sealed class PointerEvent(int pointer)
 
     public float Wheel { get; internal set; }
 
+    internal double Moment;          // of the last event
     internal SceneObject? Clicked;   // what a release on it would click
     internal readonly List<SceneObject> Over = [];   // the target and what it lies in
     internal bool IsSeen, IsLeaving;

@@ -17,7 +17,7 @@ sealed class Pointers
         foreach (var pointer in All)
             if (pointer.IsLeaving) Leave(pointer);
 
-        foreach (ref readonly var happened in Input.Events) Take(happened);
+        foreach (ref var happened in Input.Changeable) Take(ref happened);
 
         // Also where nothing was moved: the interface may have moved below the pointer.
         foreach (var pointer in All)
@@ -33,7 +33,7 @@ sealed class Pointers
         EventSystem.Send<ISelect>(next, All[0], static (listener, _) => listener.OnSelect());
     }
 
-    void Take(in InputEvent happened)
+    void Take(ref InputEvent happened)
     {
         if (happened.Kind is InputKind.KeyDown or InputKind.KeyUp or InputKind.Text)
         {
@@ -42,11 +42,12 @@ sealed class Pointers
         }
         var pointer = All[Math.Clamp(happened.Pointer, 0, All.Length - 1)];
         pointer.Delta += pointer.IsSeen ? happened.Position - pointer.Position : Vector2.Zero;
-        pointer.Position = happened.Position;
+        (pointer.Position, pointer.Moment) = (happened.Position, happened.Moment);
         (pointer.IsSeen, pointer.IsLeaving) = (true, false);
         if (happened.Kind == InputKind.PointerMove) return;   // many moves of one frame count as one
 
         Follow(pointer);
+        happened = happened with { IsOnUi = pointer.Target is not null };
         if (happened.Kind == InputKind.PointerDown) Press(pointer);
         else if (happened.Kind == InputKind.PointerUp) Release(pointer);
         else if (happened.Kind == InputKind.Wheel) Scroll(pointer, happened.Wheel);
@@ -131,7 +132,7 @@ sealed class Pointers
         EndPress(pointer);
         if (clicked.Alive() && clicked == EventSystem.Listener<IPointerClick>(pointer.Target))
         {
-            pointer.ClickTime = Time.RealNow;
+            pointer.ClickTime = pointer.Moment;
             EventSystem.Send<IPointerClick>(clicked, pointer, static (listener, e) => listener.OnPointerClick(e));
         }
         if (pointer.IsDragging) EventSystem.Send<IEndDrag>(pointer.Dragged, pointer, static (listener, e) => listener.OnEndDrag(e));

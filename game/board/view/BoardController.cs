@@ -66,13 +66,14 @@ public abstract partial class BoardController : Component, IMapController
     public void DestroyLevel()
     {
         StopRoutines();
+        if (Boards.Current == this) QmInputManager.Instance?.EndItem();
         VXEffectManager.Instance.Clear();
         ClearItems();
     }
 
     void ClearItems()
     {
-        (highlight, dimmed) = (null, 0);
+        EndHighlight();
         Map.ClearItems();
     }
 

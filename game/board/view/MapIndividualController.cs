@@ -1,4 +1,5 @@
 using System.Collections;
+using coremsg;
 using QmNativeCore;
 using QmNativeImport;
 using VX.Core.QmNativeImport.ProtoPool;
@@ -11,6 +12,7 @@ public sealed class MapIndividualController : BoardController
     const string ChosenLevel = "Level_Chosen";
 
     Context? _context;
+    Routine? start;   // until the player can play
 
     /// <summary>The one of this world, or null.</summary>
     public static MapIndividualController? Instance => Sole<MapIndividualController>.Instance;
@@ -30,13 +32,14 @@ public sealed class MapIndividualController : BoardController
     public override Context Context => _context!;
     internal override int Rank => 2;
 
-    /// <summary>Begins a level, in the place of the one that is played.</summary>
+    /// <summary>Begins a level, in the place of the one that is played. While one is beginning, this does nothing.</summary>
     public void Play(int mapId)
     {
+        if (start is { IsDone: false }) return;
         Finish();
         MapId = mapId;
         Preferences.SetInt(ChosenLevel, mapId);
-        StartRoutine(Begin());
+        start = StartRoutine(Begin());
     }
 
     protected override void OnCreate()
@@ -62,7 +65,7 @@ public sealed class MapIndividualController : BoardController
     {
         base.OnEnable();
         MapId = Argument("--level") ?? Preferences.GetInt(ChosenLevel, MapId);
-        StartRoutine(Begin());
+        start = StartRoutine(Begin());
     }
 
     protected override void OnDisable()
@@ -81,6 +84,7 @@ public sealed class MapIndividualController : BoardController
         Context.Start(multithread: false);
         if (RecordFile != "") ReplayService.Instance.PlayRecord(RecordFile, true, Context);
         else QmRequest.StartGame(Context, MapId, RandomSeed != 0 ? RandomSeed : (uint)Random.Shared.Next(1, 10000), Items, "", [], false, 0);
+        while (Context.State < (uint)QmEnumLevelStateType.EN_ELST_GAME) yield return null;
     }
 
     void Finish()

@@ -8,6 +8,8 @@ namespace Tests.Engine.Hosting;
 
 public class HostTests : WorldTest
 {
+    const ulong HalfSecond = 500_000_000;
+
     [Fact]
     public void A_program_without_pictures_runs_until_it_quits_and_tells_every_object()
     {
@@ -23,7 +25,7 @@ public class HostTests : WorldTest
     }
 
     [PictureFact]
-    public void Each_finger_keeps_its_number_until_it_is_lifted()
+    public void Each_finger_keeps_its_number_until_it_is_lifted_and_each_touch_its_time()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
         var player = new SceneObject("Player").Add<Player>();
@@ -45,12 +47,13 @@ public class HostTests : WorldTest
                 new InputEvent(InputKind.PointerMove, new Vector2(200, 0), 1),
                 new InputEvent(InputKind.PointerDown, new Vector2(0, 100), 0),
             ],
-            player.Happened);
+            player.Happened.Select(static happened => happened with { Age = 0 }));
+        Assert.All(player.Happened, static happened => Assert.InRange(happened.Age, 0.5f, 60));
     }
 
     static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
     {
-        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - HalfSecond, fingerID = (SDL_FingerID)finger, x = x, y = y } };
         SDL3.SDL_PushEvent(&touch);
     }
 

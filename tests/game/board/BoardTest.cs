@@ -28,7 +28,9 @@ public abstract class BoardTest : WorldTest
         var load = Scenes.Load("Game");
         while (!load.IsDone) Step();
         Board.RandomSeed = 7;
-        if (level != Board.MapId) Board.Play(level);
+        WaitForPlay();
+        if (level == Board.MapId) return;
+        Board.Play(level);
         WaitForPlay();
     }
 
@@ -41,11 +43,12 @@ public abstract class BoardTest : WorldTest
     static bool IsReady => Board.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
     /// <summary>The pointer in the middle of a cell, or so far from it in the world.</summary>
-    protected static void Point(InputKind kind, int x, int y, float right = 0, float up = 0)
+    /// <param name="age">Seconds before the end of the next frame.</param>
+    protected static void Point(InputKind kind, int x, int y, float right = 0, float up = 0, float age = 0)
     {
         var place = Board.GetLayoutPosition(new QmVector2(x, y)) + new Vector3(right, up, 0);
         var screen = Camera.Main!.WorldToScreen(place);
-        Input.Post(new InputEvent(kind, new Vector2(screen.X, screen.Y)));
+        Input.Post(new InputEvent(kind, new Vector2(screen.X, screen.Y), Age: age));
     }
 
     /// <summary>What the core has been told since the last call.</summary>

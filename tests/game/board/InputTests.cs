@@ -55,6 +55,41 @@ public class InputTests : BoardTest
         Assert.Equal("down(2,1) clear", Told(Commands()));
     }
 
+    /// <summary>A swipe over a cell takes 80 ms, and the next one begins 60 ms later: many lie within one frame or across two.</summary>
+    [Theory]
+    [InlineData(8)]
+    [InlineData(30)]
+    [InlineData(60)]
+    public void However_slow_the_frames_are_each_swipe_moves_the_pair_that_was_meant(int rate)
+    {
+        const float Swipe = 0.08f, Pause = 0.06f, Move = 0.008f;
+        Play(1);
+        Commands();
+        (int X, int Y)[] ways = [(0, 1), (1, 0), (0, -1), (-1, 0)];
+        var told = new List<string>();
+        var hand = new List<(float At, InputKind Kind, int X, int Y, float Right, float Up)>();
+        for (var (swipe, at) = (0, 0f); swipe < 24; swipe++, at += Swipe + Pause)
+        {
+            var (x, y, way) = (1 + swipe * 5 % 6, 1 + swipe * 3 % 6, ways[swipe * 7 % 4]);
+            told.Add($"down({x},{y}) move({swipe * 7 % 4 + 1})");
+            hand.Add((at, PointerDown, x, y, 0, 0));
+            for (var moved = Move; moved < Swipe; moved += Move) hand.Add((at + moved, PointerMove, x, y, way.X * moved / Swipe, way.Y * moved / Swipe));
+            hand.Add((at + Swipe, PointerUp, x, y, way.X, way.Y));
+        }
+        for (var (frame, next) = (1, 0); next < hand.Count; frame++)
+        {
+            var end = (float)frame / rate;
+            for (; next < hand.Count && hand[next].At <= end; next++)
+            {
+                var (at, kind, x, y, right, up) = hand[next];
+                Point(kind, x, y, right, up, end - at);
+            }
+            Step(1, 1f / rate);
+        }
+        Step(2);
+        Assert.Equal(string.Join(" ", told), Told(Commands()));
+    }
+
     [Fact]
     public void An_exchange_takes_two_cells_and_tells_the_core_once()
     {
@@ -72,11 +107,31 @@ public class InputTests : BoardTest
         Assert.Equal(InputMode.Idle, Hand.Mode);
 
         Hand.EnterInsideItem((int)InsideItemId.Exchange);
+        Assert.False(Board.Context.IsStable);
+        Click(1, 1);   // what lies there now may be gone when the item works
+        WaitForPlay();
+        Assert.Equal(EEntityState.Idle, Board.Map.GetPiece(new(1, 1))!.CurrentState);
         Click(1, 1);
         Click(1, 1);
         Step(120);
         Assert.Equal("clear", Told(Commands()));
         Assert.Equal(EEntityState.Idle, Board.Map.GetPiece(new(1, 1))!.CurrentState);
+    }
+
+    [Fact]
+    public void An_item_ends_with_its_board()
+    {
+        Play(1);
+        Hand.EnterInsideItem((int)InsideItemId.SpotRemove);
+        Click(1, 1);
+        Step(10);
+        Assert.Equal(InputMode.None, Hand.Mode);
+        Board.Play(1);
+        Assert.Equal((InputMode.Idle, false), (Hand.Mode, Person.Sees("Hammer(Clone)")));
+        WaitForPlay();
+        Commands();
+        Step(60);
+        Assert.Equal("", Told(Commands()));
     }
 
     static void Click(int x, int y)

@@ -39,7 +39,9 @@ public class PlayThroughTests : BoardTest
         Play(1);
         QmRequest.Win(Board.Context, 0);
         Person.WaitUntil("the bonus is over", () => Person.Sees("Next"), 60);
-        Person.Click("Next");
+        var next = Person.PlaceOf("Next");
+        Person.Click(next);
+        Person.Click(next);   // a quick hand skips no level
         WaitForPlay();
         Assert.Equal((2, 2), (Board.MapId, Preferences.GetInt("Level_Chosen")));
         Assert.False(Person.Sees("Next"));

@@ -4,6 +4,7 @@ using Engine.Sound;
 using QmNativeCore;
 using VX.Core.QmCore.Common;
 using VX.Game.CoreMsgcalHandler;
+using VX.Game.Effect;
 using Xunit;
 using static GameEventDefine;
 
@@ -101,6 +102,62 @@ public class PresenterTests : BoardTest
             crash.ids.AddRange(ids);
             Tell(new() { evt_crash = crash });
         }
+    }
+
+    [Theory]
+    [InlineData(50011, "Box_Break")]
+    [InlineData(40001, "Ice_Break")]
+    [InlineData(60001, "Rope_Tear")]
+    [InlineData(60003, "Jelly_Splash")]
+    public void The_last_knock_breaks_an_obstacle_to_pieces(int kind, string effect)
+    {
+        Begin();
+        var obstacle = Board.Map.AddItemById(new(2, 2), kind)!;
+        var (id, sounds) = (obstacle.InstanceID, Mixer.Current.VoiceCount);
+        Tell(new() { evt_hp_sync = new() { id = (uint)id, hp = 0 } });
+        Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_THREE_H, center = Cell(2, 1), neighbour_ids = { (uint)id }, time = 18 } });
+        Step();
+        Assert.Contains(effect + "(Clone)", Scenes.FindAll<EffectComponent>().Where(static shown => shown.IsRunning).Select(static shown => shown.Object.Name));
+        Assert.Equal(sounds + 1, Mixer.Current.VoiceCount);
+        Step(60);
+        Assert.Null(Board.GetEntity(id));
+    }
+
+    [Fact]
+    public void A_blast_shakes_the_board_and_what_rests_beside_it()
+    {
+        Begin();
+        List<int> shakes = [];
+        GameEventManager.Instance.RegisterEvent(PLAY_SHAKE_EFFECT, argument => shakes.Add(((PlayShakeEffectArg)argument!).type));
+        var (bomb, beside, falling) = (Board.Map.AddItemById(new(2, 2), 50107)!, Piece(18), Piece(19));
+        falling.ChangeState(EEntityState.Drop);
+        Tell(new() { evt_hit = new() { crash_type = QmEnumCrashType.EN_CT_BOMB_H, center = Cell(2, 2), ids = { 18, 19 }, distance = 10 } });
+        Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_BOMB_H, center = Cell(2, 2), ids = { (uint)bomb.InstanceID }, time = 18 } });
+        Assert.Equal([2], shakes);
+        Step(3);
+        Assert.True(beside.Skeleton!.LocalPosition.Y < -5);   // pushed away from it
+        Assert.Equal(EEntityState.Drop, falling.CurrentState);
+        Step(12);
+        Assert.Equal((EEntityState.Idle, default), (beside.CurrentState, beside.Skeleton.LocalPosition));
+    }
+
+    [Fact]
+    public void What_an_item_can_be_used_on_never_gets_dark()
+    {
+        Begin();
+        var (bright, dark) = (Piece(13), Piece(1));
+        Tell(new() { evt_pos_list = new() { pos_list = { Cell(2, 2) } } });
+        Step(20);
+        Assert.Equal((1, true), (bright.Graphic!.Color.R, dark.Graphic!.Color.R < 0.7f));
+        Tell(new() { evt_remove_tool = new() });
+        Step(5);
+        Assert.Equal((1, true), (bright.Graphic.Color.R, dark.Graphic.Color.R is > 0.7f and < 1));
+
+        Board.OnOperateMap([], 0);
+        Step(20);
+        Assert.True(Board.BG0!.Alpha < 1);
+        Board.DestroyLevel();
+        Assert.Equal(1, Board.BG0.Alpha);
     }
 
     [Fact]

@@ -23,16 +23,13 @@ static partial class Levels
             table.Data.Add(level);
         }
         table.Data.Sort(static (a, b) => a.Id.CompareTo(b.Id));
-        var levels = Wire.Codec.Encode(table);
-        job.Write("data", "tables/MapTable", "tables/MapTable.bytes", levels);
-        Play(job, levels, pieces.Kind.Encode(pieces.Rows));
+        job.Write("data", "tables/MapTable", "tables/MapTable.bytes", Wire.Codec.Encode(table));
     }
 
-    /// <summary>Bots play every level: one that nobody can win must not reach a player.</summary>
-    static void Play(Job job, byte[] levels, byte[] pieces)
+    /// <summary>Bots play the level: one that nobody can win must not reach a player.</summary>
+    public static void Play(Job job)
     {
-        foreach (var report in LevelCheck.Run(levels, pieces))
-            foreach (var problem in report.Problems) job.Report(job.Sources.First(source => IsLevel(source) && source.Name == report.Map.Name).Error(0, problem));
+        foreach (var problem in LevelCheck.FindProblems(Load(job.Source))) job.Report(job.Source.Error(0, problem));
     }
 
     public static bool IsLevel(Source source) => source.Path.StartsWith("levels/");

@@ -143,11 +143,11 @@ public static class QmEntityUtil
         Settle(ent, posV3, pos);
     }
 
-    /// <summary>A blast close by shakes a piece. Slower machines shake fewer, the slowest none.</summary>
+    /// <summary>A blast close by shakes a piece that rests. Slower machines shake fewer, the slowest none.</summary>
     /// <param name="dist">Cells from the blast.</param>
     public static void Hit(QMEntityController? ent, Vector3 targetPosition, QmEnumCrashType type, QmVector2 center, int time, float dist)
     {
-        if (ent is null) return;
+        if (ent is not { CurrentState: Idle }) return;
         dist *= 2;
         if (GameQualityLevel.IsCreated)
         {

@@ -11,8 +11,7 @@ using static GameEventDefine;
 public sealed class QmEntityBornState : QmEntityState
 {
     const int UsualDuration = 20, SpecialOrder = 104, IcecubeOrder = 105;
-    const int ShownEffect = 1081;
-    [RowOf(typeof(QmEffectInfo))] const int BoosterEffect = 1066, BonusEffect = 1068, MatchEffect = 1159, GiftEffect = 1196;
+    [RowOf(typeof(QmEffectInfo))] const int BoosterEffect = 1066, BonusEffect = 1068, ShownEffect = 1081, MatchEffect = 1159, GiftEffect = 1196;
 
     static readonly RewardReachedArg reached = new();
 

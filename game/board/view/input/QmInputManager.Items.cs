@@ -1,4 +1,5 @@
 using System.Collections;
+using coremsg;
 using Engine.Motion;
 using QmCore.Data;
 using QmNativeCore;
@@ -26,6 +27,8 @@ public sealed partial class QmInputManager
     readonly Dictionary<string, SceneObject> props = [];
     InsideItemId insideItem_id;
     QmVector2 inside_last_pos;   // the first cell of an exchange
+    Routine? itemUse;
+    InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
@@ -47,8 +50,21 @@ public sealed partial class QmInputManager
         return true;
     }
 
+    /// <summary>The board goes, and with it all that an item was about to do there.</summary>
+    public void EndItem()
+    {
+        if (takenItem != InsideItemId.None) LevelSurroundings.Current.ReturnItem((int)takenItem);
+        takenItem = InsideItemId.None;
+        itemUse?.Stop();
+        itemUse = null;
+        foreach (var prop in props.Values) prop.OrNone()?.ActiveSelf = false;
+        if (Mode is InputMode.InsideItem or InputMode.None) ChangeImputMode(InputMode.Idle);
+    }
+
+    /// <summary>What is picked must still lie there when the item works, so it waits for a board at rest.</summary>
     void UseItem(IMapController board, QmVector2 cell, bool isCell)
     {
+        if (board.Context is not { IsStable: true, State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) return;
         var model = board.GetMap();
         var isAccepted = isCell && model.MapInfo is { } map && GridBoardGraphic.ISHavePiece(map, cell)
             && (insideItem_id == InsideItemId.Wait || model.InsideItemPos((int)insideItem_id, cell, inside_last_pos));
@@ -68,7 +84,7 @@ public sealed partial class QmInputManager
             }
         }
         var other = insideItem_id == InsideItemId.Exchange ? inside_last_pos : QmVector2.Zero;
-        StartRoutine(InsideItemClickBack(board, insideItem_id, cell, other));
+        itemUse = StartRoutine(InsideItemClickBack(board, insideItem_id, cell, other));
     }
 
     /// <summary>The item goes back to the player, who may choose again.</summary>
@@ -89,6 +105,7 @@ public sealed partial class QmInputManager
     {
         var (propPath, audio, before, after) = Uses[item];
         LevelSurroundings.Current.TakeItem((int)item);
+        takenItem = item;
         ChangeImputMode(InputMode.None);
         var grid = board.GetMap().Grid;
         var prop = propPath is null ? null : ShowProp(propPath, item == InsideItemId.Exchange ? grid.GetCenter() : grid.GetPosition(cell.X, cell.Y));
@@ -101,6 +118,7 @@ public sealed partial class QmInputManager
             GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = HammerShake });
         }
         QmRequest.UseInsideItem(board.Context, (int)item, cell, other);
+        takenItem = InsideItemId.None;
         QmRequest.ButtonClear(board.Context);
         yield return Wait.Seconds(after);
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using coremsg;
 using Engine.Drawing;
-using Engine.Ui;
 using QmCore.Data;
 using QmNativeCore;
 using VX.Core.QmCore.Common;
@@ -115,45 +114,47 @@ public sealed partial class QmInputManager : Component
 
     protected override void OnUpdate()
     {
-        if (!EnableInput || GetMapController() is not { } board || Camera.Main is not { } camera) return;
-        var point = camera.ScreenToWorld(new Vector3(Input.PointerPosition, 0));
-        if (!isOpen && TakesPress() && !EventSystem.IsPointerOverUi()) Press(board, point);
-        if (isOpen) Follow(board, point);
+        if (!EnableInput) return;
+        foreach (ref readonly var happened in Input.Events)
+            if (happened.Pointer == 0) Take(happened);
+        ignoresPress = false;
+        if (!Input.PointerHeld) Abandon();
+        if (isOpen && !DisableNewbie && Time.RealNow - pressedAt >= MOUSEDOWN_LIMIT) isOpen = false;
     }
 
-    bool TakesPress()
+    /// <summary>Each event counts where and when it happened: where frames are slow, a whole swipe lies in one of them.</summary>
+    void Take(in InputEvent happened)
     {
-        if (!Input.PointerPressed) ignoresPress = false;
-        return Input.PointerPressed && !ignoresPress;
+        if (!EnableInput || GetMapController() is not { } board || Camera.Main is not { } camera) return;
+        var point = camera.ScreenToWorld(new Vector3(happened.Position, 0));
+        if (happened.Kind == InputKind.PointerDown)
+        {
+            Abandon();
+            if (!ignoresPress && !happened.IsOnUi) Press(board, point, happened.Moment);
+        }
+        else if (isOpen && happened.Kind is InputKind.PointerMove or InputKind.PointerUp) Follow(board, point, happened);
     }
 
-    void Press(IMapController board, Vector3 point)
+    void Press(IMapController board, Vector3 point, double moment)
     {
         var isCell = board.GetMap().Grid.TryFind(point, out var cell);
         if (Mode == InputMode.InsideItem) UseItem(board, cell, isCell);
         if (Mode != InputMode.Idle || !isCell) return;
-        (isOpen, startMousePos, startPos, pressedAt) = (true, point, cell, Time.Now);
+        (isOpen, startMousePos, startPos, pressedAt) = (true, point, cell, moment);
         ResetHint();
         QmRequest.ButtonDown(board.Context, cell.X, cell.Y);
         ShowTouch(board);
     }
 
     /// <summary>Far enough is a swipe, let go before is a tap, and held still for long is nothing.</summary>
-    void Follow(IMapController board, Vector3 point)
+    void Follow(IMapController board, Vector3 point, in InputEvent happened)
     {
         var way = new Vector2(point.X - startMousePos.X, point.Y - startMousePos.Y);
-        if (way.Length() >= Config.param_drag_delta)
-        {
-            isOpen = false;
-            QmRequest.ButtonMove(board.Context, DirectionOf(way));
-        }
-        else if (Input.PointerReleased)
-        {
-            isOpen = false;
-            QmRequest.ButtonUp(board.Context);
-        }
-        else if (!Input.PointerHeld) Abandon();
-        else if (!DisableNewbie && Time.Now - pressedAt >= MOUSEDOWN_LIMIT) isOpen = false;
+        var isHeldLong = !DisableNewbie && happened.Moment - pressedAt >= MOUSEDOWN_LIMIT;
+        var isSwipe = !isHeldLong && way.Length() >= Config.param_drag_delta;
+        if (isSwipe) QmRequest.ButtonMove(board.Context, DirectionOf(way));
+        else if (!isHeldLong && happened.Kind == InputKind.PointerUp) QmRequest.ButtonUp(board.Context);
+        isOpen = !isHeldLong && !isSwipe && happened.Kind != InputKind.PointerUp;
     }
 
     /// <summary>A diagonal counts as level, whatever rounding makes of it.</summary>

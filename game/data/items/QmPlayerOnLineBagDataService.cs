@@ -1,0 +1,88 @@
+using Pb;
+using Protocol;
+using tbl;
+using VX.Core.QmCore.Data.TableHelper;
+using Item = BagStaticsSaveData.Item;
+
+/// <summary>The player's furniture and clothes, as the server has told them last. This computer does not keep them.</summary>
+public sealed class QmPlayerOnLineBagDataService
+{
+    /// <summary>The clothes are there: the home or the garden, as the number says, may open its mirror.</summary>
+    public const string ClothesArrived = "OnOpenFreeMakeup";
+
+    const int Furniture = (int)ItemTableHelper.ItemType.FreeBuildFurniture, Clothing = (int)ItemTableHelper.ItemType.Clothing;
+
+    readonly OrderedDictionary<int, Item> items = [];
+    (int Type, ReqHomeOther OtherType) request;
+
+    /// <summary>What the player wants to see their furniture or clothes for.</summary>
+    public enum ReqHomeOther { None, Merge, HomeMakeup, GardenMakeup }
+
+    public QmPlayerOnLineBagDataService() =>
+        NetworkTalker.Instance.ListenEvent<GameGetBagItemInfoRsp>((int)MSGID.ScGameGetBagItemInfoRsp, OnGetItemListRsp, kErrorCodeRoute.Route);
+
+    /// <summary>Asks for the things and, when they have come, opens what they are wanted for.</summary>
+    /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>, or 0 for everything.</param>
+    public void Request(int type, ReqHomeOther otherType)
+    {
+        request = (type, otherType);
+        NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
+    }
+
+    void OnGetItemListRsp(GameGetBagItemInfoRsp data, int result)
+    {
+        if (result != 0)
+        {
+            VXDebug.LogError("[PlayerDataNetService][GameGetBagItemInfoRsp]server error: " + result);
+            NetworkTalker.Instance.Alert(result);
+            return;
+        }
+        items.Clear();
+        foreach (var item in data.Items) UpdateItem(item);
+        switch (request)
+        {
+            case (Furniture, ReqHomeOther.None): LuaService.Instance.FireEvent("OnOpenHomeFurnitureBagSystem"); break;
+            case (Furniture, ReqHomeOther.Merge): LuaService.Instance.FireEvent("OnOpenMergeSystem"); break;
+            case (Clothing, ReqHomeOther.HomeMakeup or ReqHomeOther.GardenMakeup):
+                GameEventManager.Instance.RaiseEvent(ClothesArrived, new GameEventDefine.IntArg { value = (int)request.OtherType });
+                break;
+        }
+    }
+
+    /// <summary>The server tells of one kind.</summary>
+    public Item UpdateItem(ItemInfo netItem)
+    {
+        if (GetItemByID(netItem.Itemid) is not { } item) items[netItem.Itemid] = item = new Item { id = netItem.Itemid };
+        (item.count, item.uuid, item.type, item.inUse) = (netItem.Itemnum, netItem.Guuid, netItem.Itemtype, netItem.Inuse);
+        return item;
+    }
+
+    public Item? GetItemByID(int id) => items.GetValueOrDefault(id);
+
+    public int GetNotUseItemCountByItemID(int id) => GetItemByID(id) is { } item ? Math.Max(item.count - item.inUse, 0) : 0;
+
+    /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>.</param>
+    public List<Item> GetItemsByType(int type) => [.. items.Values.Where(item => ItemBaseUtility.Instance.Get(item.id)?.item_type == type)];
+
+    /// <summary>Furniture of which two become something better; those the player has fewest of first.</summary>
+    public List<Item> GetCanMergeItems() =>
+    [
+        .. from item in GetItemsByType(Furniture)
+           from furniture in ItemBaseUtility.Instance.Get(item.id)!.item_extents
+           where FreeBuildFurnitureUtility.Instance.Get(furniture) is { nextLevelId: not 0 }
+           orderby item.count
+           select item,
+    ];
+
+    public void PutFurnitureInUse(int itemId)
+    {
+        if (GetItemByID(itemId) is not { } item) return;
+        item.inUse++;
+        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
+    }
+
+    public void RemoveFurnitureInUse(int itemId)
+    {
+        if (GetItemByID(itemId) is { } item) item.inUse--;
+    }
+}

@@ -1,0 +1,407 @@
+using Pb;
+
+/// <summary>Why the waiting requests were thrown away.</summary>
+public enum kResetValidation
+{
+    DifferentDeviceLogin = 1,
+    DifferentDeviceReconnect = 2,
+    ValidationResetSyncId = 21,
+    ValidationResetError = 22,
+    ValidataionFilesMissing = 31,
+    ValidataionFilesException = 32,
+    ServerSyncIsNewer = 33,
+    CreateUser = 200,
+    ValidationRuleNotSatisfied = 10000001,
+    ValidationSyncIdNotGreaterThanServer_Zero = 10000002,
+    ValidationSyncIdNotGreaterThanServer_Mismatch = 10000003,
+    ValidationSyncIdNegative = 10000004,
+}
+
+public enum kResetAll { GMPanel, GMExport, CreateUser }
+
+/// <summary>Keeps the player's records and the requests that the server has not seen yet, and brings both sides together.</summary>
+/// <remarks>
+/// A login opens the player's folder (<see cref="DoBeforeLogin"/>) and compares it with the server (<see cref="PullAllDataOnLogin"/>).
+/// From then on everything that a frame changes is written at its end, and waiting requests go out every two seconds.
+/// </remarks>
+public sealed class DataSyncController : Singleton<DataSyncController>, IOfflineQueue
+{
+    const string MetaFile = "syncmeta.dat", QueueFile = "validation.dat", ValidationsFolder = "validations/";
+    const int PushPeriod = 2, AllPassed = -1;
+
+    readonly List<string> resetDataReasons = [];
+    List<DataLogicBase> mLogicDatas = [];
+    DropOfflineClientData? mDropOfflineClientData;
+    DataSyncMeta mDataSyncMeta = new();
+    bool mDataSyncMetaDirty, mValidationQueueDirty;
+    ValidationPush push = null!;
+    DoPullAllDataOnLogin? pullData;
+
+    /// <summary>The folder of the player who is logged on, with the slash at its end.</summary>
+    public static string LOCAL_DATA_ROOT => PlayerFiles.Current.Folder;
+    public static string LOCAL_DATA_VALIDATIONS_ROOT => LOCAL_DATA_ROOT + ValidationsFolder;
+
+    public DataValidationQueue ValidationQueue { get; private set; } = new();
+
+    /// <summary>All data of a player is here.</summary>
+    public bool LoadedAll { get; private set; }
+
+    /// <summary>The player had data on this computer before the login.</summary>
+    public bool IsLocalDataDirectoryExisted { get; private set; }
+
+    /// <summary>The server's data is about to replace what is here: nothing that is built on this may reach the server.</summary>
+    public bool IsOutdated { get; internal set; }
+
+    /// <summary>Set by the player record when it is loaded.</summary>
+    public IPlayerState? Player { get; set; }
+
+    public bool InValidation => push.State == kDataSyncState.Validation;
+    public kDataSyncState state => push.State;
+    public float lastSyncTotalTime => push.LastTotalTime;
+
+    protected override void OnInit()
+    {
+        push = new ValidationPush(this);
+        mLogicDatas = DataSyncConstructor.Init();
+        mDropOfflineClientData = GetLogicData(kDataLogicTag.DropOfflineData) as DropOfflineClientData;
+        Task.Run(WarmUp);
+    }
+
+    /// <summary>The first file takes much longer than all others, because .NET compiles what reads it: 70 ms that the login need not wait for.</summary>
+    static void WarmUp() => DataSyncFileSystem.FromBytes<PlayerFiles.Journal>(DataSyncFileSystem.ToBytes(new PlayerFiles.Journal()));
+
+    public void Initialize()
+    {
+        NetworkTalker.Instance.OfflineQueue = this;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.NETWORK_CONNECT_RESTABLISH, OnConnected);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.NETWORK_CONNECT_LOST, OnDisconnected);
+    }
+
+    /// <summary>Opens a player's folder and loads everything in it.</summary>
+    /// <param name="platform">Taken for the callers' convenience.</param>
+    /// <param name="isNewPlayer">The server has nothing of this player: what was played on this computer before the first login is theirs.</param>
+    public void DoBeforeLogin(int platform, string openid, bool isNewPlayer = false)
+    {
+        EndAndSave();
+        LoadedAll = false;
+        OpenFolder(openid, isNewPlayer);
+
+        var isWhole = DataSyncFileSystem.TryRead(LOCAL_DATA_ROOT + MetaFile, out mDataSyncMeta);
+        if (mDataSyncMeta.uuid == "") mDataSyncMeta.uuid = Device.UniqueId;
+        LuaService.Instance.FireEvent(LuaEventDefine.GM_ONGMINFO, "UUID", mDataSyncMeta.uuid, true);
+        foreach (var record in mLogicDatas) isWhole &= Load(record);
+        LoadValidationsData();
+        if (!isWhole) SetNeedUpdateData(true, (int)kUpdateDataReason.ResetSync, "a file can't be read");
+        IsOutdated = !isWhole;
+
+        LoadedAll = true;
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.OnAllClientDataLoaded);
+    }
+
+    void OpenFolder(string openid, bool isNewPlayer)
+    {
+        if (openid == "") FormatPrint("[DataSyncController][DoAfterLogin]null openid", true);
+        else PlayerFolder.LastPlayer = openid;
+        var root = PlayerFolder.Of(openid);
+        if (isNewPlayer) PlayerFolder.GiveDevicesTo(openid);
+        IsLocalDataDirectoryExisted = Directory.Exists(root);
+        Directory.CreateDirectory(root + ValidationsFolder);
+        PlayerFiles.Current.Open(root);
+    }
+
+    bool Load(DataLogicBase record)
+    {
+        try
+        {
+            record.Load(LOCAL_DATA_ROOT);
+            return !record.IsLost;
+        }
+        catch (Exception failure)
+        {
+            FormatPrint($"[DataSyncController][DoAfterLogin]load {record.tag} exception: {failure}", true);
+            record.Reset();
+            return false;
+        }
+        finally
+        {
+            record.loaded = true;
+        }
+    }
+
+    public void BeforeEnterHallFromLogin()
+    {
+        push.CanSend = true;
+        StartPushTimer();
+    }
+
+    public void Logout()
+    {
+        TimerManager.Instance.TimerDispose(RepeatedPushValidationDatas);
+        EndAndSave();
+        push.CanSend = LoadedAll = IsLocalDataDirectoryExisted = false;
+    }
+
+    /// <summary>What the server has confirmed must be forgotten before the queue is saved, or it would be sent again.</summary>
+    void EndAndSave()
+    {
+        pullData?.Drop();
+        if (InValidation) push.End(kValidationResult.LogOut);
+        SaveAllData();
+    }
+
+    protected override void OnRelease()
+    {
+        GameEventManager.Instance.UnregisterEvent(GameEventDefine.NETWORK_CONNECT_RESTABLISH, OnConnected);
+        GameEventManager.Instance.UnregisterEvent(GameEventDefine.NETWORK_CONNECT_LOST, OnDisconnected);
+        EndAndSave();
+        if (!IsQuiting) TimerManager.Instance.TimerDispose(RepeatedPushValidationDatas);
+    }
+
+    public void ResetAll(kResetAll type)
+    {
+        mDataSyncMeta = new();
+        ValidationQueue = new();
+        foreach (var record in mLogicDatas) record.Reset();
+        SaveAllData();
+    }
+
+    public DataLogicBase? GetLogicData(kDataLogicTag tag)
+    {
+        foreach (var record in mLogicDatas)
+            if (record.tag == tag) return record;
+        FormatPrint($"[DataSyncController][GetLogicData]Can't find tag: {tag} \n请使用Tools/DataSyncConstructor生成新的DataSyncConstructor", true);
+        return null;
+    }
+
+    /// <summary>The record of a class. It stays the same for good; only its data is another one after a login.</summary>
+    public T GetLogicData<T>() where T : DataLogicBase => mLogicDatas.OfType<T>().First();
+
+    public void SaveMetaData() => mDataSyncMetaDirty = true;
+    public void SaveValidationDatas() => mValidationQueueDirty = true;
+    public void SaveMetaAndValidatinoData() => mDataSyncMetaDirty = mValidationQueueDirty = true;
+
+    /// <summary>All that the frame has changed goes to the disk as one.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (LoadedAll)
+        {
+            if (mDataSyncMetaDirty) WriteMeta();
+            if (mValidationQueueDirty) WriteQueue();
+            foreach (var record in mLogicDatas)
+                if (record.dirty) record.DoSave();
+        }
+        PlayerFiles.Current.SaveSoon();
+        push.Update();
+    }
+
+    /// <summary>Writes everything and waits for the disk.</summary>
+    public void SaveAllData()
+    {
+        if (!LoadedAll) return;
+        WriteMeta();
+        WriteQueue();
+        foreach (var record in mLogicDatas) record.DoSave();
+        PlayerFiles.Current.Save();
+    }
+
+    void WriteMeta()
+    {
+        mDataSyncMeta.writeTime = (uint)TimeUtil.TotalSeconds;
+        PlayerFiles.Current.Write(LOCAL_DATA_ROOT + MetaFile, DataSyncFileSystem.ToBytes(mDataSyncMeta));
+        mDataSyncMetaDirty = false;
+    }
+
+    void WriteQueue()
+    {
+        PlayerFiles.Current.Write(LOCAL_DATA_ROOT + QueueFile, DataSyncFileSystem.ToBytes(ValidationQueue));
+        mValidationQueueDirty = false;
+    }
+
+    public long syncId => ValidationQueue.syncId;
+    public int GetValidationCount() => ValidationQueue.Count;
+    public int GetValidationCurrent() => ValidationQueue.index;
+    public int GetFirstValidationCMD() => ValidationQueue.current?.cmd ?? 0;
+    public bool AnyValidationData() => ValidationQueue.Count >= 1 || InValidation;
+
+    /// <summary>Numbers a request, adds how the player stands, and keeps it until the server has confirmed it.</summary>
+    public void AddDataOffline(int cmd, IOfflineRequest message)
+    {
+        if (!LoadedAll || IsOutdated || ValidationQueue.IsFull)
+        {
+            var reason = !LoadedAll ? "nobody is logged on" : IsOutdated ? "the server's data comes first" : "too many wait already";
+            FormatPrint($"[DataSyncController][AddDataOffline]{cmd} is not kept: {reason}", true);
+            return;
+        }
+        var now = TimeService.Instance.GetCurrentTimestamp();
+        var info = message.BaseInfo ??= new GameOfflineBaseInfo();
+        info.Syncid = ++ValidationQueue.syncId;
+        info.UserData = Player?.Snapshot() ?? new GameOfflineUserBaseData();
+        info.SvrOccurTime = info.SvrFinishTime = now;
+        ValidationQueue.Add(new DataValidation { id = info.Syncid, cmd = cmd, time = now, client_real_time = (uint)TimeUtil.TotalSeconds, data = message });
+        SaveValidationDatas();
+    }
+
+    void LoadValidationsData()
+    {
+        ValidationQueue = DataSyncFileSystem.Read<DataValidationQueue>(LOCAL_DATA_ROOT + QueueFile);
+        if (ValidationQueue.Count > 0 && ValidationQueue.syncId != ValidationQueue.lastId)
+        {
+            FormatPrint($"[DataSyncController][DoAfterLogin]sync id mismatch: {ValidationQueue.syncId} -> {ValidationQueue.lastId}", true);
+            ValidationQueue.syncId = ValidationQueue.lastId;
+        }
+        try
+        {
+            if (ValidationQueue.OnLoad() is not (> 0 and var missing)) return;
+            VXDebug.LogError($"[DataValidationQueue][OnLoad]miss {missing} files!");
+            PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
+            ResetValidationData(kResetValidation.ValidataionFilesMissing, 0, missing.ToString(), 0);
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError($"[DataValidationQueue][OnLoad]exception {failure}");
+            PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
+            ResetValidationData(kResetValidation.ValidataionFilesException, 0, failure.ToString(), 0);
+        }
+    }
+
+    /// <summary>Throws the waiting requests away; numbers go on from the given one.</summary>
+    public void ResetValidationData(kResetValidation type, long syncId, string desc, int serverErrorCode)
+    {
+        if (ValidationQueue.Count > 0) mDropOfflineClientData?.Add((int)type, desc, serverErrorCode, ValidationQueue.Count);
+        ValidationQueue.Reset();
+        ValidationQueue.syncId = syncId;
+        mDataSyncMeta.updateData |= (int)kUpdateDataReason.ResetSync;
+        SaveMetaAndValidatinoData();
+        resetDataReasons.Add(desc);
+    }
+
+    public void PushValidationDatas() => push.Push();
+
+    public void RepeatedPushValidationDatas(object? state)
+    {
+        PushValidationDatas();
+        pullData?.CheckProgress(push.ProgressTime);
+    }
+
+    internal void StartPushTimer() => TimerManager.Instance.TimerStart(RepeatedPushValidationDatas, null, PushPeriod, PushPeriod);
+
+    void OnConnected(GameEventArgs? args) => push.CanSend = true;
+
+    void OnDisconnected(GameEventArgs? args)
+    {
+        push.CanSend = false;
+        push.End(kValidationResult.WrongNetworkEnv);
+    }
+
+    /// <summary>Brings both sides together after a logon.</summary>
+    /// <param name="callback">Called once, within this call or later.</param>
+    public void PullAllDataOnLogin(GameLogonRsp? reply, OnPullAllData callback)
+    {
+        pullData?.Drop();
+        pullData = new DoPullAllDataOnLogin(this, reply, callback);
+        pullData.Start();
+    }
+
+    /// <summary>Compares what the server has applied with what this computer has numbered.</summary>
+    /// <returns>Whether the waiting requests are still of use. If not, they are gone, and the server's data is wanted.</returns>
+    public bool CheckSyncId(long server, GameLogonRsp? reply)
+    {
+        push.CanSend = true;
+        var local = ValidationQueue.syncId;
+        if (reply is not null && server == 0)
+        {
+            if (ValidationQueue.firstId == 1) return true;   // all that the player ever did is here, and the server has yet to hear of it
+            ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
+        }
+        else if (local < 0)
+        {
+            FormatPrint("[DoPullAllDataOnLogin][OnRspPlayerBaseInfo]本地没有数据或者非法数据!", true);
+            ResetValidationData(kResetValidation.ValidationSyncIdNegative, server, "CSPullUserInfoRsp登录本地syncId小于0", 0);
+            return false;
+        }
+        else if (server <= local) return true;
+        else ResetValidationData(kResetValidation.ServerSyncIsNewer, server, "服务器数据更新", 0);
+        mDataSyncMeta.updateData |= (int)kUpdateDataReason.SyncIdZeror;
+        return false;
+    }
+
+    /// <summary>The server's data replaces what is here.</summary>
+    internal void PullAll(GameLogonRsp? reply)
+    {
+        IsOutdated = false;
+        if (reply is not null) Player?.UpdatePlayerData(reply);
+        foreach (var record in mLogicDatas) record.Pull();
+    }
+
+    public int GetNeedUpdateData() => mDataSyncMeta.updateData;
+
+    /// <summary>Notes that the server's data is wanted at the next login, or that it no longer is; 0 takes back all.</summary>
+    public void SetNeedUpdateData(bool set, int updateData, string reason)
+    {
+        if (set) mDataSyncMeta.updateData |= updateData;
+        else mDataSyncMeta.updateData &= updateData == 0 ? 0 : ~updateData;
+        SaveMetaData();
+    }
+
+    public bool GetForceLoginOnline() => mDataSyncMeta.forceOnline;
+
+    public void SetForceLoginOnline(bool value)
+    {
+        mDataSyncMeta.forceOnline = value;
+        SaveMetaData();
+    }
+
+    public bool GetAcceptedNewUserGift() => mDataSyncMeta.acceptedNewUserGift;
+
+    /// <summary>Accepted once is accepted for good.</summary>
+    public void SetAcceptedNewUserGift(bool value)
+    {
+        mDataSyncMeta.acceptedNewUserGift |= value;
+        SaveMetaData();
+    }
+
+    public string GetUUID() => mDataSyncMeta.uuid;
+
+    public void SetUUIDWhenCreateUser()
+    {
+        mDataSyncMeta.uuid = Device.UniqueId;
+        SaveMetaData();
+    }
+
+    internal void SetMetaLevel(int level)
+    {
+        mDataSyncMeta.level = level;
+        SaveMetaData();
+    }
+
+    public void RefreshSyncTick() => mDataSyncMeta.ticks = TimeUtil.Now.Ticks;
+
+    public uint ServerTime
+    {
+        get => mDataSyncMeta.serverTime;
+        set => mDataSyncMeta.serverTime = value;
+    }
+
+    /// <summary>The gift for new players: once, when the second level is reached or the task that brings it is done.</summary>
+    /// <param name="isGiftTaskDone">None when there is no such task.</param>
+    public void TryOpenNewUserGiftPanel(bool isCinematicPlaying, bool? isGiftTaskDone)
+    {
+        if (mDataSyncMeta.acceptedNewUserGift || isCinematicPlaying) return;
+        if (isGiftTaskDone ?? IsPastFirstLevel()) LuaService.Instance.FireEvent("OpenNewUserGiftPanel");
+    }
+
+    bool IsPastFirstLevel()
+    {
+        var level = Player?.Snapshot().CurLevelId ?? 0;
+        return level == AllPassed || GameHelper.GetMapIndexByID(level) > 1;
+    }
+
+    public string Dump() => DataSyncTexts.Dump(mDataSyncMeta, ValidationQueue.Count);
+    public string DumpResetDataReasons() => DataSyncTexts.Reasons(resetDataReasons);
+    public string GetUpdateDataDesc() => DataSyncTexts.Describe(mDataSyncMeta.updateData);
+
+    internal static void FormatPrint(string content, bool error)
+    {
+        if (error) VXDebug.LogError($"+++DataSyncController:    {content}    +++");
+    }
+}

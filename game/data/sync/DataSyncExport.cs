@@ -1,0 +1,10 @@
+/// <summary>The player's folder for scripts.</summary>
+public static class DataSyncExport
+{
+    public static string GetDataRoot() => DataSyncController.LOCAL_DATA_ROOT;
+    public static string DumpDataSyncData() => DataSyncController.Instance.Dump();
+    public static string DumpResetDataReasons() => DataSyncController.Instance.DumpResetDataReasons();
+
+    /// <summary>Loads the data of whoever played last, for a start without a connection.</summary>
+    public static void DoBeforeLogin() => DataSyncController.Instance.DoBeforeLogin(0, PlayerFolder.LastPlayer);
+}

@@ -1,0 +1,15 @@
+/// <summary>Why the server's data is to replace what this computer has. The values are sums of bits, whatever their names say.</summary>
+public enum kUpdateDataReason { Clear = 0, Default = 1, SyncIdZeror = 2, ServerIsNewer = 3, ResetSync = 4, LastTask = 5 }
+
+/// <summary>What the synchronisation knows of the player's folder.</summary>
+public sealed class DataSyncMeta
+{
+    public string uuid = "";
+    public long ticks = TimeUtil.Now.Ticks;
+    public int level = GameHelper.GetStartLevelID();
+    public bool forceOnline = true;
+    public int updateData = (int)kUpdateDataReason.Default;
+    public uint serverTime;
+    public uint writeTime;
+    public bool acceptedNewUserGift;
+}

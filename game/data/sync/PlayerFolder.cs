@@ -1,0 +1,40 @@
+/// <summary>Where each player's data lies on this computer.</summary>
+public static class PlayerFolder
+{
+    const string Users = "dataSave/", LastPlayerKey = "LastPlayer";
+
+    /// <summary>Who played here last with an account. Without a connection the game goes on with their data, else with the computer's own.</summary>
+    public static string LastPlayer
+    {
+        get => Preferences.GetString(LastPlayerKey, Device.UniqueId);
+        set => Preferences.SetString(LastPlayerKey, value);
+    }
+
+    /// <summary>With the slash at its end. An id may hold anything: whatever could mean something in a path is written as a number.</summary>
+    public static string Of(string openid)
+    {
+        var name = string.Concat(openid.Select(static letter => char.IsAsciiLetterOrDigit(letter) ? letter.ToString() : $"-{(int)letter:x}-"));
+        return $"{Folders.Persistent}/{Users}{(name == "" ? "" : name + "/")}";
+    }
+
+    /// <summary>What was played on this computer before anyone had an account becomes a new player's.</summary>
+    public static void GiveDevicesTo(string openid)
+    {
+        var (own, devices) = (Of(openid), Of(Device.UniqueId));
+        if (!Directory.Exists(own) && Directory.Exists(devices) && PlayerFiles.Current.Save()) Directory.Move(devices, own);
+    }
+
+    /// <summary>Keeps what is about to be thrown away, for whoever wants to look into it.</summary>
+    public static void KeepCopy(string folder)
+    {
+        try
+        {
+            var copy = Directory.CreateDirectory(folder.TrimEnd('/') + ".broken").FullName;
+            foreach (var file in Directory.GetFiles(folder)) File.Copy(file, Path.Combine(copy, Path.GetFileName(file)), overwrite: true);
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            VXDebug.LogError($"[PlayerFolder]{folder} can't be copied: {failure.Message}");
+        }
+    }
+}

@@ -1,0 +1,182 @@
+using VX.Game;
+using Xunit;
+
+namespace Tests.Game.Data;
+
+public class SyncTests : SyncTest
+{
+    static string Hex(string name) => Convert.ToHexString(File.ReadAllBytes(Root + name));
+
+    [Fact]
+    public void Waiting_requests_lie_in_files_and_an_index()
+    {
+        LogOn();
+        for (var i = 0; i < 3; i++) Ask();
+        Pass(0.5);
+        Assert.Equal("0300000000000000" + "0300" + "0100000000000000" + "0200000000000000" + "0300000000000000", Hex("validation.dat"));
+        Assert.Equal(["validation_1", "validation_2", "validation_3"], Directory.GetFiles(Root + "validations").Select(Path.GetFileName).Order());
+
+        Enter();
+        Pass(2);
+        for (var i = 0; i < 3; i++) Server.Answer();
+        Pass(0.5);
+        Assert.Equal("0300000000000000" + "0000", Hex("validation.dat"));
+        Assert.Empty(Directory.GetFiles(Root + "validations"));
+        Assert.Equal([1, 2, 3], Server.Applied);
+    }
+
+    [Fact]
+    public void A_late_answer_confirms_nothing_but_its_own_request()
+    {
+        LogOn();
+        for (var i = 0; i < 3; i++) Ask();
+        Enter();
+        Pass(6);   // the first goes out a second time
+        Assert.Equal(2, Server.Waiting);
+        Server.Answer(1);
+        Server.Answer(1);
+        Assert.Equal((1, 41003), (Sync.GetValidationCurrent(), Sync.GetFirstValidationCMD()));
+
+        Server.Connect();   // the answer to the second is lost with the connection
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.NETWORK_CONNECT_LOST);
+        Assert.Equal(2, Sync.GetValidationCount());
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.NETWORK_CONNECT_RESTABLISH);
+        Pass(2);
+        Server.Answer(2);
+        Assert.Equal([1, 2, 3], Server.Applied);
+        Assert.False(Sync.AnyValidationData());
+    }
+
+    [Fact]
+    public void Nothing_is_sent_before_it_is_on_the_disk()
+    {
+        LogOn();
+        Enter();
+        Ask();
+        Sync.PushValidationDatas();
+        Assert.Empty(Server.Applied);
+        Pass(1);
+        Assert.Equal([1], Server.Applied);
+    }
+
+    /// <summary>What a logon leads to: what is numbered and waits here, what the server has applied, and whether its data was asked for before.</summary>
+    [Theory]
+    [InlineData(0, 0, 20, 0, "Done", 20, true)]      // a new computer
+    [InlineData(20, 0, 20, 0, "Done", 20, false)]
+    [InlineData(15, 3, 12, 0, "push Done", 15, false)]
+    [InlineData(12, 0, 12, 2, "Done", 12, true)]     // a login before did not get all data
+    [InlineData(15, 3, 12, 2, "push LogOnAgain Done", 15, true)]
+    [InlineData(12, 2, 15, 0, "Done", 15, true)]     // played elsewhere meanwhile
+    [InlineData(3, 3, 0, 0, "push Done", 3, false)]  // played before the server knew the player
+    [InlineData(5, 2, 0, 0, "Done", 0, true)]        // the server has forgotten the player
+    public void A_logon_brings_both_sides_together(int local, int waiting, int server, int wanted, string expected, int syncId, bool pulls)
+    {
+        if (local > 0)
+        {
+            LogOn();
+            Sync.ResetValidationData(kResetValidation.CreateUser, local - waiting, "", 0);
+            for (var i = 0; i < waiting; i++) Ask();
+            Sync.SetNeedUpdateData(false, 0, "");
+            Sync.SetNeedUpdateData(true, wanted, "");
+            Restart();
+            PullsStarted.Clear();
+        }
+        Server.SyncId = server;
+
+        Assert.Equal(expected, LogOn());
+        Assert.Equal(syncId, Sync.syncId);
+        Assert.Equal(0, Sync.GetValidationCount());
+        Assert.Equal(pulls ? [40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068] : [], PullsStarted);
+        if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(server + 1, local - server).Select(static id => (long)id), Server.Applied);
+    }
+
+    [Fact]
+    public void A_login_ends_when_the_server_stops_answering()
+    {
+        LogOn();
+        Ask();
+        Restart();
+        Sync.DoBeforeLogin(2, "7");
+        kPullAllData? outcome = null;
+        Sync.PullAllDataOnLogin(Server.Logon(), result => outcome = result);
+        Pass(19);
+        Assert.Null(outcome);
+        Pass(3);
+        Assert.Equal(kPullAllData.Failed, outcome);
+        Assert.Equal(1, Sync.GetValidationCount());
+    }
+
+    [Fact]
+    public void Each_player_of_a_computer_has_data_of_their_own()
+    {
+        static LevelGoldCostPort Levels() => ((LevelGoldCostClientData)Sync.GetLogicData(kDataLogicTag.LevelGoldCost)!).Data;
+        void Spend(int coins)
+        {
+            Levels().AddLevelGoldCostClientData(1, coins);
+            Sync.GetLogicData(kDataLogicTag.LevelGoldCost)!.Save();
+            Ask();
+        }
+
+        DataSyncExport.DoBeforeLogin();   // nobody has an account yet
+        Spend(10);
+        Pass(1);
+        Assert.Equal("push Done", LogOn("first"));
+        Assert.Equal(10, Levels().GetLevelGoldCost(1).gold_cost);
+        Assert.Equal([1], Server.Applied);
+
+        Sync.Logout();
+        Ask();
+        Assert.Equal(0, Sync.GetValidationCount());
+        Server.SyncId = 0;
+        LogOn("../second");
+        Assert.Equal(0, Levels().GetLevelGoldCost(1).gold_cost);
+        Spend(3);
+        Assert.StartsWith(Path.GetFullPath(Folders.Persistent), Path.GetFullPath(Root));
+
+        Restart();
+        DataSyncExport.DoBeforeLogin();
+        Assert.Equal((3, 1), (Levels().GetLevelGoldCost(1).gold_cost, Sync.GetValidationCount()));
+    }
+
+    [Fact]
+    public void What_was_played_on_a_damaged_record_never_reaches_the_server()
+    {
+        LogOn();
+        Enter();
+        Sync.GetLogicData(kDataLogicTag.LevelGoldCost)!.Save();
+        Ask();
+        Restart();
+        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), "LevelGoldCost.dat", SearchOption.AllDirectories)[0], "junk");
+
+        DataSyncExport.DoBeforeLogin();
+        Ask();
+        Assert.Equal(1, Sync.GetValidationCount());
+        Assert.Equal("push LogOnAgain Done", LogOn());
+        Assert.Contains(40068, PullsStarted);
+    }
+
+    [Fact]
+    public void Requests_without_their_files_are_noted_and_given_up()
+    {
+        LogOn();
+        for (var i = 0; i < 3; i++) Ask();
+        Pass(1);
+        var file = Root + "validations/validation_2";
+        Restart();
+        File.Delete(file);
+        DataSyncExport.DoBeforeLogin();
+        Assert.Equal((0, 0), (Sync.GetValidationCount(), Sync.syncId));
+        Assert.Equal(3, Assert.Single(((DropOfflineClientData)Sync.GetLogicData(kDataLogicTag.DropOfflineData)!).Data.datas).dropMsgCount);
+    }
+
+    [Fact]
+    public void Steady_play_with_a_connection_allocates_nothing()
+    {
+        LogOn();
+        Enter();
+        Pass(5);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Pass(5, frame: 1 / 60.0);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
