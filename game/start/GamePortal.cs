@@ -31,6 +31,7 @@ public sealed class GamePortal : Singleton<GamePortal>
     {
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
+        IdlenessMonitor.Instance.Initialize();
         DataSyncController.Instance.Initialize();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();

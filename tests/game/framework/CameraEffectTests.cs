@@ -28,4 +28,16 @@ public class CameraEffectTests : PictureTest
         (fade.FadeMaterial, fade.Percent) = (new Material("Fade") { Blend = Blend.Opaque }, 0.5f);
         Assert.Equal(0.5f, Look()[50, 50].R, 0.01f);
     }
+
+    [Fact]
+    public void A_sprite_of_other_colours_gets_its_own_back()
+    {
+        var sprite = new SceneObject("Flower").Add<SpriteRenderer>();
+        var shift = sprite.Object.Add<HSVAdjust>();
+        (shift.hue, shift.brightness) = (-1, 1);
+        Step();
+        Assert.Equal((new Color(0, 0.5f, 1), "Sprite-Default-HSV"), (sprite.Color, sprite.Material.Name));
+        shift.DestroyNow();
+        Assert.Equal((Color.White, Material.Flat), (sprite.Color, sprite.Material));
+    }
 }
