@@ -77,13 +77,13 @@ public sealed class Camera : Component
         {
             if (camera.Target is not null) continue;
             camera.Target = into;
-            camera.Render(int.MinValue, camera == this ? order : int.MaxValue);
+            camera.Render(int.MinValue, camera == this ? order - 1 : int.MaxValue);
             camera.Target = null;
             if (camera == this) return;
         }
     }
 
-    void Render(int from, int before)
+    void Render(int from, int to)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
@@ -91,7 +91,7 @@ public sealed class Camera : Component
         Atmosphere.Fill(ref values);
         list.Begin(this, values.ViewProjection);
         if (Sky is not null) AddSky(Sky);
-        PerWorld<RendererList>.Current.Draw(list, this, from, before);
+        PerWorld<RendererList>.Current.Draw(list, this, from, to);
         var picture = Target ?? card.Targets.Screen;
         card.Painter.Paint(picture, list, values, IsOverlay ? null : Background);
         foreach (var component in Object.Components)
