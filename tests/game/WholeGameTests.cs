@@ -24,7 +24,7 @@ public class WholeGameTests : WorldTest
 
     /// <summary>Until the player is there and the cover has gone.</summary>
     static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills"));
+        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover"));
 
     static void Press(Key key)
     {
@@ -116,6 +116,25 @@ public class WholeGameTests : WorldTest
             UIPanelServiceExport.UnloadPanel("Tried");
         }
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
+        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        Person.Click("Back");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(0, road.PositionOn(1), 0.01f);
     }
 
     [Fact]
