@@ -1,8 +1,9 @@
+using System.Threading.Channels;
 using Microsoft.Data.Sqlite;
 
 namespace Server;
 
-/// <summary>The file that keeps everything. What a finished transaction wrote stays, whatever happens to the program or the power.</summary>
+/// <summary>The file that keeps everything. What it has answered for stays there, whatever happens to the program or the power.</summary>
 sealed class Database : IDisposable
 {
     /// <summary>Tokens, devices and secrets are kept as hashes.</summary>
@@ -14,9 +15,12 @@ sealed class Database : IDisposable
         CREATE INDEX IF NOT EXISTS accounts_of_players ON accounts (player);
         """;
 
-    readonly Lock gate = new();
+    const int MostAtOnce = 256;
+
     readonly SqliteConnection connection;
     readonly Dictionary<string, SqliteCommand> commands = [];
+    readonly Channel<Work> waiting = Channel.CreateUnbounded<Work>(new() { SingleReader = true });
+    readonly Task working;
 
     public Database(string file)
     {
@@ -24,28 +28,19 @@ sealed class Database : IDisposable
         connection.Open();
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
-        Run(Schema);
+        Run($"BEGIN; {Schema} COMMIT");
+        working = Task.Run(WorkOff);
     }
 
-    /// <summary>Does the work whole or, if anything in it fails, not at all. One at a time.</summary>
-    public T Transact<T>(Func<T> work)
+    /// <summary>
+    /// Does the work whole or, if it fails, not at all, and is done when that is on the disk. The work may call <see cref="Run"/>
+    /// and <see cref="Row"/>; nothing else is done meanwhile.
+    /// </summary>
+    public Task<T> Transact<T>(Func<T> work)
     {
-        lock (gate)
-        {
-            Run("BEGIN IMMEDIATE");
-            try
-            {
-                var result = work();
-                Run("COMMIT");
-                return result;
-            }
-            catch
-            {
-                try { Run("ROLLBACK"); }
-                catch (SqliteException) { }   // after some failures nothing is left to take back
-                throw;
-            }
-        }
+        var order = new Work<T>(work);
+        ObjectDisposedException.ThrowIf(!waiting.Writer.TryWrite(order), this);
+        return order.Done;
     }
 
     /// <summary>Carries out a statement; its values are called $0, $1 and so on. Tells how many rows it changed.</summary>
@@ -61,6 +56,41 @@ sealed class Database : IDisposable
         return row;
     }
 
+    /// <summary>Disks take their time to promise that something is written, however much it is: all who wait share one promise.</summary>
+    async Task WorkOff()
+    {
+        var together = new List<Work>();
+        while (await waiting.Reader.WaitToReadAsync())
+        {
+            while (together.Count < MostAtOnce && waiting.Reader.TryRead(out var order)) together.Add(order);
+            var failure = Commit(together);
+            foreach (var order in together) order.Finish(failure);
+            together.Clear();
+        }
+    }
+
+    Exception? Commit(List<Work> together)
+    {
+        try
+        {
+            Run("BEGIN IMMEDIATE");
+            foreach (var order in together)
+            {
+                Run("SAVEPOINT one");
+                if (!order.Try()) Run("ROLLBACK TO one");   // fails, and all with it, when the file itself is at fault
+                Run("RELEASE one");
+            }
+            Run("COMMIT");
+            return null;
+        }
+        catch (Exception failure)
+        {
+            try { Run("ROLLBACK"); }
+            catch (SqliteException) { }   // after some failures nothing is left to take back
+            return failure;
+        }
+    }
+
     SqliteCommand Prepare(string statement, ReadOnlySpan<object?> values)
     {
         if (!commands.TryGetValue(statement, out var command))
@@ -73,8 +103,39 @@ sealed class Database : IDisposable
         return command;
     }
 
+    /// <summary>Finishes what was asked for.</summary>
     public void Dispose()
     {
-        lock (gate) connection.Dispose();
+        waiting.Writer.TryComplete();
+        working.Wait();
+        connection.Dispose();
+    }
+
+    abstract class Work
+    {
+        public abstract bool Try();
+        public abstract void Finish(Exception? failure);
+    }
+
+    sealed class Work<T>(Func<T> work) : Work
+    {
+        readonly TaskCompletionSource<T> done = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        T result = default!;
+        Exception? mistake;
+
+        public Task<T> Done => done.Task;
+
+        public override bool Try()
+        {
+            try { result = work(); }
+            catch (Exception e) { mistake = e; }
+            return mistake is null;
+        }
+
+        public override void Finish(Exception? failure)
+        {
+            if ((failure ?? mistake) is { } reason) done.SetException(reason);
+            else done.SetResult(result);
+        }
     }
 }

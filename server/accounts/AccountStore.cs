@@ -7,10 +7,10 @@ namespace Server.Accounts;
 sealed class AccountStore(Database data, PlayerStore players, bool trusting)
 {
     /// <summary>Opens an account that no player has yet.</summary>
-    public (string Account, string Secret) Open()
+    public async Task<(string Account, string Secret)> Open()
     {
         var (account, secret) = (Secret.New()[..16], Secret.New());
-        data.Transact(() => data.Run("INSERT INTO accounts (id, secret) VALUES ($0, $1)", account, Secret.Hash(secret)));
+        await data.Transact(() => data.Run("INSERT INTO accounts (id, secret) VALUES ($0, $1)", account, Secret.Hash(secret)));
         return (account, secret);
     }
 
@@ -18,7 +18,7 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
     /// Lets a player in with a new token, after which older ones are worth nothing: two games that went on with one player
     /// would each undo what the other did. Who is new becomes a player. Null for a wrong secret.
     /// </summary>
-    public Entry? Enter(string device, string account, string secret) => data.Transact<Entry?>(() =>
+    public Task<Entry?> Enter(string device, string account, string secret) => data.Transact<Entry?>(() =>
     {
         var own = device == "" ? null : data.Row("SELECT player FROM devices WHERE device = $0", Secret.Hash(device))?[0] as long?;
         long player;
@@ -42,7 +42,7 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
     });
 
     /// <summary>Gives a player an account to enter with on other devices.</summary>
-    public LinkStatus Link(long player, string account, string secret) => data.Transact(() =>
+    public Task<LinkStatus> Link(long player, string account, string secret) => data.Transact(() =>
     {
         if (account == "" || !Knows(account, secret)) return LinkStatus.WrongSecret;
         if (PlayerOf(account) is { } other) return other == player ? LinkStatus.Linked : LinkStatus.Taken;

@@ -7,7 +7,7 @@ namespace Server.Players;
 sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
 {
     /// <summary>More than any player needs; keeps a broken game from filling the disk.</summary>
-    const int LargestPlayer = 256 * 1024;
+    const int LargestPlayer = 64 * 1024;
 
     /// <summary>A new player's number. Within a transaction only.</summary>
     public long Add()
@@ -18,10 +18,10 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     }
 
     /// <summary>
-    /// Hands over the player whom the token lets in. What the work changes is on the disk when this returns; if anything fails,
+    /// Hands over the player whom the token lets in. What the work changes is on the disk when this is done; if anything fails,
     /// nothing has changed. False for a token that is worth nothing any more.
     /// </summary>
-    public bool Serve(byte[] token, Action<Turn> work) => data.Transact(() =>
+    public Task<bool> Serve(byte[] token, Action<Turn> work) => data.Transact(() =>
     {
         if (data.Row("SELECT id, seen, state FROM players WHERE token = $0", token) is not [long id, long seen, byte[] state]) return false;
         var turn = new Turn(id, Player.Parser.ParseFrom(state), tables, clock.GetLocalNow(), seen);
@@ -34,6 +34,6 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     });
 
     /// <summary>Notes that the player was here until now.</summary>
-    public void Leave(byte[] token) =>
+    public Task Leave(byte[] token) =>
         data.Transact(() => data.Run("UPDATE players SET seen = $1 WHERE token = $0", token, clock.GetUtcNow().ToUnixTimeSeconds()));
 }

@@ -5,7 +5,7 @@ sealed class ReportStore(Database data)
 {
     const int Kept = 20_000, Longest = 4000;
 
-    public void Add(string kind, string player, string key, string value) => data.Transact(() =>
+    public Task Add(string kind, string player, string key, string value) => data.Transact(() =>
     {
         data.Run("INSERT INTO reports (time, kind, player, key, value) VALUES (unixepoch(), $0, $1, $2, $3)", kind, Cut(player), Cut(key), Cut(value));
         return data.Run($"DELETE FROM reports WHERE id <= last_insert_rowid() - {Kept}");

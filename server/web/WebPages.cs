@@ -22,20 +22,21 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
 
     public void DisposeContext(HttpContext context, Exception? exception) { }
 
-    public Task ProcessRequestAsync(HttpContext context)
+    public async Task ProcessRequestAsync(HttpContext context)
     {
         try
         {
-            return Page(context) is { } page ? context.Response.Body.WriteAsync(page).AsTask() : Fail(context, StatusCodes.Status404NotFound);
+            if (await Page(context) is { } page) await context.Response.Body.WriteAsync(page);
+            else context.Response.StatusCode = StatusCodes.Status404NotFound;
         }
         catch (SqliteException e)
         {
             options.Log($"{context.Request.Path} could not be kept: {e.Message}");
-            return Fail(context, StatusCodes.Status507InsufficientStorage);
+            context.Response.StatusCode = StatusCodes.Status507InsufficientStorage;
         }
     }
 
-    ReadOnlyMemory<byte>? Page(HttpContext context)
+    async ValueTask<ReadOnlyMemory<byte>?> Page(HttpContext context)
     {
         var query = context.Request.Query;
         switch (context.Request.Path.Value?.Split('/'))
@@ -45,9 +46,10 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
             case [_, "GetRandomData", _]:
                 return Json(WriteRandomNumbers);
             case [_, "NewAccount"]:
-                return Json(WriteAccount);
+                var (account, secret) = await accounts.Open();
+                return Json(to => WriteAccount(to, account, secret));
             case [_, ("uploadData" or "uploadErrInfo") and var kind]:
-                reports.Add(kind, query["uuid"].ToString(), query["key"].ToString(), query["value"].ToString());
+                await reports.Add(kind, query["uuid"].ToString(), query["key"].ToString(), query["value"].ToString());
                 return ReadOnlyMemory<byte>.Empty;
             default:
                 return null;
@@ -81,9 +83,8 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
         to.WriteEndObject();
     }
 
-    void WriteAccount(Utf8JsonWriter to)
+    static void WriteAccount(Utf8JsonWriter to, string account, string secret)
     {
-        var (account, secret) = accounts.Open();
         to.WriteStartObject();
         to.WriteString("Account", account);
         to.WriteString("Secret", secret);
@@ -95,11 +96,5 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
         var text = new ArrayBufferWriter<byte>();
         using (var to = new Utf8JsonWriter(text, Plain)) write(to);
         return text.WrittenMemory;
-    }
-
-    static Task Fail(HttpContext context, int status)
-    {
-        context.Response.StatusCode = status;
-        return Task.CompletedTask;
     }
 }

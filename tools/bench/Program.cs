@@ -4,25 +4,15 @@ using Engine;
 // Run with "dotnet run -c Release --project tools/bench". A display isn't needed.
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 Log.ToConsole = false;                                                       // only figures
-if (args is [DesignData.Argument])
+switch (args)
 {
-    DesignData.Read();
-    return;
-}
-if (args is ["board"])
-{
-    Cascades.MeasureAlone();
-    return;
-}
-if (args is ["net"])
-{
-    OpenConnection.Measure();
-    return;
-}
-if (args is [var what])
-{
-    StartUp.ShowFirst(what);
-    return;
+    case [DesignData.Argument]: DesignData.Read(); return;
+    case [Servers.Argument]: Servers.Measure(); return;
+    case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
+    case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
+    case ["board"]: Cascades.MeasureAlone(); return;
+    case ["net"]: OpenConnection.Measure(); return;
+    case [var what]: StartUp.ShowFirst(what); return;
 }
 
 StartUp.Measure();

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
 using Protocol;
 
-namespace Server.Transport;
+namespace Server.Connections;
 
 /// <summary>
 /// Reads frames from a connection and sends the answers. It reads on only when the last answer has gone out, so whoever asks
@@ -23,14 +23,14 @@ sealed class FrameConnection(ConnectionContext connection, IConversation convers
             while (await Receive(patience.Token))
                 while (parser.Parse())
                 {
-                    if (conversation.Answer(NetProtocalHelper.Deserialize(parser.MemoryStream, conversation.Requests)) is not { } answer) return;
+                    if (await conversation.Answer(NetProtocalHelper.Deserialize(parser.MemoryStream, conversation.Requests)) is not { } answer) return;
                     if (conversation.Trusted) patience.CancelAfter(options.Patience);
                     await Send(answer, patience.Token);
                 }
         }
         catch (Exception e) when (e is OperationCanceledException or IOException or ConnectionAbortedException) { }   // gone, or too slow
-        catch (Exception e) when (e is InvalidDataException or ArgumentException) { options.Log($"{connection.RemoteEndPoint} sent what cannot be read: {e.Message}"); }
-        finally { conversation.End(); }
+        catch (Exception e) { options.Log($"The conversation with {connection.RemoteEndPoint} broke off: {e.Message}"); }
+        finally { await conversation.End(); }
     }
 
     async ValueTask<bool> Receive(CancellationToken patience)

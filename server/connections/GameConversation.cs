@@ -4,9 +4,9 @@ using Pb;
 using Protocol;
 using Server.Accounts;
 using Server.Features;
-using Server.Transport;
+using Server.Players;
 
-namespace Server.Players;
+namespace Server.Connections;
 
 /// <summary>Serves one player, once a token has told who it is.</summary>
 sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation
@@ -26,17 +26,17 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     public IReadOnlyDictionary<int, Func<IMessage>> Requests => Known;
     public bool Trusted => token is not null;
 
-    public ReturnMsg? Answer(ReturnMsg request)
+    public async ValueTask<ReturnMsg?> Answer(ReturnMsg request)
     {
         try
         {
             return request.MsgData switch
             {
-                GameLogonReq who => LogOn(request, who),
+                GameLogonReq who => await LogOn(request, who),
                 _ when token is null => Refuse(request, ErrorCode.NotLoggedOn),
                 GameHeartBeatReq => Accept(request, new GameHeartBeatRsp { Uid = (ulong)player, Curtime = (int)options.Clock.GetUtcNow().ToUnixTimeSeconds() }),
-                GameBindAccountReq link => Accept(request, new GameBindAccountRsp { Status = (int)accounts.Link(player, link.AccountId, link.PlateUserSign) }),
-                _ when routes.TryGetValue(request.MsgId, out var route) => Serve(request, route),
+                GameBindAccountReq link => Accept(request, new GameBindAccountRsp { Status = (int)await accounts.Link(player, link.AccountId, link.PlateUserSign) }),
+                _ when routes.TryGetValue(request.MsgId, out var route) => await Serve(request, route),
                 _ => Refuse(request, ErrorCode.NotServed),
             };
         }
@@ -52,20 +52,20 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
         }
     }
 
-    public void End()
+    public async Task End()
     {
         if (token is null) return;
-        try { players.Leave(token); }
+        try { await players.Leave(token); }
         catch (SqliteException e) { options.Log($"Player {player} left, which could not be kept: {e.Message}"); }
     }
 
-    ReturnMsg LogOn(ReturnMsg request, GameLogonReq who)
+    async Task<ReturnMsg> LogOn(ReturnMsg request, GameLogonReq who)
     {
         token = null;
         if (options.OldestGame is { } oldest && !(Version.TryParse(who.Version, out var version) && version >= oldest)) return Refuse(request, ErrorCode.GameTooOld);
         var claimed = Secret.Hash(who.Token);
         GameLogonRsp? welcome = null;
-        if (!players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return Refuse(request, ErrorCode.NotLoggedOn);
+        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return Refuse(request, ErrorCode.NotLoggedOn);
         token = claimed;
         return Accept(request, welcome!);
     }
@@ -94,10 +94,10 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     }
 
     /// <summary>Hangs up when another game goes on with this player: what this one tells would be lost.</summary>
-    ReturnMsg? Serve(ReturnMsg request, Route route)
+    async Task<ReturnMsg?> Serve(ReturnMsg request, Route route)
     {
         IMessage? answer = null;
-        return players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
+        return await players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
     }
 
     static ReturnMsg Accept(ReturnMsg request, IMessage answer) => new(request.MsgId + 1, 0, answer);

@@ -3,9 +3,9 @@ using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Pb;
 using Protocol;
-using Server.Transport;
+using Server.Accounts;
 
-namespace Server.Accounts;
+namespace Server.Connections;
 
 /// <summary>Lets players in and sends them to the game server.</summary>
 /// <param name="game">Where the game server is for this caller.</param>
@@ -21,18 +21,18 @@ sealed class WorldConversation(AccountStore accounts, GameServerOptions options,
     public IReadOnlyDictionary<int, Func<IMessage>> Requests => Known;
     public bool Trusted => false;   // there is nothing to stay for
 
-    public ReturnMsg? Answer(ReturnMsg request) => request.MsgData is WorldLogonReq who ? LogOn(who)
+    public async ValueTask<ReturnMsg?> Answer(ReturnMsg request) => request.MsgData is WorldLogonReq who ? await LogOn(who)
         : new((int)MSGID.ScWorldHeartBeatRsp, 0, new WorldHeartBeatRsp { Uid = ((WorldHeartBeatReq)request.MsgData!).Uid, Curtime = Now });
 
-    public void End() { }
+    public Task End() => Task.CompletedTask;
 
     int Now => (int)options.Clock.GetUtcNow().ToUnixTimeSeconds();
 
-    ReturnMsg LogOn(WorldLogonReq who)
+    async Task<ReturnMsg> LogOn(WorldLogonReq who)
     {
         try
         {
-            if (accounts.Enter(who.DeviceUuid, who.AccountId, who.ClientToken) is not { } entry) return Refuse(ErrorCode.NotLoggedOn);
+            if (await accounts.Enter(who.DeviceUuid, who.AccountId, who.ClientToken) is not { } entry) return Refuse(ErrorCode.NotLoggedOn);
             return new((int)MSGID.ScWorldLogonRsp, 0, new WorldLogonRsp
             {
                 Uuid = (ulong)entry.Player,

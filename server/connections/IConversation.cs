@@ -1,7 +1,7 @@
 using Google.Protobuf;
 using Protocol;
 
-namespace Server.Transport;
+namespace Server.Connections;
 
 /// <summary>What the server says on one connection. Requests come and are answered one after the other.</summary>
 interface IConversation
@@ -13,8 +13,8 @@ interface IConversation
     bool Trusted { get; }
 
     /// <summary>The answer, or null to hang up.</summary>
-    ReturnMsg? Answer(ReturnMsg request);
+    ValueTask<ReturnMsg?> Answer(ReturnMsg request);
 
     /// <summary>The connection is gone.</summary>
-    void End();
+    Task End();
 }

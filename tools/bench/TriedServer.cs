@@ -1,0 +1,47 @@
+using System.Diagnostics;
+using System.Net;
+using Server;
+
+namespace Bench;
+
+/// <summary>The servers in a process and a folder of their own, on one half of the cores; the visitors have the other.</summary>
+sealed class TriedServer : IDisposable
+{
+    static readonly nint OneHalf = (1 << Environment.ProcessorCount / 2) - 1, OtherHalf = OneHalf << Environment.ProcessorCount / 2;
+
+    readonly string folder = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
+    readonly Process process;
+
+    public TriedServer()
+    {
+        process = Process.Start(new ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "--folder", folder, "--world", "0", "--game", "0", "--web", "0"])
+        {
+            RedirectStandardOutput = true, RedirectStandardError = true,
+        })!;
+        process.ErrorDataReceived += static (_, _) => { };   // it complains of much that is sent here
+        process.BeginErrorReadLine();
+        using var self = Process.GetCurrentProcess();
+        if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows()) (process.ProcessorAffinity, self.ProcessorAffinity) = (OneHalf, OtherHalf);
+        World = IPEndPoint.Parse(process.StandardOutput.ReadLine()!.Split([' ', ','])[1]);
+    }
+
+    public IPEndPoint World { get; }
+    public TimeSpan Worked => process.TotalProcessorTime;
+
+    public double Megabytes
+    {
+        get
+        {
+            process.Refresh();
+            return process.WorkingSet64 / 1e6;
+        }
+    }
+
+    public void Dispose()
+    {
+        process.Kill();
+        process.WaitForExit();
+        process.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}

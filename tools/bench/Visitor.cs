@@ -1,0 +1,52 @@
+using System.Net;
+using System.Net.Sockets;
+using Google.Protobuf;
+using Pb;
+using Protocol;
+
+namespace Bench;
+
+/// <summary>A player of a server that is being tried.</summary>
+sealed class Visitor(TcpClient socket) : IDisposable
+{
+    readonly byte[] answer = new byte[NetProtocalHelper.LargestFrame];
+
+    public static async Task<Visitor> Enter(IPEndPoint world, string device)
+    {
+        using var door = await Connect(world);
+        var entry = WorldLogonRsp.Parser.ParseFrom((await door.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = device })).Span);
+        var player = await Connect(IPEndPoint.Parse(entry.GameUrl));
+        await player.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = entry.Token });
+        return player;
+    }
+
+    static async Task<Visitor> Connect(IPEndPoint server)
+    {
+        var socket = new TcpClient { NoDelay = true };
+        await socket.ConnectAsync(server);
+        return new(socket);
+    }
+
+    public static byte[] Frame(MSGID id, IMessage message)
+    {
+        var packed = NetProtocalHelper.Pack((int)id, 0, message);
+        var frame = new byte[NetProtocalHelper.PrefixSize + packed.Length];
+        frame.WriteUShortTo(0, NetProtocalHelper.Prefix(packed));
+        packed.ReadExactly(frame, NetProtocalHelper.PrefixSize, (int)packed.Length);
+        return frame;
+    }
+
+    public Task<ReadOnlyMemory<byte>> Ask(MSGID id, IMessage message) => Send(Frame(id, message));
+
+    /// <summary>The body of the answer. Raises an <see cref="IOException"/> when the server hangs up.</summary>
+    public async Task<ReadOnlyMemory<byte>> Send(byte[] frame)
+    {
+        await socket.GetStream().WriteAsync(frame);
+        await socket.GetStream().ReadExactlyAsync(answer, 0, NetProtocalHelper.PrefixSize);
+        var length = (answer[0] << 8 | answer[1]) - NetProtocalHelper.PrefixSize;
+        await socket.GetStream().ReadExactlyAsync(answer, 0, length);
+        return answer.AsMemory(NetProtocalHelper.HeaderSize, length - NetProtocalHelper.HeaderSize);
+    }
+
+    public void Dispose() => socket.Dispose();
+}
