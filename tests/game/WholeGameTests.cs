@@ -108,9 +108,8 @@ public class WholeGameTests : GameTest
         Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
-        Person.Click("Back");
-        Person.Wait(0.5f);
+        WaitForMove();
+        Press(Key.Escape);
         Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Equal(0, road.PositionOn(1), 0.01f);
