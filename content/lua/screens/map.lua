@@ -3,6 +3,7 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local views = require "views"
+local level = require "level"
 local loading = require "loading"
 local popups = require "popups"
 local settings = require "settings"
@@ -38,7 +39,7 @@ local function copyTo(source, x, y)
 end
 
 function Map:loaded()
-    local last = LevelsExport.Count()
+    local last = GameLevelExport.GetLastLevelIndex()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
     local stone = self:find("Road/Land/Stones/Stone")
@@ -83,12 +84,12 @@ end
 function Map:makeLevel(number, window)
     local level = views.of(window)
     level:listen("", "OnClick", function() self:chosen(number) end)
-    level:text("Look/Number", number)
+    level:text("Look/Number", GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(number)))
     return level
 end
 
 function Map:opened()
-    local now = LevelsExport.Current()
+    local now = GameLevelExport.GetReachedIndex()
     for number, level in ipairs(self.levels) do
         level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
         level:show("Look/Number", number <= now)
@@ -109,10 +110,9 @@ function Map:lookAt(number)
 end
 
 function Map:chosen(number)
-    local now = LevelsExport.Current()
+    local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
-    LevelsExport.Choose(number)
-    loading.go("Battle")
+    level.play(number)
 end
 
 places.show(Map, "Garden")

@@ -58,13 +58,13 @@ local function show(question)
     askNext()
 end
 
---- Asks yes or no; "yes" calls the function.
-function popups.ask(title, message, yes)
+--- Asks yes or no, and calls the function for the answer; "no" may have none.
+function popups.ask(title, message, yes, no)
     show {
         title = title,
         message = message,
         confirm = { text = "Yes", action = yes },
-        cancel = { text = "No" },
+        cancel = { text = "No", action = no },
     }
 end
 

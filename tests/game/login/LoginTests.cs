@@ -19,7 +19,7 @@ public class LoginTests : LoginTest
         Assert.Empty(Errors);
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log));   // tokens look like that
 
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
         End();
         BeginAndLogIn();
@@ -70,8 +70,8 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         var before = DataSyncController.Instance.syncId;
         OwnServer.Instance.Object.DestroyNow();   // in the midst of the game
-        RoadOfLevels.Win(1);
-        RoadOfLevels.Win(2);
+        Win(1);
+        Win(2);
         Pass(0.5f);
         Assert.Equal(2, DataSyncController.Instance.GetValidationCount());
         End();
@@ -79,8 +79,8 @@ public class LoginTests : LoginTest
         OwnServer.IsWanted = false;
         Begin();
         Play();
-        Assert.Equal((3, 2), (LevelsExport.Current(), DataSyncController.Instance.GetValidationCount()));
-        RoadOfLevels.Win(3);
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), DataSyncController.Instance.GetValidationCount()));
+        Win(3);
         Pass(0.5f);
         End();
 
@@ -88,10 +88,10 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Assert.Equal((before + 3, 0), (DataSyncController.Instance.syncId, DataSyncController.Instance.GetValidationCount()));
         var stars = Player.Star;
-        Assert.Equal((4, 3), (LevelsExport.Current(), stars));
+        Assert.Equal((4, 3), (GameLevelExport.GetReachedIndex(), stars));
         Forget();
         BeginAndLogIn();
-        Assert.Equal((4, stars), (LevelsExport.Current(), Player.Star));
+        Assert.Equal((4, stars), (GameLevelExport.GetReachedIndex(), Player.Star));
     }
 
     /// <summary>The same player comes to a computer on which they have never played.</summary>
@@ -136,7 +136,7 @@ public class LoginTests : LoginTest
         Assert.Equal(["NetworkConnectLost", "NetworkConnectRestablish"], events);
         Assert.Empty(Pulls);
         Assert.Equal(7, Player.Star);
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
     }
 
@@ -144,20 +144,20 @@ public class LoginTests : LoginTest
     public void Two_people_have_a_garden_each_and_find_it_again()
     {
         BeginAndLogIn();
-        RoadOfLevels.Win(1);
+        Win(1);
         ChangePlayer();                                     // the first account takes the garden that is there
         Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
         Person.Click("Buttons/Confirm");
         Pass(0.5f);
         ChangeTo("Somebody new");
-        Assert.Equal(1, LevelsExport.Current());
+        Assert.Equal(1, GameLevelExport.GetReachedIndex());
         ChangeTo("Player 1");
-        Assert.Equal(2, LevelsExport.Current());
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.Empty(Errors);
 
         End();
         BeginAndLogIn();
-        Assert.Equal(2, LevelsExport.Current());
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log) + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
     }
 
