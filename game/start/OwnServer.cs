@@ -1,7 +1,7 @@
 using Engine.Content;
 using Server;
 
-/// <summary>The game's own server, for players who use no other. It runs beside the game from the boot on, reachable from this computer only.</summary>
+/// <summary>The game's own server, for players who use no other. It runs beside the game, reachable from this computer only.</summary>
 public sealed class OwnServer : Singleton<OwnServer>
 {
     Task<GameServer?> starting = null!;
