@@ -34,6 +34,13 @@ public class WholeGameTests : WorldTest
         Person.Wait(0.5f);
     }
 
+    /// <summary>Two clicks within one slow frame.</summary>
+    static void DoubleClick(string name)
+    {
+        var place = Person.PlaceOf(name);
+        foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp }) Input.Post(new InputEvent(kind, place));
+    }
+
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
@@ -42,11 +49,13 @@ public class WholeGameTests : WorldTest
         Person.Click("Level(Clone)");
         WaitFor("Battle");
         Assert.False(Person.Sees("Road"));
-        Person.Click("Back");
+        Person.Wait(0.5f);
+        DoubleClick("Back");
         Person.Wait(0.5f);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Person.Click("Buttons/Cancel");
-        Person.Wait(0.5f);
+        Person.Wait(0.8f);
+        Assert.False(Person.Sees("Buttons/Cancel"));
         Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
         Person.Click("Back");
         Person.Wait(0.5f);
