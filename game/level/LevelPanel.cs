@@ -20,6 +20,7 @@ public sealed class LevelPanel : Component
     [Authored(Required = true)] public Transform Slots = null!;
     [Authored(Required = true)] public Text Level = null!, Steps = null!, Title = null!;
     [Authored(Required = true)] public Image Star = null!;
+    [Authored(Required = true)] public SceneObject Glory = null!;   // rays and sparkles for a win
     [Authored(Required = true)] public Button Again = null!, Next = null!;
 
     static MapIndividualController Board => MapIndividualController.Instance!;
@@ -106,9 +107,11 @@ public sealed class LevelPanel : Component
         while (isWon && Board.Context.State < (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS) yield return null;
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
+        Glory.ActiveSelf = false;
         Next.Object.ActiveSelf = isWon && MapTableUtility.Instance.Get(Board.MapId + 1) is not null;
         AudioManager.Instance.PlayAudio(isWon ? WinAudio : LossAudio);
         Touches.Enabled = true;
         Result.Play(true);
+        Glory.ActiveSelf = isWon;
     }
 }

@@ -31,10 +31,12 @@ public sealed class GamePortal : Singleton<GamePortal>
     {
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
+        IdlenessMonitor.Instance.Initialize();
         DataSyncController.Instance.Initialize();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();
         CommonPopupText.Init();
+        UrlTextureCacheService.Instance.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         Procedures.Register();

@@ -15,6 +15,8 @@ sealed unsafe class Painter
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
+    RenderTexture target = null!;
+    bool isTargetShared;
 
     public Painter(Card card)
     {
@@ -65,34 +67,36 @@ sealed unsafe class Painter
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list == coverList) && ArePlain(commands));
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list == coverList) && ArePlain(commands, target));
         frame = list.Values;
         Send(list);
         foreach (ref readonly var command in commands) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
-    static bool ArePlain(ReadOnlySpan<DrawCommand> commands)
+    /// <summary>Whether they can be drawn into the texture itself, which they must not read then.</summary>
+    static bool ArePlain(ReadOnlySpan<DrawCommand> commands, RenderTexture target)
     {
         foreach (ref readonly var command in commands)
-            if (!command.IsPlain) return false;
+            if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
         return true;
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
-    public void Cover(RenderTexture target, Texture source, Material material)
+    public void Cover(RenderTexture target, Texture source, Material material, Color tint)
     {
         coverList.Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
         var quad = coverList.AddQuads(source, 1, material);
-        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
-        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
-        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
-        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
         Paint(target, coverList);
     }
 
     void Begin(RenderTexture target, Color? background, bool isPlain)
     {
+        (this.target, isTargetShared) = (target, false);
         card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
         target.Version++;
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
@@ -132,7 +136,9 @@ sealed unsafe class Painter
         Wipe(command);
         Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
 
-        Program(command).Use(command.Material);
+        if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
+        isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
+        Program(command).Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {
