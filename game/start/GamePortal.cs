@@ -33,12 +33,15 @@ public sealed class GamePortal : Singleton<GamePortal>
         TimeService.Instance.Initialize();
         IdlenessMonitor.Instance.Initialize();
         DataSyncController.Instance.Initialize();
+        LoginDataHandle.Instance.Initialize();
+        CommonPopupText.Init();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();
-        CommonPopupText.Init();
+        GamePlayModule.Instance.Initialize();
         UrlTextureCacheService.Instance.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
+        SettingService.Instance.Init();
         Procedures.Register();
         UpdateFun += PlayerController.Instance.Update;
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);

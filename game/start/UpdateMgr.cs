@@ -32,6 +32,7 @@ public sealed class UpdateMgr : Component
 
     static IEnumerator Preload()
     {
+        OwnServer.Begin();
         Platform.Instance.Init();
         GameQualityLevel.Instance.Init();
         ResourceService.Instance.Initialize();

@@ -1,44 +1,19 @@
 using System.Numerics;
-using Engine.Content;
 using Engine.Sound;
 using Engine.Ui;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests;
 
 /// <summary>The real program with its real content, played with the mouse.</summary>
-public class WholeGameTests : WorldTest
+public class WholeGameTests : GameTest
 {
-    public WholeGameTests()
-    {
-        Assets.Steady = true;
-        Begin();
-    }
-
-    static void Begin()
-    {
-        _ = Scenes.Load("Boot");
-        WaitFor("Login");
-    }
-
-    /// <summary>Until the player is there and the cover has gone.</summary>
-    static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover"));
-
     static void Press(Key key)
     {
         Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
         Person.Wait(Time.FixedStep);
         Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
         Person.Wait(0.5f);
-    }
-
-    /// <summary>Two clicks within one slow frame.</summary>
-    static void DoubleClick(string name)
-    {
-        var place = Person.PlaceOf(name);
-        foreach (var kind in new[] { InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp }) Input.Post(new InputEvent(kind, place));
     }
 
     [Fact]
@@ -48,18 +23,12 @@ public class WholeGameTests : WorldTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Wait(0.5f);
-        DoubleClick("Back");
+        Person.Click("Set1");
         Person.Wait(0.5f);
-        Assert.Contains("This level will begin anew next time.", Person.Reads());
-        Person.Click("Buttons/Cancel");
-        Person.Wait(0.8f);
-        Assert.False(Person.Sees("Buttons/Cancel"));
-        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
-        Person.Click("Back");
-        Person.Wait(0.5f);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Exit");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
         Person.Click("Back");
@@ -74,7 +43,7 @@ public class WholeGameTests : WorldTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);
@@ -139,8 +108,8 @@ public class WholeGameTests : WorldTest
         Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Click("Back");
-        Person.Wait(0.5f);
+        WaitForMove();
+        Press(Key.Escape);
         Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Equal(0, road.PositionOn(1), 0.01f);
@@ -193,8 +162,6 @@ public class WholeGameTests : WorldTest
         }
         Assert.Empty(Errors);
     }
-
-    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
 
     static int Dimmings => Scenes.FindAll<CanvasGroup>().Count(static group => group.Object.Name == "Dim(Clone)" && group.Alpha > 0);
 
@@ -289,11 +256,5 @@ public class WholeGameTests : WorldTest
         Assert.Equal("acb", answers);
         Assert.False(Person.Sees("Buttons/Confirm"));
         Assert.Empty(Errors);
-    }
-
-    public override void Dispose()
-    {
-        Assets.Steady = false;
-        base.Dispose();
     }
 }
