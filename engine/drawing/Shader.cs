@@ -13,10 +13,14 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine", "Blur"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string text) => (Name, Text, Moves, ReadsTime) = (name, text, text.Contains("void move()"), text.Contains("eye.w") || text.Contains("swayed("));
+    Shader(string name, string text)
+    {
+        (Name, Text, Moves, SeesBehind) = (name, text, text.Contains("void move()"), text.Contains("behind("));
+        ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
+    }
 
     public string Name { get; }
     internal string Text { get; }
@@ -26,6 +30,9 @@ public sealed class Shader
 
     /// <summary>It may look different in every frame.</summary>
     internal bool ReadsTime { get; }
+
+    /// <summary>It reads what was drawn before.</summary>
+    internal bool SeesBehind { get; }
     internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>

@@ -47,7 +47,7 @@ sealed class Finish
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        finished.Cover(picture!, material);
+        finished.Cover(picture!, material, Color.White);
         return finished;
     }
 
