@@ -26,8 +26,7 @@ sealed class Finish
         {
             Shining.Set("_From", bloom.From);
             shine!.Paint(picture!, Shining);
-            Soften(shine, 1.5f);
-            Soften(shine, 3);
+            Soften(shine, 2);
             material.Set("_Shine", shine);
             material.Set("_ShineStrength", bloom.Strength);
         }

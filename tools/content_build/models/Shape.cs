@@ -25,7 +25,7 @@ abstract class Shape : IAuthoredValue
     /// <summary>How wide the line around it is; a group decides for those of its parts that don't.</summary>
     [Authored] public float? Line;
 
-    /// <summary>Parts that touch get one line around all. One that is fixed to others, as a window is, keeps its own if this says how thick it is about.</summary>
+    /// <summary>Parts that touch get one line around all. One that is fixed to others, as a window is, keeps its own where this says how thick it is; it must lie on them, not in them.</summary>
     [Authored] public float Attached;
 
     /// <summary>How far it is lit as one round thing, from 0 to 1, whatever its surface does.</summary>
@@ -95,7 +95,7 @@ abstract class Shape : IAuthoredValue
     {
         if (Line is not null || Attached > 0)
         {
-            var stroke = new Stroke(Line ?? 1, Attached > 0 ? Attached : Stroke.Around.Nearer);
+            var stroke = new Stroke(Line ?? 1, Attached > 0 ? Attached * 0.7f : Stroke.Around.Nearer);
             solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
         }
         if (Grain is { } grain) solid = solid.Changed(corner => corner with { Grain = corner.Grain ?? grain });
