@@ -44,6 +44,9 @@ public sealed class Camera : Component
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
 
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>.</summary>
+    [Authored] public Material? Sky { get; set; }
+
     /// <summary>The layers it sees, a bit each.</summary>
     [Authored] public LayerMask Mask { get; set; } = -1;
 
@@ -64,23 +67,65 @@ public sealed class Camera : Component
     public bool IsFlat => Orthographic && Transform.Forward.Z > 0.9999f;
 
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
-    public void Render()
+    public void Render() => Render(int.MinValue, int.MaxValue);
+
+    /// <summary>Draws into a texture what the window shows behind a sorting order of this camera.</summary>
+    public void RenderBehind(int order, RenderTexture into)
+    {
+        into.Paint(Color.Black);
+        foreach (var camera in All)
+        {
+            if (camera.Target is not null) continue;
+            camera.Target = into;
+            camera.Render(int.MinValue, camera == this ? order : int.MaxValue);
+            camera.Target = null;
+            if (camera == this) return;
+        }
+    }
+
+    void Render(int from, int before)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         list.Begin(this, values.ViewProjection);
-        PerWorld<RendererList>.Current.Draw(list, this);
-        card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
+        if (Sky is not null) AddSky(Sky);
+        PerWorld<RendererList>.Current.Draw(list, this, from, before);
+        var picture = Target ?? card.Targets.Screen;
+        card.Painter.Paint(picture, list, values, IsOverlay ? null : Background);
+        foreach (var component in Object.Components)
+        {
+            if (component is not IPictureEffect { } effect || !component.IsRunning) continue;
+            card.Targets.Join(picture);
+            effect.Apply(picture);
+        }
     }
 
-    /// <summary>Draws a frame: every running camera in its order.</summary>
+    void AddSky(Material sky)
+    {
+        const float far = 0.99f;
+        var quad = list.AddQuads(Texture.White, 1, sky);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var at = new Vector2(corner >> 1, corner is 1 or 2 ? 1 : 0);
+            quad[corner] = new Vertex(ViewToWorld(new Vector3(at, Far * far)), at, uint.MaxValue);
+        }
+        list.EndRenderer();
+    }
+
+    /// <summary>Draws a frame: every running camera in its order, without what lies behind a closed curtain.</summary>
     internal static void RenderAll(Card card)
     {
         card.Sweep();
         card.Painter.BeginFrame();
-        foreach (var camera in All) camera.Render();
+        var (before, order) = PerWorld<Curtain>.Current.Open();
+        var isHidden = before is not null && All.Contains(before);
+        foreach (var camera in All)
+        {
+            isHidden &= camera != before;
+            if (!isHidden || camera.Target is not null) camera.Render(camera == before ? order : int.MinValue, int.MaxValue);
+        }
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

@@ -10,7 +10,7 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Blur"]) Add(name, BuiltIn(name));
     }
 
     Shader(string name, string surface) => (Name, Surface) = (name, surface);

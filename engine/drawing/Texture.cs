@@ -52,6 +52,24 @@ public class Texture : Living
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
 
+    /// <summary>Replaces the whole picture by rows from the lowest up, which are not copied: they are to stay as they are until the next frame is drawn.</summary>
+    internal void Exchange(byte[] upwards)
+    {
+        if (Card.IsMissing || IsDestroyed) return;
+        Pending.Clear();
+        Pending.Enqueue(new TextureWrite(0, 0, Width, Height, upwards));
+    }
+
+    /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
+    public virtual Pixels Read()
+    {
+        var copy = new RenderTexture(Width, Height);
+        copy.Paint(this);
+        var pixels = copy.Read();
+        copy.Destroy();
+        return pixels;
+    }
+
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the texture any more.</summary>
     public virtual void Destroy()
     {

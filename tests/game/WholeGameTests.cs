@@ -162,7 +162,7 @@ public class WholeGameTests : GameTest
         var from = row.Transform.Find("From")!.Get<Text>()!.Content;
         Person.Click("Far");
         Person.Wait(0.5f);
-        Assert.Equal((true, 1), (Person.Sees("Take"), Dimmings));
+        Assert.Equal((true, 2), (Person.Sees("Take"), Dimmings));
         Assert.Equal(from, Scenes.FindObject("Letter(Clone)/Sheet/Heading/Title")!.Get<Text>()!.Content);
 
         Run("require('letters'):open()");   // comes to the front of what it opened

@@ -73,15 +73,21 @@ sealed unsafe class CardTargets(Card card)
         var joined = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
+        Clear();
 
         var samples = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, samples);
         var color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
         var depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        Clear();
+        return texture.Target = new CardTarget(card, samples, joined, color, depth);
+    }
+
+    void Clear()
+    {
         gl.ColorMask(true, true, true, true);
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit);
-        return texture.Target = new CardTarget(card, samples, joined, color, depth);
     }
 
     uint AddBuffer(RenderTexture texture, InternalFormat format, FramebufferAttachment place)

@@ -29,7 +29,7 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
     public void Bind(Texture texture, int unit)
     {
-        if (texture.IsDestroyed) texture = Texture.Clear;
+        if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
         if (texture.OnCard?.Card != card) Create(texture);
         if (texture.Pending.Count > 0) Upload(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
@@ -39,8 +39,8 @@ sealed unsafe class CardTextures(Card card)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
         Bind(onCard.Id, Spare);
-        // What a card puts there by itself may be anything.
-        var first = texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
+        // What a card puts there by itself may be anything; its target clears a render texture.
+        var first = texture is RenderTexture || texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
         if (texture == Texture.White) first.AsSpan().Fill(255);
         fixed (byte* pixels = first)
             gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);

@@ -14,6 +14,8 @@ sealed unsafe class Painter
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
+    RenderTexture target = null!;
+    bool isTargetJoined;
 
     public Painter(Card card)
     {
@@ -48,19 +50,20 @@ sealed unsafe class Painter
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
-    public void Cover(RenderTexture target, Texture source, Material material)
+    public void Cover(RenderTexture target, Texture source, Material material, Color tint)
     {
         coverList.Begin(null!, Matrix4x4.Identity);
         var quad = coverList.AddQuads(source, 1, material);
-        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
-        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
-        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
-        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
         Paint(target, coverList, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
     }
 
     void Begin(RenderTexture target, Color? background)
     {
+        (this.target, isTargetJoined) = (target, false);
         var buffers = card.Targets.Ready(target);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffers.Samples);
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
@@ -100,7 +103,9 @@ sealed unsafe class Painter
         Wipe(command);
         Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
 
-        Program(command).Use(command.Material);
+        var program = Program(command);
+        if (program.SeesBehind && !isTargetJoined) JoinTarget();
+        program.Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {
@@ -112,6 +117,14 @@ sealed unsafe class Painter
             if (command.Textures[slot] is { } texture) card.Textures.Bind(texture, slot);
         gl.BindVertexArray(flatLayout);
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    /// <summary>Lets shaders read what was drawn so far (a grab pass).</summary>
+    void JoinTarget()
+    {
+        isTargetJoined = true;
+        card.Targets.Join(target);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Target!.Samples);
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>

@@ -1,0 +1,43 @@
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>Decodes the pictures of a film in turn, one ahead of what is shown and on another thread.</summary>
+sealed class FilmReader(Film film)
+{
+    readonly SKCodec codec = film.Open();
+    readonly byte[] picture = new byte[film.Width * film.Height * 4];
+    readonly byte[][] rows = [new byte[film.Width * film.Height * 4], new byte[film.Width * film.Height * 4]];   // one is shown while the other is written
+    Task decoding = Task.CompletedTask;
+    int held = -1, wanted;
+
+    /// <summary>Whether the picture can be shown; otherwise it soon will be.</summary>
+    public bool IsReady(int frame)
+    {
+        if (!decoding.IsCompleted) return false;
+        if (held == frame) return true;
+        wanted = frame;
+        decoding = Task.Run(Decode);
+        return false;
+    }
+
+    /// <summary>Puts the picture that is ready on the texture and begins with the next one.</summary>
+    /// <returns>The seconds that it is to be seen.</returns>
+    public float Show(Texture texture)
+    {
+        var shown = held;
+        texture.Exchange(rows[shown & 1]);
+        IsReady((shown + 1) % film.Frames);
+        return codec.FrameInfo[shown].Duration / 1000f;
+    }
+
+    unsafe void Decode()
+    {
+        var needed = codec.FrameInfo[wanted].RequiredFrame;   // some films only tell what has changed
+        var options = needed >= 0 && needed == held ? new SKCodecOptions(wanted, needed) : new SKCodecOptions(wanted);
+        fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, options);
+        var stride = film.Width * 4;
+        for (var row = 0; row < film.Height; row++) picture.AsSpan(row * stride, stride).CopyTo(rows[wanted & 1].AsSpan((film.Height - 1 - row) * stride));
+        held = wanted;
+    }
+}
