@@ -6,13 +6,13 @@ public sealed class FadeByMask : Component, IPictureEffect
     /// <summary>Its shader reads <c>_Percent</c>, <c>_BaseTex</c> and <c>_Simple</c>, as FadeByMask.glsl does.</summary>
     [Authored] public Material? FadeMaterial;
 
-    /// <summary>How much of the camera's picture is seen, from 0 to 1.</summary>
+    /// <summary>How far the other picture has covered that of the camera, from 0 to 1.</summary>
     [Authored] public float Percent { get; set; }
 
     /// <summary>All of the picture fades at once.</summary>
     [Authored] public bool SimpleFade;
 
-    /// <summary>What is seen in its place; black without one.</summary>
+    /// <summary>The other picture; black without one.</summary>
     [Authored] public Texture? BGTexture;
 
     public void Apply(RenderTexture picture)
