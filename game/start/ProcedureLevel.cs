@@ -22,6 +22,7 @@ public abstract class ProcedureLevel : ProcedureBase
             if (Scenes.FindObject(nameof(BattlePrefabContainer))?.Get<BattlePrefabContainer>() is { } container) yield return container.Load();
         }
         board.Show();
+        BattleUILoader.Instance?.Load();
         var preload = ResourceManager.Instance.StartPreload();
         while (!preload.IsCompleted) yield return null;
     }
@@ -39,6 +40,8 @@ public abstract class ProcedureLevel : ProcedureBase
         if (nextProcedure.Name == LevelManager.LoginScene) GameControllerManager.Instance.ResetRunningType();
         else GameControllerManager.Instance.RequestEndGame(false);
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
+        BattleUILoader.Instance?.Unload();
+        BattleUILoader.Instance?.DeactiveAllPanels();
         board.Hide();
         if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
         ResourceManager.Instance.ClearMapResource();

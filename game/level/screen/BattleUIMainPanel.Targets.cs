@@ -95,12 +95,18 @@ public sealed partial class BattleUIMainPanel
             BattleNpc?.PlayHeadAnimation("Process_target");
             return;
         }
-        isWon = true;
-        DownPanAnim?.Play("DownPan_Off");
         GameEventManager.Instance.RaiseEvent(GAME_COLLECT_DONE);
         QmRequest.CollectAll(board.Context);
         QmInputManager.CachedEnableInput = false;
         BattleNpc?.PlayHeadAnimation("Process_win");
+    }
+
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is not GameResultArg { result: true }) return;
+        isWon = true;
+        ShowWarning(false);
+        DownPanAnim?.Play("DownPan_Off");
     }
 
     /// <summary>The level is won and pays its first coins. More come with the blasts of the bonus.</summary>

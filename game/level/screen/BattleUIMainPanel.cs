@@ -30,6 +30,7 @@ public sealed partial class BattleUIMainPanel : Component
         events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
         events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
         events.RegisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.RegisterEvent(GAME_RESULT, OnResult);
         events.RegisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
         events.RegisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
         ShowWarning(false);
@@ -42,6 +43,7 @@ public sealed partial class BattleUIMainPanel : Component
         events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
         events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
         events.UnregisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.UnregisterEvent(GAME_RESULT, OnResult);
         events.UnregisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
         events.UnregisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
     }
