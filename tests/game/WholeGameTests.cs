@@ -8,14 +8,6 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
-    static void Press(Key key)
-    {
-        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
-        Person.Wait(Time.FixedStep);
-        Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
-        Person.Wait(0.5f);
-    }
-
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {

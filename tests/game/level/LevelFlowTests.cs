@@ -3,59 +3,15 @@ using NetProto;
 using Pb;
 using QmCore.Data;
 using QmNativeCore;
-using QmNativeCore.Data;
-using Tests.Game.Data;
 using Wire;
 using Xunit;
 
 namespace Tests.Game.Level;
 
 /// <summary>Levels from the road to their result, in the real game.</summary>
-public class LevelFlowTests : GameTest
+public class LevelFlowTests : LevelTest
 {
-    Notebook told = new();
-
-    static PlayerController Player => PlayerController.Instance;
-    static Context Core => NativeCoreImport.Context;
-    static GameControllerManager Levels => GameControllerManager.Instance;
-
     static (int Level, int Hearts, int Coins, int Stars) Purse => (Player.CurrentLevel, PlayerHeartService.Instance.Heart, Player.Money, Player.Star);
-
-    static bool IsAtRest => Core is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
-
-    /// <summary>From the title to the road, with the game's own server or without any.</summary>
-    void Enter(bool hasServer = false)
-    {
-        if (hasServer)
-        {
-            World.Renew();
-            OwnServer.IsWanted = true;
-            Begin();
-        }
-        Person.Click("Play");
-        Person.WaitUntil("the player is on the road", () =>
-        {
-            if (hasServer) Thread.Sleep(5);   // it answers in its own time
-            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Hills");
-        });
-        NetworkTalker.Instance.OfflineQueue = told = new();
-        Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");
-    }
-
-    static int Ends => LuaService.Instance.LuaEnv!.Environment["ends"].Read<int>();
-
-    static void Play(int number)
-    {
-        Run($"require('level').play({number})");
-        WaitFor("Battle");
-        Person.WaitUntil("the level waits for a move", static () => IsAtRest);
-    }
-
-    static void Move(int times = 1)
-    {
-        using var bot = new BoardPlayer(VXMapController.Instance!);
-        for (var last = GameStaticManager.Instance.LastGameStatics.UseStep + times; GameStaticManager.Instance.LastGameStatics.UseStep < last; Step()) bot.Act();
-    }
 
     static void WaitForEnd() => Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
 
@@ -116,12 +72,12 @@ public class LevelFlowTests : GameTest
         Change(1, static map => (map.MaxStep, map.Target[0].Count) = (2, 500));
         Play(1);
         Move(2);
-        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Buttons/Confirm"));
-        Person.Click("Buttons/Confirm");
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Equal((1, 4, 0, 0), Purse);   // that was too dear, and the offer stands
         Player.AddMoney(100, default);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Sheet/Buy");
         Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
         Assert.Equal((1, 1), (Player.LevelRetryTimes, ((GameContinueReq)told.Take()[^1]).Cnt));
 
@@ -132,20 +88,6 @@ public class LevelFlowTests : GameTest
         Assert.Equal((2, 5, 10 + end.RewardUsd, 1), Purse);
         Assert.Equal((0, 0), (Player.LevelRetryTimes, Player.LevelFailedTimes));
         Assert.Empty(Errors);
-    }
-
-    /// <summary>Plays with another level in the place of the game's own.</summary>
-    static void Change(int level, Action<QmMapInfo> change)
-    {
-        change(MapTableUtility.Instance.Get(level)!);
-        var read = Configure.OnReadFile!;
-        Configure.OnReadFile = (string name, out byte[]? data) =>
-        {
-            if (name != MapTableUtility.Name) return read(name, out data);
-            data = Codec.Encode(MapTableUtility.Instance.Table);
-            return 0;
-        };
-        Configure.ReloadAll();
     }
 
     [Fact]

@@ -1,0 +1,187 @@
+using Engine.Ui;
+using QmNativeCore;
+using Xunit;
+
+namespace Tests.Game.Level;
+
+/// <summary>What stands around a level, as a player meets it: what it asks for, more moves, the way on, hearts, and items to buy.</summary>
+public class AroundLevelTests : LevelTest
+{
+    static string Shown(string counter) => Scenes.FindObject(counter)!.Get<Text>()!.Content;
+
+    static void Open(string level)
+    {
+        Scenes.FindAll<Text>().First(text => text.Object.Transform.Parent?.Object.Name == "Look" && text.Content == level).Object.Name = "This one";
+        Person.Click("This one");
+        Person.Wait(0.6f);
+    }
+
+    static void PlayIt()
+    {
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+    }
+
+    static void Win()
+    {
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the player is praised", static () => Person.Sees("Sheet/Next"), 60);
+    }
+
+    [Fact]
+    public void A_player_goes_from_level_to_level_and_sees_what_they_give()
+    {
+        Enter();
+        Open("1");
+        Assert.Contains("Level 1", Person.Reads());
+        PlayIt();
+        Move();
+        Win();
+        Person.Wait(0.3f);
+        Assert.Equal(("0", "0"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));   // they are still to fly
+        Person.Wait(4);
+        Assert.Equal((Player.Money.ToString(), "1"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));
+
+        Person.Click("Sheet/Next");
+        Person.Wait(0.6f);
+        Assert.Contains("Level 2", Person.Reads());
+        PlayIt();
+        Assert.Equal(2, VXMapController.Instance!.Map.MapInfo!.Id);
+        Win();
+        var coins = Player.Money.ToString();
+        Press(Key.Escape);   // long before the last coin has come
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.Equal((coins, "2"), (Shown("Map(Clone)/Purse/Coins/Amount"), Shown("Map(Clone)/Purse/Stars/Amount")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Levels_give_their_gift_to_who_wins_them_first()
+    {
+        Enter();
+        Player.GMSetLevelID(5);
+        var planes = Player.Avion;
+        for (var i = 0; i < 2; i++)
+        {
+            Play(5);
+            Win();
+            Assert.Equal(planes + 1, Player.Avion);
+            Person.Click("Close");
+            WaitFor("Garden");
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lost_level_is_offered_more_moves_and_then_another_try()
+    {
+        Enter();
+        Change(1, static map => (map.MaxStep, map.Target[0].Count) = (2, 500));
+        Play(1);
+        Move(2);
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Wait(0.5f);
+        Assert.Contains(Person.Reads(), static text => text.StartsWith("Only ") && text.EndsWith(" to go!"));
+        Person.Click("Sheet/Buy");
+        Person.Wait(0.3f);
+        Assert.Contains("You need 90 more coins for this.", Person.Reads());
+
+        Player.AddMoney(100, default);
+        Person.Click("Sheet/Buy");
+        Person.Click("Sheet/Buy");   // impatiently
+        Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
+        Assert.Equal(10, Player.Money);
+        Press(Key.Escape);   // a level that goes on isn't left by mistake
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Press(Key.Escape);
+
+        Move(5);
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Wait(0.5f);
+        Press(Key.Escape);
+        Assert.Contains("Again", Person.Reads());
+        PlayIt();
+        Assert.Equal((2, 4), (Player.RemainSteps, PlayerHeartService.Instance.Heart));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_plays_without_a_heart_but_coins_bring_all_of_them()
+    {
+        Enter();
+        PlayerHeartService.Instance.SetHeart(0);
+        Open("1");
+        Person.Click("Sheet/Play");
+        Person.Wait(0.6f);
+        Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
+        Assert.Contains("The next one grows in 25:00", Person.Reads());
+        Player.AddMoney(200, default);
+        Person.Click("Offer/Buy");
+        Person.Wait(0.1f);
+        Assert.Equal((5, 50), (PlayerHeartService.Instance.Heart, Player.Money));
+        Person.Click("Sheet/Ok");
+        Person.Wait(0.5f);
+        PlayIt();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Boosters_are_chosen_before_a_level_and_paid_with_its_first_move()
+    {
+        Enter();
+        Player.GMSetLevelID(6);
+        Player.AddAvion(2 - Player.Avion, default);
+        Run("require('start'):open(6)");
+        Person.Wait(0.6f);
+        Person.Click("Booster/Tile");
+        Assert.Contains("Begin with two paper planes", Person.Reads());
+        PlayIt();
+        Assert.Equal(2, Player.Avion);
+        Move();
+        Assert.Equal(1, Player.Avion);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Items_that_are_used_up_can_be_bought_on_the_spot()
+    {
+        Enter();
+        Player.GMSetLevelID(13);
+        Player.AddItemWithResult(100, -Player.SpotRemove, default);
+        Player.AddMoney(130, default);
+        Play(13);
+        for (var i = 0; i < 2; i++)
+        {
+            Person.Click("Prop1/Tile");
+            Person.Wait(0.6f);
+            Assert.True(Person.Sees("Sheet/Buy"));
+            if (i == 0) Press(Key.Escape);
+        }
+        Person.Click("Sheet/Buy");
+        Person.Wait(0.5f);
+        Assert.Equal((3, 10), (Player.SpotRemove, Player.Money));
+        Person.Click("Prop1/Tile");
+        Assert.Equal(QmInputManager.InputMode.InsideItem, QmInputManager.Instance!.Mode);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_while_a_won_level_still_pays_is_praised_on_the_road()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.Wait(2);
+        Assert.False(Person.Sees("Sheet/Next"));
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Sheet/Next"));
+        Person.Click("Close");
+        Person.Wait(0.5f);
+        Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
+        Assert.Empty(Errors);
+    }
+}
