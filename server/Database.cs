@@ -69,7 +69,7 @@ sealed class Database : IDisposable
         }
     }
 
-    SqliteException? Commit(List<Work> together)
+    Exception? Commit(List<Work> together)
     {
         try
         {
@@ -83,7 +83,7 @@ sealed class Database : IDisposable
             Run("COMMIT");
             return null;
         }
-        catch (SqliteException failure)
+        catch (Exception failure)
         {
             try { Run("ROLLBACK"); }
             catch (SqliteException) { }   // after some failures nothing is left to take back

@@ -5,9 +5,9 @@ using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Options;
 using Server.Accounts;
+using Server.Connections;
 using Server.Features;
 using Server.Players;
-using Server.Transport;
 using Server.Web;
 
 namespace Server;
@@ -26,7 +26,7 @@ public sealed class GameServer : IDisposable
     readonly KestrelServer listener;
     readonly AccountStore accounts;
     readonly WebPages pages;
-    ListenOptions world = null!, game = null!, web = null!;
+    readonly ListenOptions world, game, web;
 
     public IPEndPoint World => world.IPEndPoint!;
     public IPEndPoint Game => game.IPEndPoint!;
@@ -43,13 +43,19 @@ public sealed class GameServer : IDisposable
         var routes = Route.Table(options.Development);
 
         var settings = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxConcurrentConnections = options.MostConnections } };
-        settings.Listen(options.Address, options.WorldPort, port => (world = port).Run(connection => Talk(connection, new WorldConversation(accounts, options, Beside(connection, Game), Beside(connection, Web)))));
-        settings.Listen(options.Address, options.GamePort, port => (game = port).Run(connection => Talk(connection, new GameConversation(players, accounts, routes, options))));
-        settings.Listen(options.Address, options.WebPort, port => web = port);
+        world = Listen(options.WorldPort, connection => new WorldConversation(accounts, options, Beside(connection, Game), Beside(connection, Web)));
+        game = Listen(options.GamePort, _ => new GameConversation(players, accounts, routes, options));
+        web = Listen(options.WebPort, null);
         var sockets = new SocketTransportOptions { MaxReadBufferSize = Buffered, MaxWriteBufferSize = Buffered };
         listener = new(Options.Create(settings), new SocketTransportFactory(Options.Create(sockets), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
 
-        Task Talk(ConnectionContext connection, IConversation conversation) => new FrameConnection(connection, conversation, options).Run(closing.Token);
+        ListenOptions Listen(int port, Func<ConnectionContext, IConversation>? begin)
+        {
+            ListenOptions door = null!;
+            settings.Listen(options.Address, port, opened => door = opened);
+            if (begin is not null) door.Run(connection => new FrameConnection(connection, begin(connection), options).Run(closing.Token));
+            return door;
+        }
     }
 
     /// <summary>Starts beside whatever the caller does, and is done when all ports are open.</summary>

@@ -3,22 +3,35 @@ using System.Runtime.InteropServices;
 using Microsoft.Extensions.Configuration;
 using Server;
 
-// The servers alone: dotnet run --project server -- --address 0.0.0.0 --folder /srv/tansy
+const string Usage = """
+    Runs the servers alone. Settings, with what they are if you don't name them:
+      --address 127.0.0.1   where to listen; 0.0.0.0 lets other computers in
+      --world 11001         the ports; 0 takes a free one
+      --game 11002
+      --web 9900
+      --folder PATH         where the players are kept
+      --content PATH        the game's built content
+      --name Tansy          what players read in the list of servers
+      --store URL           where a newer game can be had
+      --oldest VERSION      games before it have to be updated
+      --development false   true obeys the commands of developers
+    """;
+
 var settings = new ConfigurationBuilder().AddCommandLine(args).Build();
-if (settings.GetChildren().FirstOrDefault(static given => given.Key is not ("address" or "folder" or "content" or "world" or "game" or "web" or "name" or "store" or "oldest" or "development")) is { } unknown)
+if (args.Contains("--help") || settings.GetChildren().Any(static given => !Usage.Contains($"--{given.Key} ")))
 {
-    Console.Error.WriteLine($"There is no setting --{unknown.Key}. These there are: --address IP --world PORT --game PORT --web PORT --folder PLAYERS --content BUILT --name TEXT --store PAGE --oldest VERSION --development true");
+    Console.Error.WriteLine(Usage);
     return 2;
 }
 
 using var server = await GameServer.Start(new()
 {
-    Folder = settings["folder"] ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "TansyServer"),
-    Content = settings["content"] ?? AppContext.GetData("Tansy.Content") as string,
     Address = IPAddress.Parse(settings["address"] ?? "127.0.0.1"),
     WorldPort = settings.GetValue("world", 11001),
     GamePort = settings.GetValue("game", 11002),
     WebPort = settings.GetValue("web", 9900),
+    Folder = settings["folder"] ?? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData), "TansyServer"),
+    Content = settings["content"] ?? AppContext.GetData("Tansy.Content") as string,
     Name = settings["name"] ?? "Tansy",
     StorePage = settings["store"] ?? "",
     OldestGame = settings["oldest"] is { } oldest ? Version.Parse(oldest) : null,

@@ -9,8 +9,10 @@ public static class Secrets
 
     static Secrets() => World.Renewed += Known.Clear;
 
-    /// <summary>Set by the host of a window.</summary>
-    internal static ISecretStore? Store { get; set; }
+    static ISecretStore? Store { get; set; }
+
+    /// <summary>A person plays: from now on secrets go to the desktop's own place for them.</summary>
+    internal static void Open() => Store = OperatingSystem.IsWindows() ? new WindowsSecrets() : OperatingSystem.IsLinux() ? new KeyringSecrets() : null;
 
     /// <summary>Empty when there is none.</summary>
     public static async Task<string> Read(string name)
@@ -43,11 +45,4 @@ public static class Secrets
         lastWork = next;
         return next;
     }
-}
-
-/// <summary>A place of the desktop for secrets.</summary>
-interface ISecretStore
-{
-    string? Read(string name);
-    void Write(string name, string secret);
 }

@@ -1,4 +1,5 @@
 using coremsg;
+using Lua;
 
 namespace QmNativeCore;
 
@@ -63,6 +64,9 @@ public class LevelSurroundings
 
     /// <summary>The gifts are on the board: play goes on.</summary>
     public virtual void OnGiftsPlaced() { }
+
+    /// <summary>Adds to a level's result, as scripts get it, how the player has fared before.</summary>
+    public virtual void Complete(LuaTable result) { }
 
     /// <summary>Notes for the statistics what the player did in the current level.</summary>
     public virtual void Report(string what) { }

@@ -74,6 +74,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     public void Initialize()
     {
         Close();
+        Client.SdkLoginIndex = 0;   // another try needs another answer
         LuaService.Instance.FireEvent("FirstOpenLogin", !Client.IsFirstOpen);
     }
 

@@ -33,8 +33,9 @@ static class Levels
 
     static void UseBooster(Turn turn, GameUseInsidePropReq told)
     {
-        if (!FreeMarks.TryGetValue(told.PropID, out var mark) || turn.Tables.Levels[turn.Player.Level]?.BuffList.Contains(mark) == true) return;
-        Goods.Grant(turn, told.PropID, -told.Num);
+        var item = told.PropID == 0 ? Item.Gloves : told.PropID;   // 0 is another name for them
+        if (!FreeMarks.TryGetValue(item, out var mark) || turn.Tables.Levels[turn.Player.Level]?.BuffList.Contains(mark) == true) return;
+        Goods.Grant(turn, item, -1);
     }
 
     static void End(Turn turn, GameLevelEndReq told)

@@ -1,4 +1,6 @@
+using coremsg;
 using Engine.Content;
+using QmNativeCore;
 using Tests.Engine;
 
 namespace Tests;
@@ -22,6 +24,11 @@ public abstract class GameTest : WorldTest
     /// <summary>Until the player is there and the cover has gone.</summary>
     protected static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
         () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills"));
+
+    /// <summary>The level is there and waits for the player.</summary>
+    protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
+
+    protected static void WaitForMove() => Person.WaitUntil("the level waits for a move", static () => IsAtRest);
 
     protected static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
 

@@ -15,16 +15,12 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        WaitForMove();
         Assert.False(Person.Sees("Road"));
-        Person.Click("Back");
         Person.Wait(0.5f);
-        Assert.Contains("This level will begin anew next time.", Person.Reads());
-        Person.Click("Buttons/Cancel");
+        Person.Click("Set1");
         Person.Wait(0.5f);
-        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
-        Person.Click("Back");
-        Person.Wait(0.5f);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Exit");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
         Person.Click("Back");
@@ -39,7 +35,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);

@@ -1,5 +1,6 @@
 using Pb;
 using Protocol;
+using Server;
 using Xunit;
 
 namespace Tests.Servers;
@@ -69,8 +70,33 @@ public class LoginTests : ServerTest
     }
 
     [Fact]
-    public void Commands_of_developers_are_refused() =>
-        Assert.NotEqual(0, Play().Ask(MSGID.CsGameGmModiftyReq, new GameGmModiftyReq { Optype = 4, Param = { 1, 1000 } })!.ErrorCode);
+    public async Task Developers_help_themselves_only_where_they_are_allowed_to()
+    {
+        var coins = new GameGmModiftyReq { Optype = 4, Param = { 1, 1000 } };
+        Assert.NotEqual(0, Play().Ask(MSGID.CsGameGmModiftyReq, coins)!.ErrorCode);
+
+        using var workshop = await GameServer.Start(new() { Folder = Path.Combine(Folder, "workshop"), Development = true });
+        GameLogonRsp Welcome(out Caller game)
+        {
+            using var world = new Caller(workshop.World);
+            var token = world.Ask<WorldLogonRsp>(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device", AccountId = "test" }).Token;
+            return (game = new(workshop.Game)).Ask<GameLogonRsp>(MSGID.CsGameLogonReq, new GameLogonReq { Token = token });
+        }
+        Welcome(out var game);
+        game.Ask<GameGmModiftyRsp>(MSGID.CsGameGmModiftyReq, coins);
+        game.Ask<GameGmModiftyRsp>(MSGID.CsGameGmModiftyReq, new GameGmModiftyReq { Optype = 10, Param = { 6, 3 } });
+        Assert.Equal((1000, 8), Welcome(out game) is var rich ? (rich.Dimond, rich.PlaneNum) : default);
+        game.Ask<GameGmModiftyRsp>(MSGID.CsGameGmModiftyReq, new GameGmModiftyReq { Optype = 1 });
+        Assert.Equal((0, 5), Welcome(out _) is var anew ? (anew.Dimond, anew.PlaneNum) : default);
+    }
+
+    [Fact]
+    public async Task A_game_that_is_too_old_is_told_to_update()
+    {
+        using var modern = await GameServer.Start(new() { Folder = Path.Combine(Folder, "modern"), OldestGame = new(1, 2) });
+        using var game = new Caller(modern.Game);
+        Assert.Equal([40019, 40019, 40003], new[] { "1.1", "", "1.10" }.Select(version => game.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Version = version })!.ErrorCode));
+    }
 
     static int Link(Caller game, string account, string secret) =>
         game.Ask<GameBindAccountRsp>(MSGID.CsGameBindAccountReq, new GameBindAccountReq { AccountId = account, PlateUserSign = secret }).Status;

@@ -28,6 +28,14 @@ public class ProgressTests : ServerTest
     }
 
     [Fact]
+    public void Everything_that_can_be_told_is_taken()
+    {
+        var (game, number) = (Play(), 0);
+        Assert.All(NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Value() is IOfflineRequest),
+            entry => Assert.Equal(0, game.Tell(++number, (MSGID)entry.Key, (IOfflineRequest)entry.Value())!.ErrorCode));
+    }
+
+    [Fact]
     public void What_cannot_be_kept_is_not_taken_over_and_comes_again()
     {
         var game = Play();

@@ -58,7 +58,7 @@ static class Attack
         if (message is IOfflineRequest { BaseInfo: { } header }) header.Syncid = number;
         var frame = Visitor.Frame(id, message);
         const int start = NetProtocalHelper.PrefixSize + NetProtocalHelper.HeaderSize;
-        if (random.Next(3) == 0 && frame.Length > start)
+        if (random.Next(10) == 0 && frame.Length > start)
             for (var i = random.Next(1, 4); i > 0; i--) frame[random.Next(start, frame.Length)] = (byte)random.Next(256);
         return frame;
     }

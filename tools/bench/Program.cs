@@ -12,6 +12,7 @@ switch (args)
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
     case [LogIn.Argument]: LogIn.Measure(); return;
     case [LogIn.PlayOnce, var home, .. var alone]: LogIn.Play(home, alone.Length > 0); return;
+    case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;

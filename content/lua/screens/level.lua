@@ -45,7 +45,7 @@ function level.play(number, boosters)
     local hearts = purses.hearts()
     if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then return events.raise("OpenHearts") end
     boosters = boosters or {}
-    LevelsExport.Choose(number)
+    GameLevelExport.ChooseLevel(number)
     GameLevelExport.SetGameMode(0)
     GameLevelExport.SetOutSideItem(boosters.plane or 0, boosters.bomb or 0, boosters.rainbow or 0)
     LuaGamePlayExport.SetGameUseItems({}, 0, 0)

@@ -73,8 +73,8 @@ end
 
 --- Does something if a login waits for it: answers may come late.
 local function onStep(name, action)
-    events.on(name, function(...)
-        if state == "trying" then action(...) end
+    events.on(name, function(first, second)
+        if state == "trying" then action(first, second) end
     end)
 end
 

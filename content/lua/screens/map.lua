@@ -42,7 +42,7 @@ end
 
 function Map:loaded()
     self.purse = purses.of(self)
-    local last = LevelsExport.Count()
+    local last = GameLevelExport.GetLastLevelIndex()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
     local stone = self:find("Road/Land/Stones/Stone")
@@ -72,13 +72,13 @@ end
 function Map:makeLevel(number, window)
     local level = views.of(window)
     level:listen("", "OnClick", function() self:chosen(number) end)
-    level:text("Look/Number", number)
+    level:text("Look/Number", GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(number)))
     return level
 end
 
 function Map:opened()
     self.purse:open()
-    local now = LevelsExport.Current()
+    local now = GameLevelExport.GetReachedIndex()
     for number, level in ipairs(self.levels) do
         level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
         level:show("Look/Number", number <= now)
@@ -105,7 +105,7 @@ function Map:lookAt(number)
 end
 
 function Map:chosen(number)
-    local now = LevelsExport.Current()
+    local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
     start:open(number)
 end

@@ -25,7 +25,7 @@ function Start:opened(number, missing)
     if missing then self:text("Sheet/Message", texts.of("Level_Missing", { left = missing })) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
-    self:showGift(number == LevelsExport.Current() and level.gift(info.id))
+    self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end

@@ -30,7 +30,7 @@ function Won:opened(win)
     local info = level.info(win.number)
     self:text("Sheet/Heading/Title", level.title(info))
     self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
-    self:text("Sheet/Next/Label", LevelsExport.Current() > LevelsExport.Count() and "Level_Road" or "Level_Next")
+    self:text("Sheet/Next/Label", GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() and "Level_Road" or "Level_Next")
     UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), false)
     self:prepare(win)
     host.stand(self, "Process_win", info.Diff)
@@ -112,8 +112,8 @@ end
 
 Won.clicks = {
     ["Sheet/Next"] = function(self)
-        local next = LevelsExport.Current()
-        if next > LevelsExport.Count() then return self:back() end
+        local next = GameLevelExport.GetReachedIndex()
+        if next > GameLevelExport.GetLastLevelIndex() then return self:back() end
         self:leave()
         start:open(next)
     end,

@@ -18,6 +18,7 @@ public static class CoreMsgBattleResultHandler
 
         var result = ParseLevelTargetToTable(Boards.Screen?.Targets);
         (result["Result"], result["NeedReload"], result["StepLeft"]) = (data.is_success, data.need_reload, level?.RemainStepCount ?? 0);
+        LevelSurroundings.Current.Complete(result);
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, result);
     }
 

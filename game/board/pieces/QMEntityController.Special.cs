@@ -108,7 +108,7 @@ public sealed partial class QMEntityController
     void WaitForGold()
     {
         if (gold_collect_delay <= 0) return;
-        if (Controller?.Context.State > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS)
+        if (Controller?.LevelState > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS)
         {
             (bonus_gold, gold_collect_delay, SkeletonActive) = (false, 0, false);
             return;

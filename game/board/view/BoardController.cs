@@ -27,6 +27,8 @@ public abstract partial class BoardController : Component, IMapController
 
     public abstract Context Context { get; }
 
+    public uint LevelState { get; private set; }
+
     public MapControllerUtility Map { get; private set; } = null!;
 
     protected override void OnCreate()

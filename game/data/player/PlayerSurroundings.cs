@@ -1,3 +1,4 @@
+using Lua;
 using QmNativeCore;
 using VX.Game.RepeatWinReward;
 
@@ -11,6 +12,8 @@ public class PlayerSurroundings : LevelSurroundings
     public override int OutsideItemStepDelay { get => Player.OutsideItemStepDelay; set => Player.OutsideItemStepDelay = value; }
 
     public override int WinStreak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().Data.repeatWinRewardInfo.RepeatWinNum;
+
+    public override void ShowWinEffect() => Boards.Screen?.PlayWinStreak(WinStreak);
 
     public override int CountOfItem(int item) => Player.GetInsideNumByid(item);
 
@@ -38,6 +41,9 @@ public class PlayerSurroundings : LevelSurroundings
         QmInputManager.CachedEnableInput = true;
         Player.RaiseGameReadyEvent();
     }
+
+    public override void Complete(LuaTable result) => (result["BuyStepTimes"], result["LevelRetryTimes"], result["LevelFailedTimes"]) =
+        (GameStaticManager.Instance.LastGameStatics.BuyStepTimes, Player.LevelRetryTimes, Player.LevelFailedTimes);
 
     public override void Report(string what)
     {

@@ -26,6 +26,12 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
         NativeCoreImport.Context.OnStateChanged += OnStateChanged;
     }
 
+    /// <summary>Who closes the window while a win is celebrated has won all the same.</summary>
+    protected override void OnQuitApp()
+    {
+        if (GameStaticManager.Instance.LastGameStatics.Result == BattleResult.win) RequestEndGame(false);
+    }
+
     public QmGameController? GetController(int mode) => mapControllers.GetValueOrDefault((LevelType)mode);
 
     public void RequestStartGame(int Mode)

@@ -13,6 +13,13 @@ public sealed partial class GamePlayModule : TSingleton<GamePlayModule>
     {
         LevelSurroundings.Current = new LevelPlaySurroundings();
         _ = GameControllerManager.Instance;   // listens for levels from now on
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, TellScripts);
+    }
+
+    static void TellScripts(GameEventArgs? args)
+    {
+        if (args is GameEventDefine.MapInitArg { MapID: var map } && map == PlayerController.Instance.StartGameLevel)
+            LuaService.Instance.FireEvent(LuaEventDefine.GAME_INFO, LuaGamePlayExport.GetMapData(map));
     }
 
     public int GetGameMode() => (int)mode;

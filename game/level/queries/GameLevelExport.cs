@@ -39,6 +39,15 @@ public static partial class GameLevelExport
     /// <summary>The player plays a level other than the one that comes next on the road.</summary>
     public static bool IsSkipLevel() => Player.CurrentLevel != Player.StartGameLevel;
 
+    /// <summary>How many levels the road has.</summary>
+    public static int GetLastLevelIndex() => GameHelper.GetLastLevelIndex();
+
+    /// <summary>How far the player is on the road: the index of the level that comes next, one more than there are when all are passed.</summary>
+    public static int GetReachedIndex() => GetMapIndexByID(Player.CurrentLevel) is > 0 and var index ? index : GetLastLevelIndex() + 1;
+
+    /// <summary>The level of that index is played next.</summary>
+    public static void ChooseLevel(int index) => Player.StartGameLevel = GetIDByIndex(index);
+
     public static int GetStartLevelID() => GameHelper.GetStartLevelID();
     public static int GetNextLevelID(int levelID) => GameHelper.GetNextLevelID(levelID);
     public static int GetLastPassLevelID() => Player.LastPassLevel;

@@ -1,3 +1,4 @@
+using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
@@ -40,6 +41,9 @@ public sealed class BattleUIController : Component, IBattleScreen
     [Authored] public Text? ItemComboText;
     [Authored] public List<string> ItemComboTexts = [];
     [Authored] public int ItemComboMin = 3;
+
+    /// <summary>Brings the gifts for winning in a row: "Open" lasts as long as the gifts wait, and "level1" to "level3" show how many levels it were.</summary>
+    [Authored] public Skeleton? VornBottle;
 
     /// <summary>Tells that no move is left and the board is shuffled.</summary>
     [Authored] public ClipPlayer? ReloadTip;
@@ -106,6 +110,16 @@ public sealed class BattleUIController : Component, IBattleScreen
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
     }
 
+    public void PlayWinStreak(int levels)
+    {
+        if (VornBottle is null || Boards.Current is not { } board) return;
+        VornBottle.Transform.Position = board.GetMap().Grid.GetCenter();
+        VornBottle.Object.ActiveSelf = true;
+        VornBottle.Clear();
+        VornBottle.Play("Open");
+        for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
+    }
+
     public void ShowReloadTip()
     {
         AudioManager.Instance.PlayAudio(ShuffleAudio);
@@ -118,7 +132,8 @@ public sealed class BattleUIController : Component, IBattleScreen
         notice?.Play();
     }
 
-    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = true;
+    /// <summary>The bonus may be over before there was time to pass over it.</summary>
+    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
 
     public void HideJumpSuccess() => JumpSuccess?.ActiveSelf = false;
 

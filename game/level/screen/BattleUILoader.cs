@@ -113,6 +113,7 @@ public sealed class BattleUILoader : Component
     /// <summary>The level is over: the scenery closes over the board, and the panels go.</summary>
     public void AnimClose()
     {
+        BattleUIController.Instance?.HideJumpSuccess();
         foreach (var panel in PanelAllLoaded.Values)
             if (panel.ActiveSelf) StartRoutine(AnimPanel(panel));
         StartRoutine(AnimCamera());

@@ -56,6 +56,7 @@ public sealed partial class BattleUIMainPanel
         }
         else if (item.InsideItem is InsideItemShow.Idle or InsideItemShow.Infinite)
         {
+            AudioManager.Instance.PlayAudio(PressAudio);
             item.Show(InsideItemShow.Select);
             ShowSelection(item.Item);
             QmInputManager.Instance!.EnterInsideItem(item.id);

@@ -3,6 +3,7 @@ using Engine.Ui;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data;
+using Vxf.UI;
 using static GameEventDefine;
 
 // The moves that are left.
@@ -21,7 +22,7 @@ public sealed partial class BattleUIMainPanel
     [Authored] public SceneObject? infinite;
 
     /// <summary>Moves and shines while few moves are left.</summary>
-    [Authored] public Component? StepWarnAni;
+    [Authored] public Tweener? StepWarnAni;
     [Authored] public SceneObject? StepEffect;
 
     bool IsEndless => infinite is { ActiveSelf: true };
@@ -73,6 +74,7 @@ public sealed partial class BattleUIMainPanel
     void ShowWarning(bool isOn)
     {
         StepEffect?.ActiveSelf = isOn;
+        StepWarnAni?.ResetToBeginning();
         StepWarnAni?.Enabled = isOn && shownSteps > 0;
     }
 }

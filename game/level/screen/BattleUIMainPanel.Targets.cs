@@ -11,6 +11,8 @@ using static GameEventDefine;
 public sealed partial class BattleUIMainPanel
 {
     const int Usual = 1;   // kind of level; those of coins and hidden ones have their coins as targets or none
+    const int MostInRow = 2;
+    const float SingleRow = 1.2f, TwoRows = 0.9f;   // how large the targets are
     const float BeforeReward = 4.5f, BeforeJump = 1.5f;
     const string TargetTitle = "Target", RewardTitle = "Reward";
     [RowOf(typeof(AudioEventBase))] const int FirstDoneAudio = 40127;
@@ -54,6 +56,7 @@ public sealed partial class BattleUIMainPanel
         foreach (var target in map.Target) items.Add(MakeTarget(LevelTargets, target.Id, target.Count, map.Diff));
         if (items.Count < Places.Length)
             for (var i = 0; i < items.Count; i++) Place(items[i], Places[items.Count][i]);
+        LevelTargets?.Transform.Parent?.LocalScale = new Vector3(items.Count <= MostInRow ? SingleRow : TwoRows);
 
         if (map.LevelModel == Usual) itemsGold.Add(MakeTarget(GoldTargets, BattleTargetItemController.Coin, 0, diff: 0));
         if (BattleUIController.Instance is not { } screen) return;

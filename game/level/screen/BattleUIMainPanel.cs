@@ -1,3 +1,4 @@
+using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
 using static GameEventDefine;
@@ -33,8 +34,18 @@ public sealed partial class BattleUIMainPanel : Component
         events.RegisterEvent(GAME_RESULT, OnResult);
         events.RegisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
         events.RegisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
-        ShowWarning(false);
+        Await(UpPanAnim, "UpPan");
+        Await(DownPanAnim, "DownPan");
         CloseSettingsAtOnce();
+    }
+
+    /// <summary>What comes in with the level waits beyond the edge of the screen.</summary>
+    static void Await(ClipPlayer? part, string clip)
+    {
+        part?.Stop();
+        part?.Play(clip);
+        part?.Sample();
+        part?.Pause();
     }
 
     protected override void OnDisable()
@@ -54,7 +65,7 @@ public sealed partial class BattleUIMainPanel : Component
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
         foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
-        LevelName?.Content = Texts.Of("Level_Name").Replace("{level}", map.Name);
+        LevelName?.Content = int.TryParse(map.Name, out _) ? Texts.Of("Level_Name").Replace("{level}", map.Name) : map.Name;
         ShowTargets(map);
         ShowSteps(map);
         ShowItems(map);

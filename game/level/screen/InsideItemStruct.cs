@@ -1,6 +1,5 @@
 using Engine.Motion;
 using Engine.Ui;
-using QmCore.Data;
 using tbl;
 
 /// <summary>How an item shows in the bar.</summary>
@@ -29,8 +28,8 @@ public sealed class InsideItemStruct : Component
     /// <summary>1 removes a piece, 2 a row and a column, 3 exchanges two pieces, 4 nobody has yet.</summary>
     [Authored(Required = true)] public int id;
 
-    /// <summary>What opens it.</summary>
-    [Authored, RowOf(typeof(TableSystemUnlock))] public int lock_id;
+    /// <summary>The row of the table of unlocks that says what opens it.</summary>
+    [Authored] public int lock_id;
 
     /// <summary>What is offered when none is left.</summary>
     [Authored] public int commodity_id;

@@ -29,7 +29,7 @@ public sealed class GameClient : Singleton<GameClient>
     public int VovedizadaUserType { get; private set; }
     public bool SdkLoginSuccess { get; private set; }
 
-    /// <summary>Logins that the platform has told of since the last logout; only the first counts.</summary>
+    /// <summary>Logins that the platform has told of since this one began; only the first counts.</summary>
     public int SdkLoginIndex { get; set; }
 
     /// <summary>A gift waits for whoever loses for the first time. Set by the activities.</summary>

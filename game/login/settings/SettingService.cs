@@ -1,3 +1,4 @@
+using System.Collections;
 using Pb;
 using Protocol;
 
@@ -120,9 +121,14 @@ public sealed class SettingService : Singleton<SettingService>
     });
 
     /// <summary>Questions that follow one another come after a while, so that the player sees that there is a new one.</summary>
-    async void ShowLater(string message, string confirmEvent, float seconds = SecondsToSuccess)
+    void ShowLater(string message, string confirmEvent, float seconds = SecondsToSuccess)
     {
-        for (var end = Time.RealNow + seconds; Time.RealNow < end;) await Frames.Next;
-        LoginPopups.Show(message, confirmEvent);
+        StartRoutine(Show());
+
+        IEnumerator Show()
+        {
+            yield return Wait.RealSeconds(seconds);
+            LoginPopups.Show(message, confirmEvent);
+        }
     }
 }

@@ -31,8 +31,11 @@ public abstract class BoardTest : WorldTest
         WaitForPlay();
         if (level == Board.MapId) return;
         Board.Play(level);
+        Directory.Delete(Records, true);   // of the first one
         WaitForPlay();
     }
+
+    static string Records => Path.Combine(Folders.Persistent, "Record");
 
     protected static void WaitForPlay()
     {
@@ -55,7 +58,7 @@ public abstract class BoardTest : WorldTest
     protected List<MsgBody> Commands()
     {
         NativeCoreImport.SaveLocalRecord(Board.Context);
-        var file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Persistent, "Record")));
+        var file = Assert.Single(Directory.GetFiles(Records));
         var all = Codec.Decode<CoreMultiMsg>(File.ReadAllBytes(file)).msgs;
         File.Delete(file);
         var news = all.Skip(seen).Select(static message => message.body!).ToList();

@@ -20,7 +20,7 @@ public class AroundLevelTests : LevelTest
     {
         Person.Click("Sheet/Play");
         WaitFor("Battle");
-        Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+        WaitForMove();
     }
 
     static void Win()

@@ -1,4 +1,5 @@
 using coremsg;
+using Lua;
 using NetProto;
 using Pb;
 using QmCore.Data;
@@ -47,6 +48,51 @@ public class LevelFlowTests : LevelTest
         Directory.Delete(Folders.Persistent + "/dataSave", recursive: true);   // only the server knows the player now
         Enter(hasServer: true);
         Assert.Equal(purse, Purse);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_try_is_told_from_its_first_move_to_its_result()
+    {
+        Enter();
+        told.Take();
+        var (coins, stars) = (0, 0);
+        foreach (var number in new[] { 1, 2, 3, 20, 30 })
+        {
+            Player.CurrentLevel = number;
+            PlayerHeartService.Instance.SetHeart(5);
+            Play(number);
+            using var bot = new BoardPlayer(VXMapController.Instance!);
+            Person.WaitUntil("the level is decided", () =>
+            {
+                bot.Act();
+                return bot.IsOver || Levels.CurrentState == QmGameController.RunningState.Invalid;
+            }, 1200);
+            Run("require('loading').go('Garden')");
+            WaitFor("Garden");
+
+            var requests = told.Take();
+            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), (GameLevelEndReq)requests[^1]);
+            Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
+            var isWon = end.Result == 0;
+            (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
+            Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_window_that_closes_during_the_celebration_costs_no_win()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
+        World.Renew();
+        Begin();
+        Enter();
+        Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));
+        Assert.InRange(Player.Money, 20, 500);
         Assert.Empty(Errors);
     }
 
@@ -112,6 +158,31 @@ public class LevelFlowTests : LevelTest
         WaitForEnd();
         Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));   // it gives its star once
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Scripts_see_how_the_colours_of_the_level_shift()
+    {
+        Enter();
+        Play(1);
+        foreach (var (pool, change, expected) in new[]
+                 {
+                     ("1 20, 2 10, 3 5", 0.5f, "1 20, 2 10, 3 5; 4"),
+                     ("1 20, 2 10, 3 5", 60, "3 110, 1 200, 2 100; 4"),
+                     ("1 20, 2 10, 3 5", 200, "3 200, 2 150, 1 200; 4"),
+                     ("1 20, 2 10, 3 5", 256, "1 100, 2 100, 3 100; 3"),
+                     ("1 20, 2 10, 3 5", -100, "1 200, 2 50; 4"),
+                     ("1 5, 2 20, 3 5", 200, "1 200, 3 100, 2 200; 4"),
+                 })
+        {
+            var colours = VXMapController.Instance!.Map.MapInfo!.ItemsPool;
+            colours.Clear();
+            foreach (var piece in pool.Split(", ")) colours.Add(new() { Id = int.Parse(piece.Split(' ')[0]), Probability = int.Parse(piece.Split(' ')[1]) });
+            var table = new LuaTable();
+            GameLevelExport.GetLevelDynamicUpdatePool(table, change);
+            var shown = Enumerable.Range(1, table.ArrayLength).Select(i => table[i].Read<LuaTable>()).Select(static piece => $"{piece["id"]} {piece["pro"]}");
+            Assert.Equal(expected, $"{string.Join(", ", shown)}; {table["block_creat_piece_number"]}");
+        }
     }
 
     [Fact]

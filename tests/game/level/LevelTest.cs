@@ -1,4 +1,3 @@
-using coremsg;
 using QmCore.Data;
 using QmNativeCore;
 using QmNativeCore.Data;
@@ -15,8 +14,6 @@ public abstract class LevelTest : GameTest
     protected static PlayerController Player => PlayerController.Instance;
     protected static Context Core => NativeCoreImport.Context;
     protected static GameControllerManager Levels => GameControllerManager.Instance;
-
-    protected static bool IsAtRest => Core is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
     /// <summary>From the title to the road, with the game's own server or without any.</summary>
     protected void Enter(bool hasServer = false)
@@ -44,7 +41,7 @@ public abstract class LevelTest : GameTest
     {
         Run($"require('level').play({number})");
         WaitFor("Battle");
-        Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+        WaitForMove();
     }
 
     protected static void Move(int times = 1)

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 using Microsoft.AspNetCore.Connections;
 using Protocol;
 
-namespace Server.Transport;
+namespace Server.Connections;
 
 /// <summary>
 /// Reads frames from a connection and sends the answers. It reads on only when the last answer has gone out, so whoever asks

@@ -4,9 +4,9 @@ using Pb;
 using Protocol;
 using Server.Accounts;
 using Server.Features;
-using Server.Transport;
+using Server.Players;
 
-namespace Server.Players;
+namespace Server.Connections;
 
 /// <summary>Serves one player, once a token has told who it is.</summary>
 sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation

@@ -3,9 +3,9 @@ using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Pb;
 using Protocol;
-using Server.Transport;
+using Server.Accounts;
 
-namespace Server.Accounts;
+namespace Server.Connections;
 
 /// <summary>Lets players in and sends them to the game server.</summary>
 /// <param name="game">Where the game server is for this caller.</param>

@@ -1,7 +1,7 @@
 using Google.Protobuf;
 using Protocol;
 
-namespace Server.Transport;
+namespace Server.Connections;
 
 /// <summary>What the server says on one connection. Requests come and are answered one after the other.</summary>
 interface IConversation
