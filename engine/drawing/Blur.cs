@@ -6,7 +6,7 @@ namespace Engine.Drawing;
 /// <remarks>The textures on the way are kept, so that the next picture of that size allocates nothing.</remarks>
 public sealed class Blur
 {
-    const int FirstStep = 4, Smallest = 16;
+    const int FirstStep = 4, Smallest = 8;
 
     static readonly Material Mixing = new("Blur") { Name = "Blur", Blend = Blend.Opaque };
 

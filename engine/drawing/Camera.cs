@@ -25,6 +25,8 @@ public sealed class Camera : Component
     /// <summary>Projections give a depth from 0 to 1; the card wants it from -1 to 1.</summary>
     static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
+    static readonly List<DrawList> OnScreen = [];
+
     readonly DrawList list = new();
     int order;
 
@@ -77,29 +79,42 @@ public sealed class Camera : Component
         {
             if (camera.Target is not null) continue;
             camera.Target = into;
-            camera.Render(int.MinValue, camera == this ? order : int.MaxValue);
+            camera.Render(int.MinValue, camera == this ? order - 1 : int.MaxValue);
             camera.Target = null;
             if (camera == this) return;
         }
     }
 
-    void Render(int from, int before)
+    void Render(int from, int to)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
-        var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
-        Light.Shine(ref values);
-        Atmosphere.Fill(ref values);
-        list.Begin(this, values.ViewProjection);
-        if (Sky is not null) AddSky(Sky);
-        PerWorld<RendererList>.Current.Draw(list, this, from, before);
+        Look(from, to);
         var picture = Target ?? card.Targets.Screen;
-        card.Painter.Paint(picture, list, values, IsOverlay ? null : Background);
+        card.Painter.Paint(picture, list);
+        if (HasEffects) ApplyEffects(card, picture);
+    }
+
+    bool HasEffects => Object.Get<IPictureEffect>() is not null;
+
+    void ApplyEffects(Card card, RenderTexture picture)
+    {
         foreach (var component in Object.Components)
         {
-            if (component is not IPictureEffect { } effect || !component.IsRunning) continue;
+            if (component is not IPictureEffect effect || !component.IsRunning) continue;
             card.Targets.Join(picture);
             effect.Apply(picture);
         }
+    }
+
+    /// <summary>Fills the list with what it sees now, from one sorting order to another.</summary>
+    void Look(int from, int to)
+    {
+        var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
+        Light.Shine(ref values);
+        Atmosphere.Fill(ref values);
+        list.Begin(this, values, IsOverlay ? null : Background);
+        if (Sky is not null) AddSky(Sky);
+        PerWorld<RendererList>.Current.Draw(list, this, from, to);
     }
 
     void AddSky(Material sky)
@@ -121,11 +136,22 @@ public sealed class Camera : Component
         card.Painter.BeginFrame();
         var (before, order) = PerWorld<Curtain>.Current.Open();
         var isHidden = before is not null && All.Contains(before);
+        OnScreen.Clear();
+        var isTouched = false;   // an effect has worked on the picture, and the rest is drawn over that
         foreach (var camera in All)
         {
             isHidden &= camera != before;
-            if (!isHidden || camera.Target is not null) camera.Render(camera == before ? order : int.MinValue, int.MaxValue);
+            if (camera.Target is not null) camera.Render();
+            if (isHidden || camera.Target is not null) continue;
+            camera.Look(camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, camera.list);
+            else OnScreen.Add(camera.list);
+            if (!camera.HasEffects) continue;
+            if (!isTouched) card.Painter.PaintScreen(OnScreen);
+            isTouched = true;
+            camera.ApplyEffects(card, card.Targets.Screen);
         }
+        if (!isTouched) card.Painter.PaintScreen(OnScreen);
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

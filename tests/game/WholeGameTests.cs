@@ -8,13 +8,21 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
+    /// <summary>From the road into its first level.</summary>
+    static void EnterLevel()
+    {
+        Person.Click("Level(Clone)");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+    }
+
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Wait(0.5f);
@@ -33,8 +41,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
@@ -86,6 +93,24 @@ public class WholeGameTests : GameTest
             UIPanelServiceExport.UnloadPanel("Tried");
         }
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
+        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
+        EnterLevel();
+        Person.Wait(0.5f);
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(0, road.PositionOn(1), 0.01f);
     }
 
     [Fact]
@@ -157,7 +182,7 @@ public class WholeGameTests : GameTest
         Person.Wait(0.5f);
         Person.Click("TakeAll");
         Assert.False(Scenes.FindObject("TakeAll")!.Get<Button>()!.Interactable);
-        foreach (var open in new[] { "TakeAll", "Take" })
+        foreach (var open in new[] { "Thanks", "TakeAll", "Take" })
         {
             Assert.True(Person.Sees(open));
             Press(Key.Escape);
@@ -166,6 +191,26 @@ public class WholeGameTests : GameTest
         Assert.Equal(0, Dimmings);
         Press(Key.Escape);
         Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Rewards_are_seen_one_after_another_and_shine_for_nothing()
+    {
+        Run("taken = 0 for _ = 1, 2 do require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star' } }, function() taken = taken + 1 end) end");
+        Person.Wait(3);
+        Assert.Contains("250", Person.Reads());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Person.Wait(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        foreach (var _ in "12")
+        {
+            Person.Click("Thanks");
+            Person.Wait(1);
+        }
+        Run("assert(taken == 2)");
+        Assert.False(Person.Sees("Thanks"));
+        Assert.Equal(0, Dimmings);
         Assert.Empty(Errors);
     }
 

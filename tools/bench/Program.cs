@@ -30,6 +30,7 @@ if (host.HasPictures)
 {
     BusyFrames.Measure();
     Panels.Measure();
+    Rest.Measure();
     Cascades.Measure();
 }
 else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

@@ -19,6 +19,19 @@ local Purse = {}
 Purse.__index = Purse
 
 local all = {}
+local ticks = false         -- the hearts' clocks run
+
+--- Lets the clocks go on as long as anybody can see one.
+local function tick()
+    ticks = false
+    for _, purse in ipairs(all) do
+        if purse.panel.isOpen then
+            purse:updateHearts()
+            ticks = true
+        end
+    end
+    if ticks then clock.after(1, tick) end
+end
 
 --- What the player has of coins and stars.
 function purses.owned()
@@ -53,6 +66,9 @@ end
 function Purse:open(coming)
     self.coming = coming or {}
     self:update()
+    if ticks then return end
+    ticks = true
+    clock.after(1, tick)
 end
 
 --- So many have arrived.
@@ -93,14 +109,5 @@ local function updateAll()
 end
 
 for _, change in ipairs { "OnNotifyMoneyChanged", "OnNotifyStarChanged", "OnNotifyHeartChanged", "OnNotifyRefreshAll", "UpdateBuffs" } do events.on(change, updateAll) end
-
-local function tick()
-    clock.after(1, tick)
-    for _, purse in ipairs(all) do
-        if purse.panel.isOpen then purse:updateHearts() end
-    end
-end
-
-tick()
 
 return purses

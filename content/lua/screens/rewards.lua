@@ -46,7 +46,7 @@ function Rewards:opened(given)
         thing:show("", i <= count)
         if i <= count then self:prepare(thing, given.things[i], SIZES[count] or 1, place(i, count)) end
     end
-    UITweenAlphaExport.ResetToBeginning(self:find("Take"))
+    UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1
     self.count = count
     self.later = clock.after(FIRST, function() self:present() end)
@@ -64,7 +64,7 @@ end
 
 --- Lets the next thing appear; after the last one, the button.
 function Rewards:present()
-    if self.next > self.count then return UITweenAlphaExport.Play(self:find("Take"), true, false) end
+    if self.next > self.count then return UITweenAlphaExport.Play(self:find("Thanks"), true, false) end
     local thing = self.places[self.next]
     UITweenAlphaExport.Play(thing.id, true, false)
     UITweenScaleExport.Play(thing.id, true, false)
@@ -81,7 +81,7 @@ function Rewards:back()
     self:close()
 end
 
-Rewards.clicks = { Take = Rewards.back }
+Rewards.clicks = { Thanks = Rewards.back }
 
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end

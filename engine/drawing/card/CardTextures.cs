@@ -39,10 +39,10 @@ sealed unsafe class CardTextures(Card card)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
         Bind(onCard.Id, Spare);
-        // What a card puts there by itself may be anything; its target clears a render texture.
-        var first = texture is RenderTexture || texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
-        if (texture == Texture.White) first.AsSpan().Fill(255);
-        fixed (byte* pixels = first)
+        // What a card puts there by itself may be anything.
+        using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
+        first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
+        fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
@@ -67,8 +67,9 @@ sealed unsafe class CardTextures(Card card)
         {
             copies = write.Halvings;
             var (width, height) = ((uint)write.Width, (uint)write.Height);
-            fixed (byte* pixels = write.Pixels)
+            using (write.Pixels)
             {
+                var pixels = (void*)write.Pixels.Start;
                 if (copies == 0) gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
                 else gl.TexImage2D(TextureTarget.Texture2D, copies, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             }

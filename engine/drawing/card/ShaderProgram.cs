@@ -35,9 +35,6 @@ sealed partial class ShaderProgram
 
     public Card Card { get; }
 
-    /// <summary>The shader reads what was drawn before.</summary>
-    public bool SeesBehind { get; private set; }
-
     /// <summary>Makes the program; one that fails is told with its line and drawn flat instead.</summary>
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
@@ -90,7 +87,6 @@ sealed partial class ShaderProgram
         else
         {
             textures.Add((name, FirstOwnUnit + textures.Count));
-            SeesBehind |= name == Behind;
             gl.Uniform1(place, textures[^1].Unit);
         }
     }

@@ -11,22 +11,26 @@ public sealed class Backdrop : RawImage
 
     readonly Blur blur = new();
     Vector2 seen;
-    int times;
-    float spread;
     bool isOld;
+
+    /// <summary>How often a picture is blurred that is taken whenever this appears; 0 leaves it to whoever shows it.</summary>
+    [Authored] public int Times { get; set; }
+
+    /// <summary>How much each time, from 0 to 1.</summary>
+    [Authored] public float Spread { get; set; } = 1;
 
     /// <summary>Lies over the picture, as far as it covers.</summary>
     [Authored] public Color Shade { get; set; }
 
     /// <summary>Takes a picture of all that lies behind.</summary>
-    /// <param name="times">How often it is blurred.</param>
-    /// <param name="spread">How much each time, from 0 to 1.</param>
     public void Take(int times, float spread)
     {
-        (this.times, this.spread) = (times, spread);
+        (Times, Spread) = (times, spread);
         if (Eye is not { } eye) return;
         (seen, Texture) = (eye.PixelSize, blur.Take(eye, Drawer!.SortingOrder, times, spread, Shade));
     }
+
+    protected override void OnEnable() => isOld = Times > 0;
 
     Canvas? Drawer => Object.GetAbove<Canvas>()?.Drawer;
 
@@ -41,8 +45,9 @@ public sealed class Backdrop : RawImage
 
     protected override void OnLateUpdate()
     {
-        if (!Texture.Alive() || Eye is not { } eye) return;
-        if (isOld) Take(times, spread);
+        if (Eye is not { } eye) return;
+        if (isOld) Take(Times, Spread);
+        if (!Texture.Alive()) return;
         isOld = seen != eye.PixelSize;   // the interface gets its new places in this frame
         if (!isOld && Color.A * CanvasGroup.AlphaAt(Transform) >= 1) PerWorld<Curtain>.Current.Close(eye, Drawer!.SortingOrder);
     }

@@ -169,3 +169,10 @@ public static class UIImageExport
         return found;
     }
 }
+
+/// <summary>Pictures from the web.</summary>
+public static class UrlTextureExport
+{
+    /// <summary>Keeps a copy on this computer, for when the web can't be reached.</summary>
+    public static void SaveDiskCache(string url) => UrlTextureCacheService.Instance.SaveDiskCache(url);
+}

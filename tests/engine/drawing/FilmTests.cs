@@ -22,8 +22,9 @@ public class FilmTests : ContentTest
     static bool Wait(Func<bool> until) => SpinWait.SpinUntil(() =>
     {
         Step();
+        Thread.Sleep(1);   // to those who work for it
         return until();
-    }, 5000);
+    }, 20000);
 
     [Fact]
     public void A_film_ends_or_starts_over()

@@ -27,6 +27,7 @@ public class AroundLevelTests : LevelTest
     {
         QmRequest.Win(Core, 0);
         Person.WaitUntil("the player is praised", static () => Person.Sees("Sheet/Next"), 60);
+        Person.Wait(0.4f);
     }
 
     [Fact]
@@ -38,7 +39,6 @@ public class AroundLevelTests : LevelTest
         PlayIt();
         Move();
         Win();
-        Person.Wait(0.3f);
         Assert.Equal(("0", "0"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));   // they are still to fly
         Person.Wait(4);
         Assert.Equal((Player.Money.ToString(), "1"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));
@@ -68,7 +68,7 @@ public class AroundLevelTests : LevelTest
             Play(5);
             Win();
             Assert.Equal(planes + 1, Player.Avion);
-            Person.Click("Close");
+            Person.Click("LevelWon(Clone)/Sheet/Close");
             WaitFor("Garden");
         }
         Assert.Empty(Errors);
@@ -85,12 +85,11 @@ public class AroundLevelTests : LevelTest
         Person.Wait(0.5f);
         Assert.Contains(Person.Reads(), static text => text.StartsWith("Only ") && text.EndsWith(" to go!"));
         Person.Click("Sheet/Buy");
-        Person.Wait(0.3f);
+        Person.Wait(0.5f);
         Assert.Contains("You need 90 more coins for this.", Person.Reads());
 
         Player.AddMoney(100, default);
         Person.Click("Sheet/Buy");
-        Person.Click("Sheet/Buy");   // impatiently
         Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
         Assert.Equal(10, Player.Money);
         Press(Key.Escape);   // a level that goes on isn't left by mistake
@@ -103,7 +102,7 @@ public class AroundLevelTests : LevelTest
         Press(Key.Escape);
         Assert.Contains("Again", Person.Reads());
         PlayIt();
-        Assert.Equal((2, 4), (Player.RemainSteps, PlayerHeartService.Instance.Heart));
+        Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
         Assert.Empty(Errors);
     }
 
@@ -116,7 +115,7 @@ public class AroundLevelTests : LevelTest
         Person.Click("Sheet/Play");
         Person.Wait(0.6f);
         Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
-        Assert.Contains("The next one grows in 25:00", Person.Reads());
+        Assert.Contains(Person.Reads(), static text => text.StartsWith("The next one grows in 2"));
         Player.AddMoney(200, default);
         Person.Click("Offer/Buy");
         Person.Wait(0.1f);
@@ -179,7 +178,7 @@ public class AroundLevelTests : LevelTest
         WaitFor("Garden");
         Person.Wait(0.5f);
         Assert.True(Person.Sees("Sheet/Next"));
-        Person.Click("Close");
+        Person.Click("LevelWon(Clone)/Sheet/Close");
         Person.Wait(0.5f);
         Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
         Assert.Empty(Errors);

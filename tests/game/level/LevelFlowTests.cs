@@ -3,6 +3,7 @@ using Lua;
 using NetProto;
 using Pb;
 using QmCore.Data;
+using tbl;
 using QmNativeCore;
 using Wire;
 using Xunit;
@@ -72,14 +73,17 @@ public class LevelFlowTests : LevelTest
             WaitFor("Garden");
 
             var requests = told.Take();
-            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), (GameLevelEndReq)requests[^1]);
+            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), Assert.Single(requests.OfType<GameLevelEndReq>()));
             Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
             var isWon = end.Result == 0;
+            coins += requests.OfType<GameFetchRewardReq>().Sum(static gift => CoinsIn(gift.RewardId));
             (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
             Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
         }
         Assert.Empty(Errors);
     }
+
+    static int CoinsIn(int group) => TableRewardGroupUtility.Instance.Get(group) is { ItemIds: var items, ItemCounts: var counts } && items.IndexOf(1) is >= 0 and var at ? int.Parse(counts[at]) : 0;
 
     [Fact]
     public void A_window_that_closes_during_the_celebration_costs_no_win()

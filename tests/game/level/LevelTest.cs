@@ -28,7 +28,7 @@ public abstract class LevelTest : GameTest
         Person.WaitUntil("the player is on the road", () =>
         {
             if (hasServer) Thread.Sleep(5);   // it answers in its own time
-            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Hills");
+            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover");
         });
         NetworkTalker.Instance.OfflineQueue = told = new();
         Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");

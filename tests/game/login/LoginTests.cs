@@ -39,10 +39,10 @@ public class LoginTests : LoginTest
             GameEventManager.Instance.RaiseEvent(GameEventDefine.DATA_LOGIN_START, new GameEventDefine.LoginPullDataArg { cmdID = 1 });
         }
         GameEventManager.Instance.RegisterEvent(GameEventDefine.DATA_LOGIN_START, Lose);
-        Until("the pulls have begun, and the title is there", () => isLost && !Person.Sees("Hills"));
+        Until("the pulls have begun, and the title is there", () => isLost && !Person.Sees("Cover"));
         Person.Click("Play");
         Pass(1);
-        Assert.True(Person.Sees("Hills"));
+        Assert.True(Person.Sees("Cover"));
         var begin = Time.RealNow;
         while (!Person.Reads().Contains("Your garden did not arrive. Try again?"))
         {
@@ -54,7 +54,7 @@ public class LoginTests : LoginTest
         Assert.Null(NetworkService.Instance.GetSession(SessionType.SESSION_GAME));
         Assert.EndsWith("OnHideLoginLoading", Way());
         Pass(1);
-        Assert.False(Person.Sees("Hills"));
+        Assert.False(Person.Sees("Cover"));
         Assert.True(Person.Sees("Offline"));
 
         Log.Clear();
@@ -179,7 +179,7 @@ public class LoginTests : LoginTest
             Pass(2.5f);
             Person.Click("Buttons/Confirm");
         }
-        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Hills"));
+        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
         Pass(0.5f);
     }
 }

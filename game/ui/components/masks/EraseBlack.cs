@@ -61,7 +61,7 @@ public sealed class EraseBlack : Component, IBeginDrag, IDrag, IEndDrag, IRestsW
         for (var i = 0; i < RingPoints; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / RingPoints);
-            ring.Add((Object.Rect.ToWorld(new Vector3(Object.Rect.Middle + new Vector2(cos, sin) * (radius > 0 ? radius : 400), 0)), false));
+            ring.Add((InWorld(Object.Rect.Middle + new Vector2(cos, sin) * (radius > 0 ? radius : 400)), false));
         }
         var look = new Material("UI/Erase");
         look.Set("_Size", new Vector4(size, 0, 0));
@@ -85,12 +85,12 @@ public sealed class EraseBlack : Component, IBeginDrag, IDrag, IEndDrag, IRestsW
         LuaService.Instance.FireEvent("EraseBlackSkipComplete", finishTime);
     }
 
-    public void OnBeginDrag(PointerEvent pointer) => last = null;
+    public void OnBeginDrag(PointerEvent pointer) => last = InWorld(Object.Rect.FromScreen(pointer.PressPosition, pointer.PressCamera));
 
     public void OnDrag(PointerEvent pointer)
     {
         if (!isOpen || isFinishing) return;
-        var to = Object.Rect.ToWorld(new Vector3(pointer.In(Object.Rect), 0));
+        var to = InWorld(pointer.In(Object.Rect));
         sign.OrNone()?.Position = to;
         sign.OrNone()?.Object.ActiveSelf = true;
         Stroke(last ?? to, to);
@@ -131,7 +131,9 @@ public sealed class EraseBlack : Component, IBeginDrag, IDrag, IEndDrag, IRestsW
         TellWorld(true);
     }
 
-    Vector3 Middle => Object.Rect.ToWorld(new Vector3(Object.Rect.Middle, 0));
+    Vector3 Middle => InWorld(Object.Rect.Middle);
+
+    Vector3 InWorld(Vector2 point) => Object.Rect.ToWorld(new Vector3(point, 0));
 
     void Wait()
     {

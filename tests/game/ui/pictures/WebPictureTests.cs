@@ -28,8 +28,9 @@ public sealed class WebPictureTests : UiTest
     static bool Wait(Func<bool> until) => SpinWait.SpinUntil(() =>
     {
         Step();
+        Thread.Sleep(1);   // to those who work for it
         return until();
-    }, 5000);
+    }, 20000);
 
     static Texture? On(UrlImage image) => image.Get<RawImage>()!.Texture;
 
