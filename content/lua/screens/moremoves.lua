@@ -39,8 +39,7 @@ end }
 
 --- The level is lost. It can be played anew.
 function MoreMoves:back()
-    self:close()
-    start:open(self.number, self.missing.count)
+    self:giveWay(start, self.number, self.missing.count)
 end
 
 events.on("OnNotifyGameResult", function(result)

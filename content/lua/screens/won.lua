@@ -96,26 +96,23 @@ function Won:hurry()
     self.purse:open()
 end
 
-function Won:leave()
-    self:hurry()
-    self:close()
-end
-
 function Won:gone()
     for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.view.id) end
 end
 
 function Won:back()
-    self:leave()
+    self:hurry()
+    self:close()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
 end
 
 Won.clicks = {
+    Touch = function(self) self:hurry() end,
     ["Sheet/Next"] = function(self)
         local next = GameLevelExport.GetReachedIndex()
         if next > GameLevelExport.GetLastLevelIndex() then return self:back() end
-        self:leave()
-        start:open(next)
+        self:hurry()
+        self:giveWay(start, next)
     end,
 }
 

@@ -183,4 +183,84 @@ public class AroundLevelTests : LevelTest
         Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Levels_go_on_when_the_server_is_lost()
+    {
+        Enter(hasServer: true);
+        Play(1);
+        Move();
+        OwnServer.Instance.Object.DestroyNow();
+        Person.Wait(5);
+        Win();
+        Person.Click("Sheet/Next");
+        Person.Wait(0.6f);
+        PlayIt();
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(2, Player.CurrentLevel);
+    }
+
+    /// <summary>Clicks on anything, Escape, and levels that are decided, all at any moment. The way into the next level is always found.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void An_impatient_player_is_never_stuck(int seed)
+    {
+        Enter();
+        Player.AddMoney(1000, default);
+        var random = new Random(seed);
+        for (var i = 0; i < 200; i++)
+        {
+            var chance = random.Next(20);
+            if (Person.Reads().Contains("The garden will wait for you.")) Press(Key.Escape);
+            else if (LevelManager.Instance.currentProcedureName() == "Login") Enter();
+            else if (chance < 3) Press(Key.Escape);
+            else if (chance < 5 && IsAtRest) QmRequest.Win(Core, 0);
+            else if (chance == 5 && IsAtRest) PlayOn();
+            else ClickAnything(random);
+            Person.Wait(random.Next(2) * random.NextSingle());
+        }
+        Person.WaitUntil("the player is back at the title", static () =>
+        {
+            if (Person.Reads().Contains("This level will begin anew next time.")) Person.Click("Buttons/Confirm");
+            else Press(Key.Escape);
+            return LevelManager.Instance.currentProcedureName() == "Login";
+        });
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>For two seconds, whatever comes of it.</summary>
+    static void PlayOn()
+    {
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            bot.Act();
+            Step();
+        }
+    }
+
+    /// <summary>Mostly what leads on. What leads out of the game is left alone.</summary>
+    static void ClickAnything(Random random)
+    {
+        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Sheet/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
+        {
+            Person.Click(on);
+            return;
+        }
+        var buttons = Scenes.FindAll<Button>().Where(static button => button is { IsRunning: true, Interactable: true } && button.Object.Name is not ("Leave" or "Back")).ToArray();
+        random.Shuffle(buttons);
+        foreach (var button in buttons.OrderByDescending(static button => button.Object.Transform.Find("Look")?.Get<Image>()?.Sprite?.Name == "node_now"))
+        {
+            var name = button.Object.Name;
+            button.Object.Name = "Chosen";
+            var isSeen = Person.Sees("Chosen");
+            if (isSeen) Person.Click("Chosen");
+            button.Object.Name = name;
+            if (isSeen) return;
+        }
+    }
 }
