@@ -7,12 +7,14 @@
 -- A panel with a function "heartsChanged" hears every second how the hearts stand, as PlayerHeartExport.UpdateHeart tells it.
 local clock = require "clock"
 local events = require "events"
+local popups = require "popups"
 local texts = require "texts"
 local views = require "views"
 
 local purses = {}
 
 local ARRIVES = 10003       -- in tables/CommonEffectConfig.txt
+local ITEMS = { Coins = 1, Stars = 3 }      -- in tables/ItemBase.txt
 local SOUNDS = { Coins = "Coin", Stars = "Star3", Hearts = "Heart" }
 
 local Purse = {}
@@ -58,6 +60,7 @@ end
 function purses.of(panel)
     local purse = setmetatable({ panel = panel, view = views.of(panel:find("Purse")), coming = {} }, Purse)
     purse.view:listen("Hearts", "OnClick", function() events.raise("OpenHearts") end)
+    for kind, item in pairs(ITEMS) do purse.view:listen(kind, "OnClick", function() purse:explain(kind, item) end) end
     all[#all + 1] = purse
     return purse
 end
@@ -79,6 +82,13 @@ function Purse:take(kind, count)
     UITweenScaleExport.Play(icon, true, true)
     if self.coming[kind] == 0 then UIEffectExport.PlayByID(icon, ARRIVES, 0, false, "") end
     SoundEngineAudioServiceExport.Play(SOUNDS[kind])
+end
+
+--- Tells what coins and stars are for.
+function Purse:explain(kind, item)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    popups.tip(self:icon(kind), info.Des)
 end
 
 --- The window id of a counter's picture.
