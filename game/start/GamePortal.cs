@@ -44,6 +44,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         SettingService.Instance.Init();
         Procedures.Register();
         UpdateFun += PlayerController.Instance.Update;
+        OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }
 

@@ -106,7 +106,7 @@ public class WholeGameTests : GameTest
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
         EnterLevel();
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Person.Click("Buttons/Confirm");
         WaitFor("Garden");

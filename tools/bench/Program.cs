@@ -11,9 +11,10 @@ switch (args)
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
     case [LogIn.Argument]: LogIn.Measure(); return;
-    case [LogIn.PlayOnce, var home, .. var alone]: LogIn.Play(home, alone.Length > 0); return;
+    case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case [Gardens.Argument]: Gardens.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

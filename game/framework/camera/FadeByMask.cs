@@ -1,15 +1,15 @@
 using Engine.Drawing;
 
-/// <summary>Lets a material change the finished picture of its camera, such as one that brings it in from another picture.</summary>
+/// <summary>Lets a material change the finished picture of its camera, such as one that closes another picture over it.</summary>
 public sealed class FadeByMask : Component, IPictureEffect
 {
     /// <summary>Its shader reads <c>_Percent</c>, <c>_BaseTex</c> and <c>_Simple</c>, as FadeByMask.glsl does.</summary>
     [Authored] public Material? FadeMaterial;
 
-    /// <summary>How far the other picture has covered that of the camera, from 0 to 1.</summary>
+    /// <summary>How far the other picture is closed, from 0 to 1.</summary>
     [Authored] public float Percent { get; set; }
 
-    /// <summary>All of the picture fades at once.</summary>
+    /// <summary>It fades in everywhere at once.</summary>
     [Authored] public bool SimpleFade;
 
     /// <summary>The other picture; black without one.</summary>

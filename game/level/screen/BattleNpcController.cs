@@ -22,18 +22,16 @@ public sealed class BattleNpcController : Component
     /// <summary>The moves that are left; few of them worry her.</summary>
     public int Steps { get; set; } = int.MaxValue;
 
-    protected override void OnEnable()
-    {
-        GameEventManager.Instance.RegisterEvent(InteractiveAgent, OnAsked);
-        GameEventManager.Instance.RegisterEvent(GAME_RESULT, OnResult);
-        GameEventManager.Instance.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
-    }
+    protected override void OnEnable() => Listen(true);
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
-        GameEventManager.Instance.UnregisterEvent(InteractiveAgent, OnAsked);
-        GameEventManager.Instance.UnregisterEvent(GAME_RESULT, OnResult);
-        GameEventManager.Instance.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnSteps);
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, InteractiveAgent, OnAsked);
+        events.Listen(isOn, GAME_RESULT, OnResult);
+        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnSteps);
     }
 
     /// <summary>A level begins. How hard it is shows in what she wears.</summary>

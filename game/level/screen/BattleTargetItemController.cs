@@ -56,22 +56,19 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
     protected override void OnAttach()
     {
         CollectDummy ??= Icon?.Transform ?? Transform;
-        var events = GameEventManager.Instance;
-        events.RegisterEvent(GAME_COLLECT_CHANGED_EVENT, OnCollected);
-        events.RegisterEvent(GAME_COLLECT_REACHED, OnReached);
-        events.RegisterEvent(GAME_COLLECT_TARGET_CHANGE, OnTargetChanged);
-        events.RegisterEvent(GOLD_LEVEL_SUCCESS, OnAllCoinsKnown);
-        events.RegisterEvent(GAME_RESULT, OnResult);
+        Listen(true);
     }
 
-    protected override void OnDetach()
+    protected override void OnDetach() => Listen(false);
+
+    void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.UnregisterEvent(GAME_COLLECT_CHANGED_EVENT, OnCollected);
-        events.UnregisterEvent(GAME_COLLECT_REACHED, OnReached);
-        events.UnregisterEvent(GAME_COLLECT_TARGET_CHANGE, OnTargetChanged);
-        events.UnregisterEvent(GOLD_LEVEL_SUCCESS, OnAllCoinsKnown);
-        events.UnregisterEvent(GAME_RESULT, OnResult);
+        events.Listen(isOn, GAME_COLLECT_CHANGED_EVENT, OnCollected);
+        events.Listen(isOn, GAME_COLLECT_REACHED, OnReached);
+        events.Listen(isOn, GAME_COLLECT_TARGET_CHANGE, OnTargetChanged);
+        events.Listen(isOn, GOLD_LEVEL_SUCCESS, OnAllCoinsKnown);
+        events.Listen(isOn, GAME_RESULT, OnResult);
     }
 
     /// <summary>A piece leaves the board for this target. What has no flight of its own counts at once.</summary>

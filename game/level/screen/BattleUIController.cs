@@ -66,22 +66,19 @@ public sealed class BattleUIController : Component, IBattleScreen
     protected override void OnEnable()
     {
         HideJumpSuccess();
-        var events = GameEventManager.Instance;
-        events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
-        events.RegisterEvent(COMBO_ADD, OnComboGrows);
-        events.RegisterEvent(COMBO_END, OnComboEnds);
-        events.RegisterEvent(GAME_OPERATE, OnOperate);
-        events.RegisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
+        Listen(true);
     }
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
-        events.UnregisterEvent(COMBO_ADD, OnComboGrows);
-        events.UnregisterEvent(COMBO_END, OnComboEnds);
-        events.UnregisterEvent(GAME_OPERATE, OnOperate);
-        events.UnregisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, COMBO_ADD, OnComboGrows);
+        events.Listen(isOn, COMBO_END, OnComboEnds);
+        events.Listen(isOn, GAME_OPERATE, OnOperate);
+        events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
     }
 
     void OnMapInit(GameEventArgs? argument)

@@ -36,20 +36,16 @@ public sealed class BattleUILoader : Component
 
     protected override void OnCreate() => Sole<BattleUILoader>.Instance = this;
 
-    protected override void OnEnable()
-    {
-        var events = GameEventManager.Instance;
-        events.RegisterEvent(GAMEPLAY_STATE_CHANGE, OnStateChanged);
-        events.RegisterEvent(GAME_OPERATE, OnOperate);
-        events.RegisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
-    }
+    protected override void OnEnable() => Listen(true);
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.UnregisterEvent(GAMEPLAY_STATE_CHANGE, OnStateChanged);
-        events.UnregisterEvent(GAME_OPERATE, OnOperate);
-        events.UnregisterEvent(GAME_OPERATE_REMOVE, OnOperateEnd);
+        events.Listen(isOn, GAMEPLAY_STATE_CHANGE, OnStateChanged);
+        events.Listen(isOn, GAME_OPERATE, OnOperate);
+        events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
     }
 
     protected override void OnStart()
@@ -85,7 +81,11 @@ public sealed class BattleUILoader : Component
     public void Unload()
     {
         foreach (var row in Rows)
-            if (IsForOneLevel(row) && PanelAllLoaded.Remove(row.name, out var panel)) panel.Destroy();
+        {
+            if (!IsForOneLevel(row) || !PanelAllLoaded.Remove(row.name, out var panel)) continue;
+            PanelToBeHideInItem.Remove(panel);
+            panel.Destroy();
+        }
     }
 
     public void DeactiveAllPanels()
@@ -113,7 +113,7 @@ public sealed class BattleUILoader : Component
     /// <summary>The level is over: the scenery closes over the board, and the panels go.</summary>
     public void AnimClose()
     {
-        BattleUIController.Instance?.HideJumpSuccess();
+        BattleUIController.Instance?.HideJumpSuccess();   // it would take the first touch of what comes now
         foreach (var panel in PanelAllLoaded.Values)
             if (panel.ActiveSelf) StartRoutine(AnimPanel(panel));
         StartRoutine(AnimCamera());

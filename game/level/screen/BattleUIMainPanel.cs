@@ -1,11 +1,14 @@
 using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
+using tbl;
 using static GameEventDefine;
 
 /// <summary>The panel of a level: its host, its targets, the moves that are left, the items and the settings.</summary>
 public sealed partial class BattleUIMainPanel : Component
 {
+    [RowOf(typeof(BuffListTable))] const int Squadron = 9001;
+
     /// <summary>The one that came last, or null.</summary>
     public static BattleUIMainPanel? Instance => Sole<BattleUIMainPanel>.Instance;
 
@@ -17,6 +20,9 @@ public sealed partial class BattleUIMainPanel : Component
 
     [Authored] public Text? LevelName;
 
+    /// <summary>Reminds of the buff that sends planes out in pairs.</summary>
+    [Authored] public SceneObject? buffs;
+
     protected override void OnCreate()
     {
         Sole<BattleUIMainPanel>.Instance = this;
@@ -27,13 +33,7 @@ public sealed partial class BattleUIMainPanel : Component
     protected override void OnEnable()
     {
         if (BattleUIController.Instance is { } screen) (screen.CenterDummy, screen.StepDummy, screen.Targets) = (CenterDummy, StepDummy, items);
-        var events = GameEventManager.Instance;
-        events.RegisterEvent(GAME_MAP_INIT, OnMapInit);
-        events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
-        events.RegisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
-        events.RegisterEvent(GAME_RESULT, OnResult);
-        events.RegisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
-        events.RegisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
+        Listen(true);
         Await(UpPanAnim, "UpPan");
         Await(DownPanAnim, "DownPan");
         CloseSettingsAtOnce();
@@ -48,15 +48,17 @@ public sealed partial class BattleUIMainPanel : Component
         part?.Pause();
     }
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.UnregisterEvent(GAME_MAP_INIT, OnMapInit);
-        events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
-        events.UnregisterEvent(GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
-        events.UnregisterEvent(GAME_RESULT, OnResult);
-        events.UnregisterEvent(GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
-        events.UnregisterEvent(GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
+        events.Listen(isOn, GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.Listen(isOn, GAME_RESULT, OnResult);
+        events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
+        events.Listen(isOn, GAME_ITEM_NUM_CHANGED_EVENT, OnNotifyItemNumChanged);
     }
 
     /// <summary>A level stands on the board.</summary>
@@ -66,6 +68,7 @@ public sealed partial class BattleUIMainPanel : Component
         StopRoutines();
         foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
         LevelName?.Content = int.TryParse(map.Name, out _) ? Texts.Of("Level_Name").Replace("{level}", map.Name) : map.Name;
+        buffs?.ActiveSelf = PlayerController.Instance.HasBuff(Squadron);
         ShowTargets(map);
         ShowSteps(map);
         ShowItems(map);

@@ -38,6 +38,9 @@ public class LevelFlowTests : LevelTest
         Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Cancel");   // not the next level now
+        WaitFor("Garden");
 
         Person.WaitUntil("the server knows all", () =>
         {

@@ -19,7 +19,7 @@ public class LoginTests : LoginTest
         Assert.Empty(Errors);
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log));   // tokens look like that
 
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
         End();
         BeginAndLogIn();
@@ -70,8 +70,8 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         var before = DataSyncController.Instance.syncId;
         OwnServer.Instance.Object.DestroyNow();   // in the midst of the game
-        RoadOfLevels.Win(1);
-        RoadOfLevels.Win(2);
+        Win(1);
+        Win(2);
         Pass(0.5f);
         Assert.Equal(2, DataSyncController.Instance.GetValidationCount());
         End();
@@ -80,7 +80,7 @@ public class LoginTests : LoginTest
         Begin();
         Play();
         Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), DataSyncController.Instance.GetValidationCount()));
-        RoadOfLevels.Win(3);
+        Win(3);
         Pass(0.5f);
         End();
 
@@ -136,7 +136,7 @@ public class LoginTests : LoginTest
         Assert.Equal(["NetworkConnectLost", "NetworkConnectRestablish"], events);
         Assert.Empty(Pulls);
         Assert.Equal(7, Player.Star);
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
     }
 
@@ -144,7 +144,7 @@ public class LoginTests : LoginTest
     public void Two_people_have_a_garden_each_and_find_it_again()
     {
         BeginAndLogIn();
-        RoadOfLevels.Win(1);
+        Win(1);
         ChangePlayer();                                     // the first account takes the garden that is there
         Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
         Person.Click("Buttons/Confirm");
