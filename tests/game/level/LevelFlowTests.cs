@@ -39,7 +39,7 @@ public class LevelFlowTests : LevelTest
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
         Person.Wait(0.5f);
-        Person.Click("Buttons/Cancel");   // not the next level now
+        Person.Click("LevelWon(Clone)/Sheet/Close");   // not the next level now
         WaitFor("Garden");
 
         Person.WaitUntil("the server knows all", () =>
