@@ -76,7 +76,9 @@ public class BattleScreenInGameTests : GameTest
         Person.Wait(3);
         var curtain = Camera.Main!.Get<FadeByMask>()!;
         Assert.Equal((1, true, false), (curtain.Percent, curtain.Enabled, Panel.Object.ActiveSelf));
-        Person.Click("Buttons/Confirm");
+        Person.Click("Sheet/Next");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
         Person.Wait(0.5f);
         WaitFor("Battle");
         WaitForMove();
