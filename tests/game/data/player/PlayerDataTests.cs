@@ -37,7 +37,9 @@ public class PlayerDataTests : PlayerTest
         Player.GMAddOutsideItem(5);
         PlayerHeartExport.AddHeart(7);
         PlayerHeartExport.GmInfinityHeart(true);
+        Player.GMSetLevelID(17);
         Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
+        Assert.Equal(commands > 0, Player.CurrentLevel == 17);
         Assert.Equal(commands > 0, Hearts.Heart > hearts);
         Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
     }
