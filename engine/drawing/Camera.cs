@@ -28,6 +28,7 @@ public sealed class Camera : Component
     static readonly List<DrawList> OnScreen = [];
 
     readonly DrawList list = new();
+    readonly Finish finish = new();
     int order;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
@@ -62,6 +63,9 @@ public sealed class Camera : Component
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
 
+    /// <summary>Stands in for the material of everything solid; all else isn't seen then.</summary>
+    public Material? Surface { get; set; }
+
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
 
@@ -88,9 +92,8 @@ public sealed class Camera : Component
     void Render(int from, int to)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
-        Look(from, to);
         var picture = Target ?? card.Targets.Screen;
-        card.Painter.Paint(picture, list);
+        card.Painter.Paint(picture, Look(card, from, to));
         if (HasEffects) ApplyEffects(card, picture);
     }
 
@@ -106,15 +109,17 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Fills the list with what it sees now, from one sorting order to another.</summary>
-    void Look(int from, int to)
+    /// <summary>What is to be drawn now of what it sees, from one sorting order to another: the things themselves, or their finished picture.</summary>
+    DrawList Look(Card card, int from, int to)
     {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
+        values.Shadows = BakedShadows.View;
         list.Begin(this, values, IsOverlay ? null : Background);
         if (Sky is not null) AddSky(Sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
+        return finish.Refine(this, list, card.Painter);
     }
 
     void AddSky(Material sky)
@@ -143,9 +148,9 @@ public sealed class Camera : Component
             isHidden &= camera != before;
             if (camera.Target is not null) camera.Render();
             if (isHidden || camera.Target is not null) continue;
-            camera.Look(camera == before ? order : int.MinValue, int.MaxValue);
-            if (isTouched) card.Painter.Paint(card.Targets.Screen, camera.list);
-            else OnScreen.Add(camera.list);
+            var look = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, look);
+            else OnScreen.Add(look);
             if (!camera.HasEffects) continue;
             if (!isTouched) card.Painter.PaintScreen(OnScreen);
             isTouched = true;
@@ -198,5 +203,9 @@ public sealed class Camera : Component
         All.Sort(ByOrder);
     }
 
-    internal override void Delist() => All.Remove(this);
+    internal override void Delist()
+    {
+        All.Remove(this);
+        finish.Release();
+    }
 }

@@ -13,7 +13,7 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05]");
     return 2;
 }
 
@@ -25,6 +25,7 @@ Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // 
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
