@@ -48,7 +48,7 @@ static string? Chosen(string[] args)
     var scene = args switch
     {
         [] => "Boot",
-        ["--level", var level] when HasLevel(level) => "Game",
+        ["--level", var level] when HasLevel(level) => "Board",
         [var name] => name,
         _ => "",
     };

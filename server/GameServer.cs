@@ -24,6 +24,7 @@ public sealed class GameServer : IDisposable
     readonly CancellationTokenSource closing = new();
     readonly Database data;
     readonly KestrelServer listener;
+    readonly AccountStore accounts;
     readonly WebPages pages;
     readonly ListenOptions world, game, web;
 
@@ -37,7 +38,7 @@ public sealed class GameServer : IDisposable
     {
         data = new(Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db"));
         var players = new PlayerStore(data, new(options.Content), options.Clock);
-        var accounts = new AccountStore(data, players, trusting: options.Development);
+        accounts = new AccountStore(data, players, trusting: options.Development);
         pages = new WebPages(accounts, new(data), options, () => World.Port);
         var routes = Route.Table(options.Development);
 
@@ -72,6 +73,9 @@ public sealed class GameServer : IDisposable
             throw;
         }
     });
+
+    /// <summary>Opens an account or gives a new secret for a known one. For whoever runs the server: nobody can ask for it from outside.</summary>
+    public Task<(string Account, string Secret)> IssueAccount(string account) => account == "" ? accounts.Open() : accounts.Renew(account);
 
     /// <summary>Ends all conversations, and returns when everything is on the disk.</summary>
     public void Dispose()

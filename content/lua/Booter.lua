@@ -1,6 +1,7 @@
--- The first script. The game calls the four global functions below and reaches the scripts in no other way.
+-- The first script. The game calls the five global functions below and reaches the scripts in no other way.
 local events = require "events"
 local clock = require "clock"
+local login = require "login"
 require "screens"
 
 --- Everything that happens in the game arrives here: the name of the event, then what it carries.
@@ -21,4 +22,9 @@ end
 --- Called when the game ends.
 function Application_Shutdown()
     events.raise("Shutdown")
+end
+
+--- Called when the player's account goes, so that another one can come.
+function OnMessageLogout()
+    login.leave()
 end

@@ -15,7 +15,10 @@ public static class Assets
     /// <summary>Lets loads end with the next frame however long they take, so that tests run the same each time.</summary>
     public static bool Steady { get; set; }
 
-    static AssetStore Store => store ??= new AssetStore(FindFolder());
+    static AssetStore Store => store ??= new AssetStore(ContentUpdates.Find(OwnFolder) ?? OwnFolder);
+
+    /// <summary>Where the built content lies.</summary>
+    public static string Folder => Store.Folder;
 
     /// <summary>Uses the built content of another folder.</summary>
     public static void Open(string folder) => store = new AssetStore(folder);
@@ -49,11 +52,14 @@ public static class Assets
     static T[] All<T>(object?[] assets) => [.. assets.Select(static asset => (T)asset!)];
 
     /// <summary>A published program has its content beside it; one that was just built knows where the build put it.</summary>
-    static string FindFolder()
+    internal static string OwnFolder
     {
-        var beside = Path.Combine(AppContext.BaseDirectory, "content");
-        if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
-        return AppContext.GetData("Tansy.Content") is string built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built
-            : throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+        get
+        {
+            var beside = Path.Combine(AppContext.BaseDirectory, "content");
+            if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
+            return AppContext.GetData("Tansy.Content") is string built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built
+                : throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+        }
     }
 }

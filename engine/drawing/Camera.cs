@@ -47,6 +47,9 @@ public sealed class Camera : Component
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
 
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>. Low quality does without.</summary>
+    [Authored] public Material? Sky { get; set; }
+
     /// <summary>The layers it sees, a bit each.</summary>
     [Authored] public LayerMask Mask { get; set; } = -1;
 
@@ -70,36 +73,91 @@ public sealed class Camera : Component
     public bool IsFlat => Orthographic && Transform.Forward.Z > 0.9999f;
 
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
-    public void Render()
+    public void Render() => Render(int.MinValue, int.MaxValue);
+
+    /// <summary>Draws into a texture what the window shows behind a sorting order of this camera.</summary>
+    public void RenderBehind(int order, RenderTexture into)
     {
-        if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
-        card.Painter.Paint(Target ?? card.Targets.Screen, Look(card));
+        into.Paint(Color.Black);
+        foreach (var camera in All)
+        {
+            if (camera.Target is not null) continue;
+            camera.Target = into;
+            camera.Render(int.MinValue, camera == this ? order - 1 : int.MaxValue);
+            camera.Target = null;
+            if (camera == this) return;
+        }
     }
 
-    /// <summary>What is to be drawn now: all that it sees, or its finished picture.</summary>
-    DrawList Look(Card card)
+    void Render(int from, int to)
+    {
+        if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        var picture = Target ?? card.Targets.Screen;
+        card.Painter.Paint(picture, Look(card, from, to));
+        if (HasEffects) ApplyEffects(card, picture);
+    }
+
+    bool HasEffects => Object.Get<IPictureEffect>() is not null;
+
+    void ApplyEffects(Card card, RenderTexture picture)
+    {
+        foreach (var component in Object.Components)
+        {
+            if (component is not IPictureEffect effect || !component.IsRunning) continue;
+            card.Targets.Join(picture);
+            effect.Apply(picture);
+        }
+    }
+
+    /// <summary>What is to be drawn now: all that it sees from one sorting order to another, or the refined picture of that.</summary>
+    DrawList Look(Card card, int from, int to)
     {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
         list.Begin(this, values, IsOverlay ? null : Background);
-        PerWorld<RendererList>.Current.Draw(list, this);
+        if (Sky is not null && Screen.Quality > 0) AddSky(Sky);
+        PerWorld<RendererList>.Current.Draw(list, this, from, to);
         return finish.Refine(this, list, card.Painter);
     }
 
-    /// <summary>Draws a frame: every running camera in its order.</summary>
+    void AddSky(Material sky)
+    {
+        const float far = 0.99f;
+        if (!Orthographic && ViewToWorld(new Vector3(0.5f, 1, Far)).Y < Transform.Position.Y) return;   // it looks at the ground alone
+        var quad = list.AddQuads(Texture.White, 1, sky);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var at = new Vector2(corner >> 1, corner is 1 or 2 ? 1 : 0);
+            quad[corner] = new Vertex(ViewToWorld(new Vector3(at, Far * far)), at, uint.MaxValue);
+        }
+        list.EndRenderer();
+    }
+
+    /// <summary>Draws a frame: every running camera in its order, without what lies behind a closed curtain.</summary>
     internal static void RenderAll(Card card)
     {
         card.Sweep();
         card.Painter.BeginFrame();
+        var (before, order) = PerWorld<Curtain>.Current.Open();
+        var isHidden = before is not null && All.Contains(before);
         OnScreen.Clear();
+        var isTouched = false;   // an effect has worked on the picture, and the rest is drawn over that
         foreach (var camera in All)
         {
+            isHidden &= camera != before;
             if (camera.Target is not null) camera.Render();
-            else OnScreen.Add(camera.Look(card));
+            if (isHidden || camera.Target is not null) continue;
+            var seen = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, seen);
+            else OnScreen.Add(seen);
+            if (!camera.HasEffects) continue;
+            if (!isTouched) card.Painter.PaintScreen(OnScreen);
+            isTouched = true;
+            camera.ApplyEffects(card, card.Targets.Screen);
         }
-        card.Painter.PaintScreen(OnScreen);
+        if (!isTouched) card.Painter.PaintScreen(OnScreen);
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

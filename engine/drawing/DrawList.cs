@@ -143,14 +143,14 @@ public sealed class DrawList
     }
 
     /// <summary>Holds nothing but another picture that covers all.</summary>
-    internal void Cover(Texture picture, Material material)
+    internal void Cover(Texture picture, Material material, Color tint)
     {
         Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
         var quad = AddQuads(picture, 1, material);
-        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
-        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
-        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
-        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
     }
 
     /// <summary>What comes now stands before all that came so far, however near that is.</summary>

@@ -34,10 +34,13 @@ public sealed class Light : Component, IColored
         }
     }
 
+    /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
+    [Authored] public float Extra { get; set; }
+
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)
     {
-        values.SunWay = new Vector4(SunWay, 0);
+        values.SunWay = new Vector4(SunWay, (float)(Time.RealNow % 3600));
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
         var lamps = 0;
         foreach (var light in All)
@@ -47,7 +50,7 @@ public sealed class Light : Component, IColored
             else if (lamps < LampValues.Most && light.Brightness > 0)
             {
                 values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
-                values.Lamps[2 * lamps + 1] = color;
+                values.Lamps[2 * lamps + 1] = color with { W = light.Extra };
                 lamps++;
             }
         }

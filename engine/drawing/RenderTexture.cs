@@ -13,11 +13,13 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     /// <summary>Red and green hold any number exactly, in place of four parts from 0 to 1.</summary>
     public bool HoldsNumbers { get; init; }
 
-    /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>
-    public Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
+    public override Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
-    public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying);
+    public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying, Color.White);
+
+    /// <summary>Lays a colour over all of it, as far as the colour covers.</summary>
+    public void Paint(Color color) => Usable?.Painter.Cover(this, White, Material.Flat, color);
 
     /// <summary>Its depth can be read, too, as the red of another texture.</summary>
     public bool KeepsDepth

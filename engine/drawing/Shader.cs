@@ -13,10 +13,16 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string text) => (Name, Text, Moves, ReadsTime) = (name, text, text.Contains("void move()"), text.Contains("eye.w") || text.Contains("swayed("));
+    Shader(string name, string text)
+    {
+        (Name, Text) = (name, text);
+        Moves = text.Contains("void move()");
+        ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
+        SeesBehind = text.Contains("behind(");
+    }
 
     public string Name { get; }
     internal string Text { get; }
@@ -26,6 +32,9 @@ public sealed class Shader
 
     /// <summary>It may look different in every frame.</summary>
     internal bool ReadsTime { get; }
+
+    /// <summary>It reads what was drawn before.</summary>
+    internal bool SeesBehind { get; }
     internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>

@@ -61,6 +61,16 @@ public class Texture : Living
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
 
+    /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
+    public virtual Pixels Read()
+    {
+        var copy = new RenderTexture(Width, Height);
+        copy.Paint(this);
+        var pixels = copy.Read();
+        copy.Destroy();
+        return pixels;
+    }
+
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the texture any more.</summary>
     public virtual void Destroy()
     {

@@ -36,7 +36,11 @@ public sealed class Host : IDisposable
             HostMode.Offscreen => Window.OpenHidden(options),
             _ => null,
         };
-        if (options.Mode == HostMode.Window) Speakers.Open();
+        if (options.Mode == HostMode.Window)
+        {
+            Speakers.Open();
+            Secrets.Open();
+        }
         Card.Current = window?.Card;
         Card.IsMissing = window is null;
         World.Renewed += Attach;

@@ -1,4 +1,5 @@
 using coremsg;
+using Lua;
 
 namespace QmNativeCore;
 
@@ -13,6 +14,9 @@ public class LevelSurroundings
     static LevelSurroundings() => World.Renewed += static () => Current = new LevelSurroundings();
 
     public virtual QmEnumLevelType LevelType => QmEnumLevelType.LevelType_Main;
+
+    /// <summary>The level that is played now or next; 0 when nobody has chosen one.</summary>
+    public virtual int Level { get; set; }
 
     /// <summary>How well the player plays: 1 weak, 2 normal, 3 strong.</summary>
     public virtual int PlayerTag => 2;
@@ -36,8 +40,12 @@ public class LevelSurroundings
     /// <summary>How many of an item for use within levels the player has.</summary>
     public virtual int CountOfItem(int item) => 1;
 
+    /// <summary>The item costs nothing in this level.</summary>
+    public virtual bool IsItemFree(int item) => false;
+
     /// <summary>The player uses one.</summary>
-    public virtual void TakeItem(int item) { }
+    public virtual void TakeItem(int item) => GameEventManager.Instance.RaiseEvent(
+        GameEventDefine.GAME_ITEM_NUM_CHANGED_EVENT, new GameEventDefine.ItemNumChangeArg { Count = CountOfItem(item), type = item + 3, change_type = 2 });
 
     /// <summary>The level has ended before that item came to use.</summary>
     public virtual void ReturnItem(int item) { }
@@ -56,6 +64,9 @@ public class LevelSurroundings
 
     /// <summary>The gifts are on the board: play goes on.</summary>
     public virtual void OnGiftsPlaced() { }
+
+    /// <summary>Adds to a level's result, as scripts get it, how the player has fared before.</summary>
+    public virtual void Complete(LuaTable result) { }
 
     /// <summary>Notes for the statistics what the player did in the current level.</summary>
     public virtual void Report(string what) { }

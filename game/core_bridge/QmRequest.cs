@@ -40,7 +40,8 @@ public static class QmRequest
     /// <summary>In single precision: in double, 0.35 would give 34.</summary>
     static IEnumerable<uint> Hundredths(List<float> values, int count) => values.Take(count).Select(static value => (uint)(value * 100f));
 
-    static int Difficulty((float Gold, float Failures, float TimeAway) setbacks)
+    /// <summary>What setbacks come to in the core's measure.</summary>
+    public static int Difficulty((float Gold, float Failures, float TimeAway) setbacks)
     {
         var value = (setbacks.Gold + setbacks.Failures + setbacks.TimeAway) * 10;
         return (int)(value > 0 ? value * QmConfig.Instance.GameConstConfig.DynamicAddDiffImpactValue : value);

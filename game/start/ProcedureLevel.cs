@@ -1,11 +1,11 @@
 using System.Collections;
+using QmNativeCore;
 using VX.Game;
 
 /// <summary>A procedure that plays a level: its scene lies over the others and is kept, hidden, between two levels.</summary>
 public abstract class ProcedureLevel : ProcedureBase
 {
     readonly KeptScene board;
-    bool _loaded;
 
     public override bool CoversOthers => true;
 
@@ -22,28 +22,28 @@ public abstract class ProcedureLevel : ProcedureBase
             if (Scenes.FindObject(nameof(BattlePrefabContainer))?.Get<BattlePrefabContainer>() is { } container) yield return container.Load();
         }
         board.Show();
+        BattleUILoader.Instance?.Load();
         var preload = ResourceManager.Instance.StartPreload();
         while (!preload.IsCompleted) yield return null;
     }
 
-    /// <summary>The pools are filled once; later levels find the pieces that every level needs.</summary>
+    /// <summary>The pools are filled while the screen is covered. Then the level that was asked for begins.</summary>
     public override IEnumerator OnEnded()
     {
-        if (!_loaded) ResourceManager.Instance.Loading(0);
-        _loaded = true;
+        ResourceManager.Instance.Loading(LevelSurroundings.Current.Level);
         return base.OnEnded();
     }
 
+    /// <summary>The level ends before its screen goes, which knows how far the targets are.</summary>
     public override IEnumerator OnLeave(ProcedureBase nextProcedure)
     {
-        VXMapController.Instance?.DestroyLevel();
+        if (nextProcedure.Name == LevelManager.LoginScene) GameControllerManager.Instance.ResetRunningType();
+        else GameControllerManager.Instance.RequestEndGame(false);
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
+        BattleUILoader.Instance?.Unload();
+        BattleUILoader.Instance?.DeactiveAllPanels();
         board.Hide();
-        if (EngineMemoryInfo.IsLowMem)
-        {
-            ResourceManager.Instance.ClearPool();
-            _loaded = false;
-        }
+        if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
         ResourceManager.Instance.ClearMapResource();
         ResourceManager.Instance.ClearConstMapResource();
         yield return base.OnLeave(nextProcedure);
@@ -57,11 +57,7 @@ public abstract class ProcedureLevel : ProcedureBase
         yield return base.OnEmpty();
     }
 
-    public override void ResetState()
-    {
-        board.Forget();
-        _loaded = false;
-    }
+    public override void ResetState() => board.Forget();
 }
 
 public sealed class ProcedureBattle : ProcedureLevel

@@ -9,6 +9,7 @@ public sealed class ProcedureLogin : ProcedureBase
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
         LevelManager.Instance.ResetState();
+        GameControllerManager.Instance.ClearData();
         ResourceManager.Instance.Reset();
         yield return Load();
         _ = ResourceManager.Instance.StartPreload();   // goes on while the player logs in

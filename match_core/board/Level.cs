@@ -61,7 +61,7 @@ public sealed class Level
     List<MapRow.Share> ChoosePool()
     {
         if (Order.UseB && Map.ItemsPoolB.Count > 0) return Map.ItemsPoolB;
-        var own = Order.PlayerTag switch { 1 => Map.SprogItemsPool, 2 => Map.ItemsPool, _ => Map.SupperItemsPool };
+        var own = Order.PlayerTag switch { 0 or 2 => Map.ItemsPool, 1 => Map.SprogItemsPool, _ => Map.SupperItemsPool };
         return own.Count > 0 ? own : Map.ItemsPool;
     }
 

@@ -8,7 +8,7 @@ public sealed record StartOrder(int MapId, uint Seed)
     /// <summary>The level is played with its second scheme of pieces and colours.</summary>
     public bool UseB { get; init; }
 
-    /// <summary>1 novice, 2 usual, any other expert: which pool of colours the level takes.</summary>
+    /// <summary>1 novice, 2 usual, 0 not judged yet and so usual, any other expert: which pool of colours the level takes.</summary>
     public int PlayerTag { get; init; } = 2;
 
     /// <summary>Chance in a thousand that a new piece is a line bomb.</summary>

@@ -14,6 +14,14 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
         return (account, secret);
     }
 
+    /// <summary>Gives an account a new secret, after which the old one is worth nothing.</summary>
+    public async Task<(string Account, string Secret)> Renew(string account)
+    {
+        var secret = Secret.New();
+        var isKnown = await data.Transact(() => data.Run("UPDATE accounts SET secret = $1 WHERE id = $0", account, Secret.Hash(secret))) > 0;
+        return isKnown ? (account, secret) : throw new ArgumentException($"There is no account {account}.");
+    }
+
     /// <summary>
     /// Lets a player in with a new token, after which older ones are worth nothing: two games that went on with one player
     /// would each undo what the other did. Who is new becomes a player. Null for a wrong secret.

@@ -12,6 +12,7 @@ public abstract class WorldTest : IDisposable
     {
         World.Renew();
         Folders.Persistent = FreshFolder();
+        OwnServer.IsWanted = false;   // frames pass faster than it answers
         Log.Written += Note;
     }
 

@@ -1,31 +1,13 @@
 using System.Numerics;
-using Engine.Content;
 using Engine.Sound;
 using Engine.Ui;
-using Tests.Engine;
 using Xunit;
 
 namespace Tests;
 
 /// <summary>The real program with its real content, played with the mouse.</summary>
-public class WholeGameTests : WorldTest
+public class WholeGameTests : GameTest
 {
-    public WholeGameTests()
-    {
-        Assets.Steady = true;
-        Begin();
-    }
-
-    static void Begin()
-    {
-        _ = Scenes.Load("Boot");
-        WaitFor("Login");
-    }
-
-    /// <summary>Until the player is there and the cover has gone.</summary>
-    static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"",
-        () => LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover"));
-
     static void Press(Key key)
     {
         Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
@@ -41,16 +23,12 @@ public class WholeGameTests : WorldTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
+        WaitForMove();
         Assert.False(Person.Sees("Road"));
-        Person.Click("Back");
         Person.Wait(0.5f);
-        Assert.Contains("This level will begin anew next time.", Person.Reads());
-        Person.Click("Buttons/Cancel");
+        Person.Click("Set1");
         Person.Wait(0.5f);
-        Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
-        Person.Click("Back");
-        Person.Wait(0.5f);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Exit");
         WaitFor("Garden");
         Assert.True(Person.Sees("Road"));
         Person.Click("Back");
@@ -65,7 +43,7 @@ public class WholeGameTests : WorldTest
         WaitFor("Garden");
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Wait(0.5f);
+        WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);
@@ -130,8 +108,8 @@ public class WholeGameTests : WorldTest
         Person.Wait(0.5f);
         Person.Click("Level(Clone)");
         WaitFor("Battle");
-        Person.Click("Back");
-        Person.Wait(0.5f);
+        WaitForMove();
+        Press(Key.Escape);
         Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Equal(0, road.PositionOn(1), 0.01f);
@@ -185,8 +163,6 @@ public class WholeGameTests : WorldTest
         Assert.Empty(Errors);
     }
 
-    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
-
     static int Dimmings => Scenes.FindAll<CanvasGroup>().Count(static group => group.Object.Name == "Dim(Clone)" && group.Alpha > 0);
 
     [Fact]
@@ -201,14 +177,14 @@ public class WholeGameTests : WorldTest
         var from = row.Transform.Find("From")!.Get<Text>()!.Content;
         Person.Click("Far");
         Person.Wait(0.5f);
-        Assert.Equal((true, 1), (Person.Sees("Take"), Dimmings));
+        Assert.Equal((true, 2), (Person.Sees("Take"), Dimmings));
         Assert.Equal(from, Scenes.FindObject("Letter(Clone)/Sheet/Heading/Title")!.Get<Text>()!.Content);
 
         Run("require('letters'):open()");   // comes to the front of what it opened
         Person.Wait(0.5f);
         Person.Click("TakeAll");
         Assert.False(Scenes.FindObject("TakeAll")!.Get<Button>()!.Interactable);
-        foreach (var open in new[] { "TakeAll", "Take" })
+        foreach (var open in new[] { "Thanks", "TakeAll", "Take" })
         {
             Assert.True(Person.Sees(open));
             Press(Key.Escape);
@@ -217,6 +193,26 @@ public class WholeGameTests : WorldTest
         Assert.Equal(0, Dimmings);
         Press(Key.Escape);
         Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Rewards_are_seen_one_after_another_and_shine_for_nothing()
+    {
+        Run("taken = 0 for _ = 1, 2 do require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star' } }, function() taken = taken + 1 end) end");
+        Person.Wait(3);
+        Assert.Contains("250", Person.Reads());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Person.Wait(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        foreach (var _ in "12")
+        {
+            Person.Click("Thanks");
+            Person.Wait(1);
+        }
+        Run("assert(taken == 2)");
+        Assert.False(Person.Sees("Thanks"));
+        Assert.Equal(0, Dimmings);
         Assert.Empty(Errors);
     }
 
@@ -260,11 +256,5 @@ public class WholeGameTests : WorldTest
         Assert.Equal("acb", answers);
         Assert.False(Person.Sees("Buttons/Confirm"));
         Assert.Empty(Errors);
-    }
-
-    public override void Dispose()
-    {
-        Assets.Steady = false;
-        base.Dispose();
     }
 }

@@ -96,6 +96,18 @@ public class LevelTests
     }
 
     [Theory]
+    [InlineData(0, 50001)]   // not judged yet
+    [InlineData(1, 50002)]
+    [InlineData(2, 50001)]
+    [InlineData(3, 50003)]
+    public void Players_get_the_colours_for_their_skill(int playerTag, int colour)
+    {
+        var map = new MapRow { Column = 1, Row = 1, Board = { 10002 }, ItemsPool = { new(50001, 1) }, SprogItemsPool = { new(50002, 1) }, SupperItemsPool = { new(50003, 1) } };
+        var level = new Level(map, StandardKinds.Table, new StartOrder(1, 1) { PlayerTag = playerTag });
+        Assert.Equal(colour, level.Kinds[Assert.Single(level.Colours.Kinds.ToArray())].Id);
+    }
+
+    [Theory]
     [InlineData("targets box all\ncolours red\nboard\no o", "1.txt(4): the line 'steps' is missing")]
     [InlineData("steps 9\ncolours red\nboard\no o\no", "1.txt(5): this row has 1 cells, the first one 2")]
     [InlineData("steps 9\ncolours red\nboard\no x", "1.txt(4): the legend does not explain 'x'")]

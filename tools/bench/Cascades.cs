@@ -23,7 +23,7 @@ static class Cascades
         Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
         World.Renew();
         Assets.Steady = true;
-        var load = Scenes.Load("Game");
+        var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME) Step();
         for (var i = 0; i < 3; i++) Play(FullBoard, null);   // every pool has grown by then
 

@@ -10,6 +10,9 @@ switch (args)
     case [Servers.Argument]: Servers.Measure(); return;
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
+    case [LogIn.Argument]: LogIn.Measure(); return;
+    case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
+    case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
@@ -17,6 +20,7 @@ switch (args)
 }
 
 StartUp.Measure();
+LogIn.Measure();
 DesignData.Measure();
 Scripts.Measure();
 CoreEvents.Measure();

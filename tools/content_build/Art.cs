@@ -14,7 +14,9 @@ namespace ContentBuild;
 /// A picture is as large in the game as its width and height say. The root element can say more: <c>data-border</c>, what stays
 /// unstretched when it is sliced (left, bottom, right, top); <c>data-pivot</c>, the point that stands on the object's position
 /// (0, 0 is the lower left); <c>data-density</c>, pixels per unit; <c>data-page</c>, "own" for a texture of its own and "repeat"
-/// for one that starts over beyond its edge. An <c>image</c> element with href="tree.svg" shows another picture of the same folder.
+/// for one that starts over beyond its edge; <c>data-looks</c>, "lv0, lv1" for two pictures with these endings, whose
+/// <c>var(--*-face)</c> is <c>--lv0-face</c> in the first and <c>--lv1-face</c> in the second. An <c>image</c> element with
+/// href="tree.svg" shows another picture of the same folder.
 /// </remarks>
 static partial class Art
 {
@@ -28,25 +30,30 @@ static partial class Art
 
     static void Run(Job job)
     {
-        var pictures = new Picture?[job.Sources.Count];
+        var pictures = new Picture[job.Sources.Count][];
         Parallel.For(0, pictures.Length, i =>
         {
+            pictures[i] = [];
             try
             {
-                pictures[i] = Draw(job.Sources[i]);
+                pictures[i] = DrawAll(job.Sources[i]);
             }
             catch (ContentException mistake)
             {
                 job.Report(mistake);
             }
         });
-        var drawn = pictures.OfType<Picture>().ToList();
+        var drawn = pictures.SelectMany(static looks => looks).ToList();
         foreach (var single in drawn.Where(static picture => picture.OwnPage)) WritePage(job, single.Path, [(single, default)], single.Bitmap, single.Repeats);
         WriteAtlas(job, [.. drawn.Where(static picture => !picture.OwnPage)]);
         foreach (var picture in drawn) picture.Bitmap.Dispose();
     }
 
-    static Picture Draw(Source source)
+    static Picture[] DrawAll(Source source) => (string?)source.Xml.Attribute("data-looks") is { } looks
+        ? [.. looks.Split(',', StringSplitOptions.TrimEntries).Select(look => Draw(source, $"{source.Path}_{look}", source.TextIn(look)))]
+        : [Draw(source, source.Path, source.Text)];
+
+    static Picture Draw(Source source, string path, string text)
     {
         var root = source.Xml;
         var size = new Vector2(Number(root, "width"), Number(root, "height"));
@@ -54,13 +61,13 @@ static partial class Art
         var page = (string?)root.Attribute("data-page");
 
         using var svg = new SKSvg();
-        var drawing = svg.FromSvg(WithOthers(source)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        var drawing = svg.FromSvg(WithOthers(source, text)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
         var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density), SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
         canvas.Scale(bitmap.Width / size.X, bitmap.Height / size.Y);
         canvas.DrawPicture(drawing);
-        return new Picture(source.Path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
+        return new Picture(path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
         {
             OwnPage = page is not null || Math.Max(bitmap.Width, bitmap.Height) > LargestOnPage,
             Repeats = page == "repeat",
@@ -68,12 +75,12 @@ static partial class Art
     }
 
     /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>
-    static string WithOthers(Source source, int depth = 0) => Other().Replace(source.Text, link =>
+    static string WithOthers(Source source, string text, int depth = 0) => Other().Replace(text, link =>
     {
         var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
-        if (!File.Exists(other.Location)) throw source.Error(source.Text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
+        if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
         if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
-        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, depth + 1)))}\"";
+        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, other.Text, depth + 1)))}\"";
     });
 
     [GeneratedRegex("href=\"([^\"#:/]+[.]svg)\"")]

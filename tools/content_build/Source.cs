@@ -15,6 +15,9 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
     /// <summary>The text, with the colours of the palette filled in.</summary>
     public override string Text => Palette.Resolve(base.Text, this, root);
 
+    /// <summary>The same, with the colours of one look where it leaves the look open: "var(--*-face)".</summary>
+    public string TextIn(string look) => Palette.Resolve(base.Text.Replace("var(--*-", $"var(--{look}-"), this, root);
+
     /// <summary>What the file refers to, noted while it was read.</summary>
     public IReadOnlyList<Reference> References => references;
 

@@ -1,5 +1,5 @@
 -- Does things later, by the clock on the wall: a stopped game does not stop the interface.
-local clock = {}
+local clock = { now = 0 }     -- seconds since the start
 
 local waiting = {}
 
@@ -15,6 +15,7 @@ function clock.cancel(task)
 end
 
 function clock.advance(seconds)
+    clock.now = clock.now + seconds
     for i = #waiting, 1, -1 do
         local task = waiting[i]
         task.left = task.left - seconds

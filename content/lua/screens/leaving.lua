@@ -6,10 +6,10 @@ local popups = require "popups"
 
 local plays = false     -- a level is begun and not decided
 
---- Takes the player elsewhere. A running level asks first.
-local function go(place)
+--- Takes the player elsewhere. A running level asks first, and calls the function when he stays.
+local function go(place, stay)
     if not plays then return loading.go(place) end
-    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end)
+    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, stay)
 end
 
 local leaveGame = panels.leave
@@ -18,7 +18,11 @@ function panels.leave()
     if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() else go("Garden") end
 end
 
-events.on("OnGoTo", go)
+events.on("OnGoTo", function(place) go(place) end)
+events.on("OnOpenQuitPanel", function() go("Garden", function() LuaGamePlayExport.EnablePlayInput(true) end) end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)
-events.on("OnQuitBattle", function() plays = false end)
+events.on("OnQuitBattle", function()
+    plays = false
+    if not SceneManagerExport.IsSwitching() then loading.go("Garden") end     -- he wants to leave; else he has left
+end)

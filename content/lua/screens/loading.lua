@@ -1,4 +1,4 @@
--- Covers the way from one place of the game to the next.
+-- Covers the way from one place of the game to the next, and whatever else takes a moment.
 local events = require "events"
 local clock = require "clock"
 local panels = require "panels"
@@ -6,7 +6,8 @@ local panels = require "panels"
 local loading = {}
 
 local FADE = 0.18       -- seconds
-local REST = 0.45       -- seconds for which the full bar stands: the new place is drawn by then, and a short way doesn't flicker
+local REST = 0.45       -- seconds for which the cover stands at least: a short way doesn't flicker
+local DRAWN = 0.1       -- seconds for which the full bar stands at least: the new place is drawn by then
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",
@@ -16,14 +17,30 @@ local HINTS = {
 }
 
 local Loading = panels.cover { name = "Loading" }
-local goal              -- where to go once the screen is covered
+local isCovered = false
+local isGoing = false   -- the player is on the way to a place
+local next              -- what to do once the screen is covered
+local since = 0         -- when the cover began to come
 local leaving
+
+--- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
+function loading.cover(action)
+    next = action
+    clock.cancel(leaving)
+    if not Loading.isOpen then Loading:open(FADE) elseif isCovered then Loading:arrived() end
+end
 
 --- Covers the screen, then takes the player to a place.
 function loading.go(place)
-    if Loading.isOpen then return end       -- he is on his way already
-    goal = place
-    Loading:open()
+    if isGoing then return end
+    isGoing = true
+    loading.cover(function() SceneManagerExport.LoadScene(place) end)
+end
+
+--- The player stays where he is.
+function loading.uncover()
+    isCovered = false
+    Loading:close()
 end
 
 local function fadeWithin(seconds)
@@ -31,32 +48,36 @@ local function fadeWithin(seconds)
     UITweenAlphaExport.SetDuration(Loading:find("Bee"), seconds)
 end
 
-function Loading:opened()
+function Loading:opened(fade)
+    since = clock.now
     self:text("Hint", HINTS[math.random(#HINTS)])
     UISliderExport.SetValue(self:find("Bar"), 0)
-    fadeWithin(goal and FADE or 0)          -- what is changing already is covered at once
+    fadeWithin(fade)
 end
 
 function Loading:arrived()
+    isCovered = true
     fadeWithin(FADE)
-    if goal then SceneManagerExport.LoadScene(goal) end
-    goal = nil
+    local action = next
+    next = nil
+    if action then action() end
 end
 
---- The bar glides to where it should be.
-local function progress(percent)
+--- Lets the bar glide to where it should be, in percent.
+function loading.progress(percent)
     if percent < 100 then clock.cancel(leaving) end     -- the next way has begun
-    if not Loading.isOpen then Loading:open() end
+    if not Loading.isOpen then Loading:open(0) end      -- what is changing already is covered at once
     local bar = Loading:find("Bar")
     UITweenSliderExport.SetTo(bar, percent / 100)
     UITweenSliderExport.PlayFromCurrentValue(bar, true, true)
 end
 
-events.on("OnNotifyLoadProgress", progress)
-events.on("OnNotifyGardenLoadProgress", progress)
+events.on("OnNotifyLoadProgress", loading.progress)
+events.on("OnNotifyGardenLoadProgress", loading.progress)
 events.on("OnNotifyLoadEnd", function()
-    progress(100)
-    leaving = clock.after(REST, function() Loading:close() end)
+    isGoing = false
+    loading.progress(100)
+    leaving = clock.after(math.max(DRAWN, REST - (clock.now - since)), loading.uncover)
 end)
 
 return loading

@@ -1,10 +1,9 @@
 -- The road of levels through the meadow.
-local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local progress = require "progress"
 local texts = require "texts"
 local views = require "views"
+local level = require "level"
 local loading = require "loading"
 local popups = require "popups"
 local settings = require "settings"
@@ -40,7 +39,7 @@ local function copyTo(source, x, y)
 end
 
 function Map:loaded()
-    local last = progress.levels()
+    local last = GameLevelExport.GetLastLevelIndex()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
     local stone = self:find("Road/Land/Stones/Stone")
@@ -85,12 +84,12 @@ end
 function Map:makeLevel(number, window)
     local level = views.of(window)
     level:listen("", "OnClick", function() self:chosen(number) end)
-    level:text("Look/Number", number)
+    level:text("Look/Number", GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(number)))
     return level
 end
 
 function Map:opened()
-    local now = progress.current()
+    local now = GameLevelExport.GetReachedIndex()
     for number, level in ipairs(self.levels) do
         level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
         level:show("Look/Number", number <= now)
@@ -111,14 +110,9 @@ function Map:lookAt(number)
 end
 
 function Map:chosen(number)
-    local now = progress.current()
+    local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
-    progress.choose(number)
-    loading.go("Battle")
+    level.play(number)
 end
-
-events.on("OnNotifyGameResult", function(result)
-    if result.Result then progress.won(progress.chosen()) end
-end)
 
 places.show(Map, "Garden")

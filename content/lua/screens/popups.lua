@@ -8,6 +8,7 @@ local popups = {}
 
 local TOAST_SECONDS = 2.2
 local MIDDLE = 4        -- of the text alignments
+local DECIDES_NOTHING = { [""] = true, LogoutUIButtonConfirm = true }     -- answers that the game does not mind
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -38,6 +39,7 @@ end
 
 function Confirm:opened(question)
     self.question = question
+    self:show("Sheet/Heading", question.title ~= "")
     self:text("Sheet/Heading/Title", question.title)
     self:text("Sheet/Message", question.message)
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
@@ -56,13 +58,13 @@ local function show(question)
     askNext()
 end
 
---- Asks yes or no; "yes" calls the function.
-function popups.ask(title, message, yes)
+--- Asks yes or no, and calls the function for the answer; "no" may have none.
+function popups.ask(title, message, yes, no)
     show {
         title = title,
         message = message,
         confirm = { text = "Yes", action = yes },
-        cancel = { text = "No" },
+        cancel = { text = "No", action = no },
     }
 end
 
@@ -95,19 +97,26 @@ local function given(literal, key, values)
     return literal or (key and texts.of(key, values)) or ""
 end
 
---- What a button of the game's own questions does: it sends its event back with its data.
+--- What a button of the game's own questions does: it sends its event back with its data. Scripts can hear it too.
 local function sender(button, usual)
     local text = given(button.buttonText, button.buttonEnum)
     return {
         text = text ~= "" and text or usual,
         action = function()
-            if button.sendEvent then GameEventManagerExport.SendEvent(button.sendEvent, button.sendEventData) end
+            if not button.sendEvent then return end
+            GameEventManagerExport.SendEvent(button.sendEvent, button.sendEventData)
+            events.raise(button.sendEvent)
         end,
     }
 end
 
+--- Whether there is anything to choose. Much that the game asks is only to be told.
+local function isQuestion(asked)
+    return asked.confirm ~= nil and not (DECIDES_NOTHING[asked.confirm.sendEvent] and DECIDES_NOTHING[asked.cancel.sendEvent])
+end
+
 events.on("ShowConfirm", function(asked)
-    local isQuestion = asked.confirm ~= nil
+    local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = texts.of("ErrorCode_Message", { code = asked.messageErrorCode }) end
     show {
@@ -116,7 +125,7 @@ events.on("ShowConfirm", function(asked)
         alignment = asked.alignment,
         priority = asked.priority,
         isUrgent = asked.forceShowInLoading,
-        confirm = sender(isQuestion and asked.confirm or asked, isQuestion and "Yes" or "OK"),
+        confirm = sender(asked.confirm or asked, isQuestion and "Yes" or "OK"),
         cancel = isQuestion and sender(asked.cancel, "No") or nil,
     }
 end)

@@ -1,18 +1,31 @@
--- Volumes, and the way out.
+-- Volumes, who plays, and the way out.
+local events = require "events"
 local panels = require "panels"
 
 local Settings = panels.dialog {
     name = "Settings",
-    clicks = { ["Sheet/Leave"] = function() GameEventManagerExport.SendEvent("EventExitOnBackButton") end },
+    clicks = {
+        ["Sheet/Player"] = function() SettingExport.BindGoogle() end,
+        ["Sheet/Leave"] = function() GameEventManagerExport.SendEvent("EventExitOnBackButton") end,
+    },
     messages = {
-        ["Sheet/Music/Slider"] = { OnSliderValueChanged = function(_, value) SoundEngineAudioServiceExport.SetMusicVolume(value) end },
-        ["Sheet/Sound/Slider"] = { OnSliderValueChanged = function(_, value) SoundEngineAudioServiceExport.SetSoundVolume(value) end },
+        ["Sheet/Music/Slider"] = { OnSliderValueChanged = function(_, value)
+            SoundEngineAudioServiceExport.SetMusicVolume(value)
+            SettingExport.ChangeMusic(value > 0)
+        end },
+        ["Sheet/Sound/Slider"] = { OnSliderValueChanged = function(_, value)
+            SoundEngineAudioServiceExport.SetSoundVolume(value)
+            SettingExport.ChangeSound(value > 0)
+        end },
     },
 }
 
 function Settings:opened()
     UISliderExport.SetValue(self:find("Sheet/Music/Slider"), SoundEngineAudioServiceExport.GetMusicVolume())
     UISliderExport.SetValue(self:find("Sheet/Sound/Slider"), SoundEngineAudioServiceExport.GetSoundVolume())
+    self:show("Sheet/Player", AccountExport.CanChange())
 end
+
+events.on("Close", function() Settings:close() end)
 
 return Settings

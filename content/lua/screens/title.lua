@@ -1,15 +1,34 @@
 -- The first screen: the game's name over the garden, and the way in.
+local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local loading = require "loading"
+local login = require "login"
 local settings = require "settings"
 
 local Title = panels.screen {
     name = "Title",
     clicks = {
-        ["Play"] = function() loading.go("Garden") end,
+        ["Play"] = login.play,
+        ["Offline"] = login.playAlone,
         ["Settings"] = function() settings:open() end,
     },
 }
+
+function Title:opened()
+    LoginModuleExport.CheckUpdate()
+    LoginModuleExport.Init()
+    login.begin()
+    self:offer()
+end
+
+--- Whoever could not be logged in can play all the same.
+function Title:offer()
+    self:show("Offline", login.hasFailed)
+end
+
+events.on("LoginEnded", function()
+    if Title.isOpen then Title:offer() end
+end)
+events.on("PlayerAgreed", login.begin)
 
 places.show(Title, "Login")

@@ -56,6 +56,14 @@ sealed unsafe class CardTargets(Card card)
     /// <summary>Brings what was drawn into the texture itself.</summary>
     public void Join(RenderTexture texture) => Open(texture, isSmooth: false, isCovered: false);
 
+    /// <summary>Lets shaders read what was drawn so far while drawing goes on: a grab pass.</summary>
+    public void Share(RenderTexture texture)
+    {
+        var target = Ready(texture);
+        if (target.IsSmooth) Copy(texture, target.Samples, target.Joined);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
+    }
+
     /// <summary>Makes a texture the copy of another of its size.</summary>
     public void Copy(RenderTexture from, RenderTexture to)
     {

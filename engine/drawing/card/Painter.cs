@@ -14,6 +14,8 @@ sealed unsafe class Painter
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
+    RenderTexture target = null!;
+    bool isTargetShared;
 
     public Painter(Card card)
     {
@@ -66,29 +68,31 @@ sealed unsafe class Painter
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands));
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
         frame = list.Values;
         Send(list);
         foreach (ref readonly var command in commands) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
-    static bool ArePlain(ReadOnlySpan<DrawCommand> commands)
+    /// <summary>Whether they can be drawn into the texture itself, which they must not read then.</summary>
+    static bool ArePlain(ReadOnlySpan<DrawCommand> commands, RenderTexture target)
     {
         foreach (ref readonly var command in commands)
-            if (!command.IsPlain) return false;
+            if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
         return true;
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
-    public void Cover(RenderTexture target, Texture source, Material material)
+    public void Cover(RenderTexture target, Texture source, Material material, Color tint)
     {
-        coverList.Cover(source, material);
+        coverList.Cover(source, material, tint);
         Paint(target, coverList);
     }
 
     void Begin(RenderTexture target, Color? background, bool isPlain)
     {
+        (this.target, isTargetShared) = (target, false);
         card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
         target.Version++;
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
@@ -129,8 +133,10 @@ sealed unsafe class Painter
         var state = new SurfaceState(command.Material.Blend, command.Depth, command.Material.Sides, command.Mask);
         Heed(state);
 
+        if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
+        isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
         var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
-        Program(command.Material, kind).Use(command.Material);
+        Program(command.Material, kind).Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {
@@ -165,7 +171,7 @@ sealed unsafe class Painter
     void DrawOutline(in DrawCommand command, SurfaceState state)
     {
         Heed(state with { Sides = Sides.Back });
-        Program(command.Material, ProgramKind.Outline).Use(command.Material);
+        Program(command.Material, ProgramKind.Outline).Use(command.Material, target);
         DrawMesh(command);
         Calls++;
     }

@@ -11,6 +11,7 @@ enum ProgramKind { Mesh, Outline, OnePicture, ManyPictures }
 sealed partial class ShaderProgram
 {
     const int FirstOwnUnit = TextureSlots.Count;
+    const string Behind = "_VXTransparentColor";
 
     static ReadOnlySpan<int> Slots => [0, 1, 2, 3, 4, 5, 6, 7];
 
@@ -60,11 +61,12 @@ sealed partial class ShaderProgram
     }
 
     /// <summary>Draws with this program and the material's values; what the material leaves out is as the shader's text has it.</summary>
-    public void Use(Material material)
+    /// <param name="before">The picture that is being drawn, as it was before such surfaces.</param>
+    public void Use(Material material, Texture before)
     {
         gl.UseProgram(id);
         var common = Material.Common;
-        foreach (var (name, unit) in textures) Card.Textures.Bind(material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
+        foreach (var (name, unit) in textures) Card.Textures.Bind(name == Behind ? before : material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
         if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;
         (shown, shownVersion, commonVersion) = (material, material.Version, common.Version);
         foreach (var value in values) Set(value, material.Values.TryGetValue(value.Name, out var own) ? own : common.Values.GetValueOrDefault(value.Name, value.Initial));

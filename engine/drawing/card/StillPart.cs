@@ -79,7 +79,7 @@ sealed class StillPart(Card card)
     static ulong PrintOf(DrawList list, ulong print)
     {
         var values = list.Values;
-        values.Eye.W = 0;   // the time: shaders that read it tell so
+        values.Eye.W = values.SunWay.W = 0;   // the time: shaders that read it tell so
         return Mix<Color>(Mix<FrameValues>(print, [values]), [list.Background ?? Color.Clear]);
     }
 

@@ -13,11 +13,12 @@ public static class CoreMsgBattleResultHandler
     public static void OnAction(MsgResult data, IMapController controller)
     {
         var level = controller as BoardController;
-        if (data.is_success && level?.Map.MapInfo is { } map && Milestones.Contains(map.Name)) LevelSurroundings.Current.Report("pass_level_" + map.Name);
+        if (data.is_success && level?.Map.MapInfo is { } map && GameHelper.GetMapNameByID(map.Id) is var name && Milestones.Contains(name)) LevelSurroundings.Current.Report("pass_level_" + name);
         GameEventManager.Instance.RaiseEvent(GAME_RESULT, new GameResultArg { result = data.is_success });
 
         var result = ParseLevelTargetToTable(Boards.Screen?.Targets);
         (result["Result"], result["NeedReload"], result["StepLeft"]) = (data.is_success, data.need_reload, level?.RemainStepCount ?? 0);
+        LevelSurroundings.Current.Complete(result);
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, result);
     }
 

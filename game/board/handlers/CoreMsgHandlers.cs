@@ -76,6 +76,7 @@ public static class CoreMsgHandlers
             On(ProtoComboFinish, static body => body.evt_combo_finish, CoreMsgComboFinish.OnAction),
             On(ProtoExplodeComboFinish, static body => body.evt_explode_combo_finish, CoreMsgBoomComboFinishHandler.OnAction),
             On(ProtoCrashInfo, static body => body.evt_crash_info, CoreMsgCrashInfoHandler.OnAction),
+            On(ProtoCoin, static body => body.evt_coin, CoreMsgCoinHandler.OnAction),
             On(ProtoInitCoin, static body => body.evt_init_coin, CoreMsgInitCoinHandler.OnAction),
             On(ProtoResult, static body => body.evt_result, CoreMsgBattleResultHandler.OnAction),
         ];

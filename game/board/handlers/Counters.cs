@@ -1,5 +1,7 @@
 using coremsg;
+using QmCore.Data;
 using QmNativeCore;
+using VX.Core.QmCore.Common;
 using static GameEventDefine;
 using static GameEventDefine.ComboEndArg.Type;
 
@@ -69,6 +71,25 @@ public static class CoreMsgCrashInfoHandler
         info.piece_id_list.AddRange(data.piece_list);
         info.piece_number_list.AddRange(data.piece_number);
         GameEventManager.Instance.RaiseEvent(GAME_ADD_CRASH_INFO, info);
+    }
+}
+
+/// <summary>A blast after the win pays coins: they leave its cell one after another.</summary>
+public static class CoreMsgCoinHandler
+{
+    [RowOf(typeof(QmPieceInfo))] const int Coin = 50077;
+    const float FirstWait = 0.3f, Interval = 0.2f;
+
+    public static void OnAction(MsgCoin data, IMapController controller)
+    {
+        if (Boards.Screen?.CoinDummy is not { } purse || controller.Context.State > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS) return;
+        var cell = QmVector2.Convert(data.center!);
+        for (var i = 0; i < data.cur_coin; i++)
+        {
+            if (controller.GetMap().AddItemById(cell, Coin) is not { } coin) return;
+            (coin.Center, coin.CollectTarget, coin.SkeletonActive) = (cell, purse, false);
+            (coin.bonus_gold, coin.gold_collect_delay) = (true, FirstWait + i * Interval);
+        }
     }
 }
 

@@ -13,7 +13,11 @@ public static class CoreMsgNeedReloadHandler
 {
     [RowOf(typeof(AudioEventBase))] const int NoMovesAudio = 10017;
 
-    public static void ShowTip(MsgNeedReload data, IMapController controller) => AudioManager.Instance.PlayAudio(NoMovesAudio);
+    public static void ShowTip(MsgNeedReload data, IMapController controller)
+    {
+        AudioManager.Instance.PlayAudio(NoMovesAudio);
+        Boards.Screen?.ShowReloadTip();
+    }
 }
 
 /// <summary>The pieces of the board fly to other cells.</summary>

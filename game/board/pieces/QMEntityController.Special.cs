@@ -12,6 +12,8 @@ public sealed partial class QMEntityController
     public Vector3 DoubleRocketStartPos, DoubleRocketEndPos, DoubleRocketStartRoa, DoubleRocketEndRoa;
     public float DoubleRocketInitTime = -1, CurDoubleRocketInitTime = -1;
 
+    const float WaitForScreen = 0.01f;   // seconds before a coin looks again whether it may come
+
     // Coins and big obstacles that wait before they are collected.
     public float gold_collect_delay, BigObstacol_collect_delay;
     public bool bonus_gold, BigObstacol_collect;
@@ -106,12 +108,17 @@ public sealed partial class QMEntityController
     void WaitForGold()
     {
         if (gold_collect_delay <= 0) return;
-        if (Controller?.Context.State > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS)
+        if (Controller?.LevelState > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS)
         {
             (bonus_gold, gold_collect_delay, SkeletonActive) = (false, 0, false);
             return;
         }
         if (!RunsOut(ref gold_collect_delay)) return;
+        if (Boards.Screen is { TakesCoins: false })
+        {
+            gold_collect_delay = WaitForScreen;
+            return;
+        }
         (bonus_gold, gold_collect_delay, SkeletonActive) = (false, 0, true);
         ChangeState(Collect);
     }

@@ -67,7 +67,7 @@ public abstract partial class BoardController
 
     void InitBgTexture(QmMapInfo map)
     {
-        var name = GameLevelExport.GetMapBgNameById(map.Id);
+        var name = GameHelper.GetMapSequence(map.Id)?.map_bg_name ?? "";
         if (name == "") name = map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
         Show(BG0, name, logError: true);
         for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);

@@ -68,6 +68,7 @@ public abstract partial class BoardController
 
     protected virtual void OnStateChanged(Context context, uint stateId)
     {
+        LevelState = stateId;
         _canPlayIdleRand = stateId == (uint)QmEnumLevelStateType.EN_ELST_GAME && context.IsStable;
         if (_canPlayIdleRand) _curIdleRandAnimTick = AnimRandomTick;
         if (stateId != (uint)QmEnumLevelStateType.EN_ELST_GAME || QmInputManager.Instance is not { } input) return;

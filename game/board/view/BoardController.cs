@@ -27,6 +27,8 @@ public abstract partial class BoardController : Component, IMapController
 
     public abstract Context Context { get; }
 
+    public uint LevelState { get; private set; }
+
     public MapControllerUtility Map { get; private set; } = null!;
 
     protected override void OnCreate()
@@ -52,6 +54,7 @@ public abstract partial class BoardController : Component, IMapController
 
     protected override void OnDisable()
     {
+        DestroyLevel();
         Boards.All.Remove(this);
         Context.OnEventProtocol -= OnEventProto;
         Context.OnStateChanged -= OnStateChanged;

@@ -11,9 +11,19 @@ public interface IBattleScreen
     Transform? RainbowTrans { get; }
     Transform? ReloadCenter { get; }
 
+    /// <summary>Where the coins of a won level are counted, and whether they may fly there yet.</summary>
+    Transform? CoinDummy => null;
+    bool TakesCoins => true;
+
     /// <summary>The tools that are shown at work on a cell.</summary>
     Skeleton? Shovel { get; }
     Skeleton? GoldTouch { get; }
+
+    /// <summary>Gifts for so many levels won in a row are about to fly out of the middle of the board.</summary>
+    void PlayWinStreak(int levels) { }
+
+    /// <summary>No move is left: the board is about to be shuffled.</summary>
+    void ShowReloadTip() { }
 }
 
 /// <summary>One target of a level and how much of it has arrived.</summary>

@@ -10,6 +10,9 @@ public interface IMapController
     /// <summary>The simulation that the board shows.</summary>
     Context Context { get; }
 
+    /// <summary>What the level was doing last. It stays when the simulation has ended, until the next one begins.</summary>
+    uint LevelState { get; }
+
     MapControllerUtility GetMap();
     MapControllerUtility GetUtility() => GetMap();
 

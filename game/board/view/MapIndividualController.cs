@@ -8,9 +8,6 @@ using VX.Game;
 /// <summary>A board that plays by itself: in its own scene, with a simulation of its own, without the rest of the game.</summary>
 public sealed class MapIndividualController : BoardController
 {
-    /// <summary>Where the road of levels notes what the player has chosen.</summary>
-    const string ChosenLevel = "Level_Chosen";
-
     Context? _context;
     Routine? start;   // until the player can play
 
@@ -38,7 +35,7 @@ public sealed class MapIndividualController : BoardController
         if (start is { IsDone: false }) return;
         Finish();
         MapId = mapId;
-        Preferences.SetInt(ChosenLevel, mapId);
+        LevelSurroundings.Current.Level = mapId;
         start = StartRoutine(Begin());
     }
 
@@ -64,7 +61,7 @@ public sealed class MapIndividualController : BoardController
     protected override void OnEnable()
     {
         base.OnEnable();
-        MapId = Argument("--level") ?? Preferences.GetInt(ChosenLevel, MapId);
+        MapId = Argument("--level") ?? (LevelSurroundings.Current.Level is not 0 and var chosen ? chosen : MapId);
         start = StartRoutine(Begin());
     }
 

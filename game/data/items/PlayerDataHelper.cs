@@ -1,5 +1,7 @@
+using coremsg;
 using NetProto;
 using Pb;
+using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 
@@ -70,6 +72,10 @@ public static class PlayerDataHelper
         item.additional.AddRange(buff.additional.Select(static pair => new BIAP { type = pair.Key, value = pair.Value }));
         return item;
     }
+
+    /// <summary>Whether the buff acts in a level: some are bound to certain levels of the road.</summary>
+    public static bool IsBuffFor(BuffCDItem buff, int mapId) => buff.buffType is not (>= 9003 and <= 9006)
+        || (LevelSurroundings.Current.LevelType == QmEnumLevelType.LevelType_Main && buff.additional.ContainsValue(GameHelper.GetMapIndexByID(mapId)));
 
     /// <summary>Seconds for which it still acts.</summary>
     public static float GetBuffLastedTime(BuffCDItem? buff) => buff is null ? 0 : Math.Max((int)(buff.buffEndTime - Now), 0);

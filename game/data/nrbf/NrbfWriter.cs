@@ -15,6 +15,7 @@ public sealed class NrbfWriter
         [typeof(bool)] = (1, static (to, value) => to.Write((bool)value)),
         [typeof(byte)] = (2, static (to, value) => to.Write((byte)value)),
         [typeof(double)] = (6, static (to, value) => to.Write((double)value)),
+        [typeof(short)] = (7, static (to, value) => to.Write((short)value)),
         [typeof(int)] = (8, static (to, value) => to.Write((int)value)),
         [typeof(long)] = (9, static (to, value) => to.Write((long)value)),
         [typeof(float)] = (11, static (to, value) => to.Write((float)value)),

@@ -9,7 +9,6 @@ using static GameEventDefine;
 public partial class PlayerController
 {
     [RowOf(typeof(ItemBase))] const int SpotRemoveItem = 100, CrossRemoveItem = 101, ExchangeItem = 102;
-    const int FirstBoundBuff = 9003, LastBoundBuff = 9006;
 
     /// <summary>Whether it is an item for use within levels.</summary>
     public static bool IsInsideItem(int id) => id is >= SpotRemoveItem and <= ExchangeItem;
@@ -84,14 +83,6 @@ public partial class PlayerController
     public virtual BuffCDItem? GetBuffByType(int BuffType) => PlayerDataService.GetBuffByType(BuffType);
 
     /// <summary>The types that act in the level that is played.</summary>
-    public virtual List<int> GetCurrentAllBuffTypes()
-    {
-        var (types, level) = (new List<int>(), GameHelper.GetMapIndexByID(StartGameLevel));
-        foreach (var buff in GetBuffList())
-        {
-            var isBound = buff.buffType is >= FirstBoundBuff and <= LastBoundBuff;
-            if (!isBound || (IsMainMode && buff.additional.ContainsValue(level))) types.Add(buff.buffType);
-        }
-        return types;
-    }
+    public virtual List<int> GetCurrentAllBuffTypes() =>
+        [.. from buff in GetBuffList() where PlayerDataHelper.IsBuffFor(buff, StartGameLevel) select buff.buffType];
 }

@@ -3,7 +3,6 @@ using Pb;
 using Protocol;
 using QmCore.Data;
 using QmNativeCore;
-using tbl;
 using VX.Core.QmCore.Data;
 using static PlayerDataOpType;
 
@@ -34,7 +33,7 @@ public partial class PlayerController
     /// <summary>The item is free in the level that comes next, so that it can be tried.</summary>
     /// <inheritdoc cref="GetInsideNumByid"/>
     public virtual bool InsideItemIsInfinite(int id) =>
-        NormalMapSequenceBaseUtility.Instance.Get(GameHelper.GetMapIndexByID(CurrentLevel))?.buff_list.Contains(FirstFreeItem - 1 + id) == true;
+        GameHelper.GetMapSequence(CurrentLevel)?.buff_list.Contains(FirstFreeItem - 1 + id) == true;
 
     /// <returns>False when the player has none.</returns>
     /// <inheritdoc cref="GetInsideNumByid"/>

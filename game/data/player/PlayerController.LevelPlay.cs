@@ -48,9 +48,9 @@ public partial class PlayerController
     public virtual bool CurLevelHasSendRepeatWin { get; set; }
 
     /// <summary>The core starts a level. What was chosen for an earlier one and has come there is not to be paid again.</summary>
-    public virtual void OnLevelStart(int playerTag)
+    public virtual void OnLevelStart(int mapId, int playerTag)
     {
-        CurPlayerTag = playerTag;
+        (MapInitLevelConst, CurPlayerTag) = (mapId, playerTag);
         if (!_use_outSide_item) SetUseOutSideItem(false, false, false, false);
     }
 

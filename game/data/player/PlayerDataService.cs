@@ -97,6 +97,8 @@ public sealed partial class PlayerDataService : IPlayerState
 
     public SkipLevelData GetSkipLevelData() => Data?.skipLevelData ?? new();
 
+    public bool IsSkipped(int levelId) => GetSkipLevelData().levels.Exists(level => level.levelId == levelId);
+
     public void AddSkipLevel(int levelId)
     {
         Data?.skipLevelData.AddSkipLevel(levelId);

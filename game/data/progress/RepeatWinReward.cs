@@ -22,6 +22,14 @@ public sealed class RepeatWinRewardClientData(kDataLogicTag tag) : PulledRecord<
     /// <summary>The next level begins with gifts.</summary>
     public bool HasReward => Data.repeatWinRewardInfo is { RepeatWinOpen: true, RepeatWinNum: > 0 };
 
+    /// <summary>Notes that a level is played, or no longer. One that was never ended breaks the row.</summary>
+    public void NoteLevel(bool isPlayed)
+    {
+        if (Data.repeatWinRewardInfo.GameLevelStart == isPlayed) return;
+        Data.repeatWinRewardInfo.GameLevelStart = isPlayed;
+        Save();
+    }
+
     /// <summary>The gifts have been given.</summary>
     public void FetchRewardOffline() => NetworkTalker.Instance.SendOffline(
         (int)MSGID.CsGameFetchWinNumRewardReq, new GameFetchWinNumRewardReq { WinNum = Data.repeatWinRewardInfo.RepeatWinNum });

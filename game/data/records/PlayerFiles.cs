@@ -48,7 +48,8 @@ public sealed class PlayerFiles
     /// <summary>Deletes all files in a folder.</summary>
     public void Clear(string path)
     {
-        foreach (var file in Directory.GetFiles(path).Concat(changes.Keys).Concat(underway.Keys).Where(file => file.StartsWith(path)).ToArray()) Delete(file);
+        var files = Directory.Exists(path) ? Directory.GetFiles(path) : [];
+        foreach (var file in files.Concat(changes.Keys).Concat(underway.Keys).Where(file => file.StartsWith(path)).ToArray()) Delete(file);
     }
 
     /// <summary>Whether the disk has the file as it was last written.</summary>

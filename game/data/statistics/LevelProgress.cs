@@ -1,5 +1,4 @@
 using QmCore.Data;
-using tbl;
 using VX.Core.QmCore.Data;
 
 /// <summary>How the running level goes: how much of its targets is done, and whether that is enough for the moves that are used.</summary>
@@ -32,7 +31,7 @@ public static class LevelProgress
 
     /// <summary>Whether what drops in the level follows how the player fares.</summary>
     public static bool OpenlevelDynamicdrop(int mapId) =>
-        MapTableUtility.Instance.Get(mapId) is { LevelModel: 1 } && RowOf(mapId) is { open_drop: > 0 };
+        MapTableUtility.Instance.Get(mapId) is { LevelModel: 1 } && GameHelper.GetMapSequence(mapId) is { open_drop: > 0 };
 
     /// <summary>100 is on schedule, less is behind.</summary>
     /// <param name="left">Moves; fewer than there were.</param>
@@ -40,9 +39,7 @@ public static class LevelProgress
 
     public static int GetLevelDangerSectionInt(int danger, int mapId)
     {
-        if (!OpenlevelDynamicdrop(mapId) || RowOf(mapId)?.drop_section is not [var last, var first, ..] || danger >= first * 100) return AllWell;
+        if (!OpenlevelDynamicdrop(mapId) || GameHelper.GetMapSequence(mapId)?.drop_section is not [var last, var first, ..] || danger >= first * 100) return AllWell;
         return danger >= last * 100 ? Danger : LastChance;
     }
-
-    static NormalMapSequenceBase? RowOf(int mapId) => NormalMapSequenceBaseUtility.Instance.Get(GameHelper.GetMapIndexByID(mapId));
 }

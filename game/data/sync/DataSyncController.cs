@@ -105,7 +105,6 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         var root = PlayerFolder.Of(openid);
         if (isNewPlayer) PlayerFolder.GiveDevicesTo(openid);
         IsLocalDataDirectoryExisted = Directory.Exists(root);
-        Directory.CreateDirectory(root + ValidationsFolder);
         PlayerFiles.Current.Open(root);
     }
 

@@ -26,6 +26,13 @@ public sealed class GameEventManager : TSingleton<GameEventManager>
     /// <summary>Takes back the last registration of the same method on the same object.</summary>
     public void UnregisterEvent(string Event, GameEventHandler? handler) => Remove(handlers, Event, handler);
 
+    /// <summary>Registers the handler or takes it back, so that a component can list all that it hears once for both.</summary>
+    public void Listen(bool isOn, string Event, GameEventHandler handler)
+    {
+        if (isOn) RegisterEvent(Event, handler);
+        else UnregisterEvent(Event, handler);
+    }
+
     /// <summary>Calls the handlers that the name has now, in order; changes they make count from the next raise on.</summary>
     /// <param name="unHandleEvent">The fallback name to call when the event has no handler; empty for none.</param>
     public void RaiseEvent(string Event, GameEventArgs? arg = null, string unHandleEvent = "")

@@ -14,6 +14,9 @@ public static class SceneManagerExport
     }
 
     public static string GetSceneName() => Scenes.Active.Name;
+
+    /// <summary>The game is on the way from one place to another.</summary>
+    public static bool IsSwitching() => LevelManager.Instance.InSwitching;
     public static string GetProcedureName() => LevelManager.Instance.currentProcedureName();
 
     public static void GC() => System.GC.Collect();

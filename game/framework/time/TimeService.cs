@@ -20,6 +20,9 @@ public sealed class TimeService : Singleton<TimeService>
 
     protected override void OnRelease() => GameEventManager.Instance.UnregisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
 
+    /// <summary>The server's time as it last came, and what this computer's clock showed then.</summary>
+    public (uint Server, uint Device) LastSync => (mServerTimestampLastSync, localTimestampLastSync);
+
     public bool HasSyncServerTime() => mServerTimestampLastSync != 0;
 
     /// <summary>Unix seconds. A device clock that was set back holds the time until it has caught up.</summary>

@@ -43,6 +43,18 @@ public class PictureTests : ContentTest
     }
 
     [Fact]
+    public void A_picture_with_looks_is_drawn_in_the_colours_of_each()
+    {
+        Write("art/palette.css", ":root { --day-sky: #0000ff; --night-sky: #ff0000; }");
+        Write("art/ui/view.svg", Svg("width='30' height='30' data-looks='day, night'", fill: "var(--*-sky)"));
+        Assert.Equal("", Mistakes(Build()));
+        Assert.NotNull(Assets.Load<Sprite>("view_day"));
+        Assert.NotNull(Assets.Load<Sprite>("view_night"));
+        Write("art/ui/view.svg", Svg("width='30' height='30' data-looks='day, dusk'", fill: "var(--*-sky)"));
+        Assert.Contains("\"dusk-sky\"", Mistakes(Build()));
+    }
+
+    [Fact]
     public void A_material_draws_with_the_shader_and_values_of_its_files()
     {
         Write("shaders/Plain.glsl", "uniform vec4 paint; uniform vec4 more; vec4 surface() { return paint + more; }");

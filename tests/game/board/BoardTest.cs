@@ -25,14 +25,17 @@ public abstract class BoardTest : WorldTest
     /// <summary>Opens the scene and plays until the board rests and waits for the player.</summary>
     protected static void Play(int level)
     {
-        var load = Scenes.Load("Game");
+        var load = Scenes.Load("Board");
         while (!load.IsDone) Step();
         Board.RandomSeed = 7;
         WaitForPlay();
         if (level == Board.MapId) return;
         Board.Play(level);
+        Directory.Delete(Records, true);   // of the first one
         WaitForPlay();
     }
+
+    static string Records => Path.Combine(Folders.Persistent, "Record");
 
     protected static void WaitForPlay()
     {
@@ -55,7 +58,7 @@ public abstract class BoardTest : WorldTest
     protected List<MsgBody> Commands()
     {
         NativeCoreImport.SaveLocalRecord(Board.Context);
-        var file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Persistent, "Record")));
+        var file = Assert.Single(Directory.GetFiles(Records));
         var all = Codec.Decode<CoreMultiMsg>(File.ReadAllBytes(file)).msgs;
         File.Delete(file);
         var news = all.Skip(seen).Select(static message => message.body!).ToList();

@@ -43,7 +43,7 @@ public class PlayThroughTests : BoardTest
         Person.Click(next);
         Person.Click(next);   // a quick hand skips no level
         WaitForPlay();
-        Assert.Equal((2, 2), (Board.MapId, Preferences.GetInt("Level_Chosen")));
+        Assert.Equal((2, 2), (Board.MapId, LevelSurroundings.Current.Level));
         Assert.False(Person.Sees("Next"));
         Assert.Empty(Errors);
     }

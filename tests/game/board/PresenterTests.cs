@@ -47,7 +47,7 @@ public class PresenterTests : BoardTest
         Begin(new(1, 2), new(2, 2), new(3, 1));
         var target = BattleUIController.Instance!.Targets[0];
         BattleUIController.Instance.Targets.RemoveRange(1, BattleUIController.Instance.Targets.Count - 1);
-        target.Show(Red, 3, null);
+        target.InitItem(3, Red);
         List<string> news = [];
         GameEventManager.Instance.RegisterEvent(GAME_COLLECT_CHANGED_EVENT, argument => news.Add("changed " + ((CollectChangedArg)argument!).EntityID));
         GameEventManager.Instance.RegisterEvent(GAME_COLLECT_REACHED, argument => news.Add("reached " + ((CollectReachedArg)argument!).CollectID));

@@ -32,7 +32,7 @@ public abstract class NetTest : WorldTest
     }
 
     /// <summary>Lets frames pass, in which no time passes for the game, until the network has done its part.</summary>
-    protected static void Until(Func<bool> condition)
+    internal static void Until(Func<bool> condition)
     {
         for (var start = Stopwatch.GetTimestamp(); !condition(); Thread.Sleep(1))
         {

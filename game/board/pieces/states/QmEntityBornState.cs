@@ -75,7 +75,7 @@ public sealed class QmEntityBornState : QmEntityState
 
         isHidden = true;
         controller.SkeletonActive = false;
-        if (board.Context.State >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS) PlayOnPiece(BonusEffect, 202);
+        if (board.LevelState >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS) PlayOnPiece(BonusEffect, 202);
         else if (board.GetLayoutBlock(controller.Pos) is { } block) EffectItem.Play(new EffectParams(BoosterEffect, block.Object, 101, board));
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using coremsg;
 using Engine.Motion;
 using QmCore.Data;
@@ -19,7 +20,7 @@ public sealed partial class QmInputManager
     static readonly Dictionary<InsideItemId, (string? Prop, int Audio, float Before, float After)> Uses = new()
     {
         [InsideItemId.SpotRemove] = ("Prefab/3D_Props/Hammer", 40305, 0.7f, 0.47f),
-        [InsideItemId.CrossRemove] = (null, 40306, 0.3f, 0),
+        [InsideItemId.CrossRemove] = ("Prefab/3D_Props/Rake", 40306, 0.3f, 0.36f),
         [InsideItemId.Exchange] = ("Prefab/3D_Props/FairyStick", 40308, 1.1f, 0.6f),
         [InsideItemId.Wait] = (null, 0, 0, 0),
     };
@@ -108,7 +109,7 @@ public sealed partial class QmInputManager
         takenItem = item;
         ChangeImputMode(InputMode.None);
         var grid = board.GetMap().Grid;
-        var prop = propPath is null ? null : ShowProp(propPath, item == InsideItemId.Exchange ? grid.GetCenter() : grid.GetPosition(cell.X, cell.Y));
+        var prop = propPath is null ? null : ShowProp(propPath, item == InsideItemId.Exchange ? grid.GetCenter() : grid.GetPosition(cell.X, cell.Y), grid.Step);
         AudioManager.Instance.PlayAudio(audio);
         yield return Wait.Seconds(before);
 
@@ -126,14 +127,14 @@ public sealed partial class QmInputManager
         ChangeImputMode(InputMode.Idle);
     }
 
-    SceneObject? ShowProp(string path, System.Numerics.Vector3 place)
+    SceneObject? ShowProp(string path, Vector3 place, float cellSize)
     {
         if (!props.TryGetValue(path, out var prop))
         {
             if (ResourceService.Instance.GetResourceLoader(ResourceType.Prefab)?.Instantiate(path) is not { } made) return null;
             props[path] = prop = made;
         }
-        prop.Transform.Position = place;
+        (prop.Transform.Position, prop.Transform.LocalScale) = (place, new Vector3(cellSize));
         prop.ActiveSelf = true;
         prop.Get<ClipPlayer>()?.Play("Take 001");
         return prop;

@@ -28,24 +28,24 @@ public abstract class PlayerTest : SyncTest
         Player.Init();
         Sync.DoBeforeLogin(2, "7");
     }
+}
 
-    /// <summary>Writes down all requests on their way to the queue.</summary>
-    protected sealed class Notebook : IOfflineQueue
+/// <summary>Writes down all requests on their way to the queue.</summary>
+public sealed class Notebook : IOfflineQueue
+{
+    readonly List<IOfflineRequest> requests = [];
+
+    public void AddDataOffline(int cmd, IOfflineRequest message)
     {
-        readonly List<IOfflineRequest> requests = [];
+        DataSyncController.Instance.AddDataOffline(cmd, message);
+        requests.Add(message);
+    }
 
-        public void AddDataOffline(int cmd, IOfflineRequest message)
-        {
-            Sync.AddDataOffline(cmd, message);
-            requests.Add(message);
-        }
-
-        /// <summary>Those since the last call.</summary>
-        public List<IOfflineRequest> Take()
-        {
-            List<IOfflineRequest> taken = [.. requests];
-            requests.Clear();
-            return taken;
-        }
+    /// <summary>Those since the last call.</summary>
+    public List<IOfflineRequest> Take()
+    {
+        List<IOfflineRequest> taken = [.. requests];
+        requests.Clear();
+        return taken;
     }
 }

@@ -1,0 +1,95 @@
+-- Logs the player in while he looks at the title, without asking him for anything, so that "Play" finds all that he owns. Without a
+-- server he plays with what this computer knows, and the server hears of it later.
+--
+--     begin -> GetServerList -> SDKLogin -> Login -> in
+--                    |             |          |
+--                no server      failed     failed: the game has told why, and the title offers to play without a server
+--                    v             v          v
+--                  alone          out        out
+local consent = require "consent"
+local events = require "events"
+local loading = require "loading"
+
+local login = {}
+
+local TELLING = 7               -- the state of a login in which the server hears what was played without it
+local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the garden takes the rest
+
+local state = "out"             -- or "trying", "in", "alone"
+local waits = false             -- the player has pressed "Play"
+
+--- Whether the last try has failed.
+login.hasFailed = false
+
+local function enter()
+    if state == "alone" then
+        LoginModuleExport.Initialize()      -- ends what is under way
+        DataSyncExport.DoBeforeLogin()
+        LoginModuleExport.BeforeEnterHallFromLogin(true, false)
+    end
+    waits = false
+    loading.go("Garden")
+end
+
+--- A login has come to its end: "LoginEnded" tells the title.
+local function become(new)
+    state = new
+    login.hasFailed = new == "out"
+    events.raise("LoginEnded")
+    if not waits then return end
+    if new ~= "out" then return enter() end
+    waits = false
+    loading.uncover()
+end
+
+--- Begins to log in, unless somebody is in already. Nothing is told to anybody before the player has agreed to it.
+function login.begin()
+    if state == "in" or state == "trying" or consent.isNeeded() then return end
+    state = "trying"
+    LoginModuleExport.Initialize()
+    LoginModuleExport.GetServerList()
+end
+
+--- Takes the player into the garden as soon as he is logged in.
+function login.play()
+    if waits then return end
+    waits = true
+    loading.cover()
+    loading.progress(BEGUN)
+    if state == "out" then login.begin() elseif state ~= "trying" then enter() end
+end
+
+--- Takes the player into the garden without a server.
+function login.playAlone()
+    loading.cover()
+    state = "alone"
+    enter()
+end
+
+--- The player's account has gone.
+function login.leave()
+    state, waits = "out", false
+    loading.go("Login")
+end
+
+--- Does something if a login waits for it: answers may come late.
+local function onStep(name, action)
+    events.on(name, function(first, second)
+        if state == "trying" then action(first, second) end
+    end)
+end
+
+onStep("GetServerListResult", function(servers)
+    if servers then LoginModuleExport.SDKLogin() else become("alone") end
+end)
+onStep("SDKLoginStatus", function(hasSucceeded)
+    if hasSucceeded then LoginModuleExport.Login() else become("out") end
+end)
+onStep("OnLoginLoadinState", function(now, percent)
+    if waits then loading.progress(now == TELLING and BEGUN + (LOADED - BEGUN) * percent / 100 or LOADED) end
+end)
+onStep("OnHideLoginLoading", function() become("out") end)
+events.on("OnLoginAndPullAllData", function() become("in") end)     -- some players are told off first, and may go on
+events.on("Error_On_Login_Server", login.begin)     -- the player wants to try again
+
+return login

@@ -1,0 +1,148 @@
+using coremsg;
+using NetProto;
+using Pb;
+using Protocol;
+using QmCore.Data;
+using QmNativeCore;
+using tbl;
+using VX.Core.QmCore.Common;
+using VX.Game.RepeatWinReward;
+using static GameEventDefine;
+
+/// <summary>Plays the levels of the road, and the hidden ones beside it.</summary>
+/// <remarks>A level counts from its first move on: that takes a heart and the chosen boosters. Whoever leaves before has lost nothing.</remarks>
+public sealed class CommonGameController : QmGameController
+{
+    const int Normal = 1;
+
+    /// <summary>The items with which the next level begins, by their places in the bag; those below 0 come from buffs.</summary>
+    readonly OrderedDictionary<long, int> gameItems = [];
+
+    public CommonGameController() : base(LevelType.LevelType_Main, LevelManager.BattleScene, LevelManager.GuideScene) =>
+        GameEventManager.Instance.RegisterEvent("OnSyncStep", OnSyncStep);
+
+    /// <summary>The first move of the level has been made.</summary>
+    public bool IsStartOfflineSend { get; private set; }
+
+    /// <summary>The level that was won last is a hidden one.</summary>
+    public bool SettlementEggs { get; private set; }
+
+    /// <summary>What the level that was won last gives besides coins and stars: item and number, item and number.</summary>
+    public List<int>? LevelReward { get; private set; }
+
+    static GameStatics Level => GameStaticManager.Instance.LastGameStatics;
+    static PlayerHeartService Hearts => PlayerHeartService.Instance;
+
+    public override void Start()
+    {
+        IsStartOfflineSend = false;
+        base.Start();
+    }
+
+    protected override void OnSceneLoaded()
+    {
+        Level.Init(GetLevelUseItems());
+        var (id, bombs) = (Player.StartGameLevel, Math.Max(Player.NextNormalLevelRewardBombProbability, 0));
+        var useB = MapTableUtility.Instance.Get(id) is { SchemeBCount: >= 1 and var every } && (Player.LevelRetryTimes + 1) % every == 0;
+        Player.LevelDifficulty = useB ? LevelDifficulty.LevelDifficulty_Easy : LevelDifficulty.LevelDifficulty_Default;
+        Player.NextNormalLevelRewardBombProbability = 0;
+        var battle = $"{Guid.NewGuid()}{TimeService.Instance.GetCurrentTimestamp()}";   // the core reads the time off it
+        QmRequest.StartGame(Core, id, new QmRandom().Get(), StartItems(), battle, Player.GetCurrentAllBuffTypes(), useB, bombs);
+        QmRequest.CollectAll(Core);
+    }
+
+    /// <summary>Items from the bag that end some day stand for the lasting ones.</summary>
+    List<int> StartItems() => [.. gameItems.Select(static item => item.Key < 0 ? item.Value : Lasting(item.Value))];
+
+    static int Lasting(int item)
+    {
+        foreach (var row in TimeItemMapBaseUtility.Instance.Data.Values)
+            if (row.map_ids.Contains(item)) return row.id;
+        return item;
+    }
+
+    void OnSyncStep(GameEventArgs? args)
+    {
+        if (IsStartOfflineSend) return;
+        IsStartOfflineSend = true;
+        OnRealGameStart();
+    }
+
+    /// <summary>The first move. The requests tell the server how the player stands, so their order counts.</summary>
+    void OnRealGameStart()
+    {
+        Hearts.UseHeart(Hearts.HeartConsumePerMatch);
+        var (id, kind) = (Player.StartGameLevel, MapTableUtility.Instance.Get(Player.StartGameLevel)?.LevelModel ?? 0);
+        var request = new GameLevelStartReq { LevelId = id, BattleId = Level.GameInstanceID, LevelType = kind };
+        Player.ProcessUseItem(request);
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelStartReq, request);
+        if (kind == Normal) DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().NoteLevel(isPlayed: true);
+        ReportExport.Report("Level_Start", new Dictionary<string, string>
+        {
+            ["level_id"] = id.ToString(),
+            ["battle_id"] = request.BattleId,
+            ["use_avion"] = request.UsePlane.ToString(),
+            ["use_bomb"] = request.UseBoom.ToString(),
+            ["use_rainbow"] = request.UseRainbow.ToString(),
+            ["level_index"] = GameHelper.GetMapIndexByID(id).ToString(),
+        });
+    }
+
+    /// <summary>A level whose board has never come has no result.</summary>
+    protected override void OnEnd(bool IsSkip)
+    {
+        if (Level.GameInstanceID == "" || Core.GetResultData() is not { } result) return;
+        var isNext = Player.StartGameLevel == Player.CurrentLevel;
+        if (result.result) Reward(result, isNext);
+        GamePlayModule.Instance.ReqOfflinePlayerLevel(result, Level.GameInstanceID, IsStartOfflineSend);
+        if (IsSkip && isNext) Player.PlayerDataService.RequestSkipLevel();
+    }
+
+    protected override void OnEnded() => LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_END);
+
+    void Reward(ResultData result, bool isNext)
+    {
+        var stars = isNext || Player.PlayerDataService.IsSkipped(result.map_id) ? StarsOf(result.map_id) : 0;   // a level gives them once
+        (Player.LevelRetryTimes, Player.LevelFailedTimes) = (0, 0);
+        if (isNext) MoveOn();
+        else
+        {
+            Player.PlayerDataService.RemoveSkipLevel(Player.StartGameLevel);
+            Player.StartGameLevel = Player.CurrentLevel;
+        }
+        Hearts.AddHeart(Hearts.HeartConsumePerMatch);
+        Player.AddMoney(result.coin, PlayerDataOpType.Battle);
+        Player.AddStar(stars, PlayerDataOpType.Battle);
+        SettlementEggs = GameLevelExport.IsEggLevel(result.map_id);
+        LevelReward = GameHelper.GetMapRewardByID(result.map_id);
+        GameEventManager.Instance.RaiseEvent(OnMainLevelModeLevelUpdate);
+        LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);
+    }
+
+    static int StarsOf(int map) => MapTableUtility.Instance.Get(map) is { LevelModel: Normal } row ? row.Star : 0;
+
+    static void MoveOn()
+    {
+        const int allPassed = -1;
+        var passed = Player.CurrentLevel;
+        (Player.LastLevelFailedTimes, Player.LastPassLevel) = (0, passed);
+        Player.CurrentLevel = GameHelper.GetMapIndexByID(passed) == GameHelper.GetLastLevelIndex() ? allPassed : GameHelper.GetNextLevelID(passed);
+    }
+
+    public override void ClearData() => gameItems.Clear();
+
+    public override long[] GetLevelUseItems() => [.. gameItems.Values];
+
+    /// <inheritdoc/>
+    /// <remarks>What is chosen does not end any more before the level begins.</remarks>
+    public override void SetLevelUseItems(List<long> Items)
+    {
+        gameItems.Clear();
+        var given = 0;
+        foreach (var value in Items)
+        {
+            if (LuaGamePlayExport.HasMainLevelItemBuffType(LuaGamePlayExport.GetMainLevelItemBuffTypeByStartItemID((int)value))) gameItems[--given] = (int)value;
+            else if (Player.BagData.GetItemByUUID(value) is { } item) (item.LockCountDown, gameItems[item.uuid]) = (true, item.id);
+        }
+    }
+}

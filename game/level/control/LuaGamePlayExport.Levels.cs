@@ -1,0 +1,60 @@
+using Lua;
+using QmCore.Data;
+using VX.Core.QmCore.Data.TableHelper;
+
+// A level as scripts drive it: what it begins with, more moves, and its end.
+public static partial class LuaGamePlayExport
+{
+    const int Normal = 1;
+
+    static PlayerController Player => PlayerController.Instance;
+
+    /// <summary>A level is asked for, loading or played.</summary>
+    public static bool IsInLoadingInGame() =>
+        GameControllerManager.Instance.CurrentState is QmGameController.RunningState.Start or QmGameController.RunningState.Running || IsInGame();
+
+    /// <summary>Whether the player may play on the board.</summary>
+    public static void EnablePlayInput(bool enable) => QmInputManager.CachedEnableInput = enable;
+
+    /// <summary>The items from the bag with which the next level begins. Call it for every level, since a choice stays; those that a buff gives come by themselves.</summary>
+    /// <param name="items">A list of their uuids.</param>
+    /// <param name="count">How many there are.</param>
+    /// <param name="GameMode">0 the road of levels, 1 the tutorial.</param>
+    public static void SetGameUseItems(LuaTable items, int count, int GameMode)
+    {
+        List<long> chosen = [.. Enumerable.Range(1, count).Select(items.Get<long>)];
+        if (GameMode == 0) chosen.AddRange(ItemTableHelper.ConsumeList.Where(static item => HasMainLevelItemBuffType(GetMainLevelItemBuffTypeByStartItemID(item))).Select(static item => (long)item));
+        GameControllerManager.Instance.SetGameStartItem(GameMode, chosen);
+    }
+
+    /// <summary>The buff that gives a booster for nothing; -1 when there is none for it.</summary>
+    public static int GetMainLevelItemBuffTypeByStartItemID(int itemID) =>
+        ItemTableHelper.ConsumeList.LastIndexOf(itemID) switch { 0 => 9006, 1 => 9003, 2 => 9004, 3 => 9005, _ => -1 };
+
+    /// <summary>The player has that buff, and it acts in the next level.</summary>
+    public static bool HasMainLevelItemBuffType(int BuffType) => Player.GetBuffByType(BuffType) is { } buff && PlayerDataHelper.IsBuffFor(buff, Player.StartGameLevel);
+
+    /// <summary>Buys more moves for so many coins. False when the player does not have them.</summary>
+    public static bool ContinueStep(int cost) => Player.Money >= cost && Player.ContinueStepReq(cost);
+
+    /// <summary>The player gives the running level up and passes over it: the next one opens, and this one waits on the road. To end a lost level, just leave the place "Battle".</summary>
+    public static void RequestEndGame() => GameControllerManager.Instance.RequestEndGame(true);
+
+    /// <summary>The next level is the current one of the road again.</summary>
+    public static void ResetGamePlayLevel() => Player.StartGameLevel = Player.CurrentLevel;
+
+    /// <summary>The level on the board counts for winning in a row.</summary>
+    public static bool IsCurLevelRepeatWin() => VXMapController.Instance.OrNone()?.Map.MapInfo is { LevelModel: Normal };
+
+    /// <summary>A level's Name, Step (moves), Diff (0 to 2), id, LevelModel and Target, a list of ID and Count. Null for an unknown one.</summary>
+    public static LuaTable? GetMapData(int mapID)
+    {
+        if (MapTableUtility.Instance.Get(mapID) is not { } map) return null;
+        var targets = new LuaTable();
+        foreach (var target in map.Target) targets[targets.ArrayLength + 1] = new LuaTable { ["Count"] = target.Count, ["ID"] = target.Id.ToString() };
+        return new LuaTable
+        {
+            ["Name"] = GameHelper.GetMapNameByID(mapID), ["Step"] = map.MaxStep, ["Diff"] = map.Diff, ["id"] = map.Id, ["LevelModel"] = map.LevelModel, ["Target"] = targets,
+        };
+    }
+}

@@ -1,0 +1,158 @@
+using Engine.Drawing;
+using Engine.Motion;
+using Engine.Ui;
+using QmCore.Data;
+using QmNativeCore;
+using tbl;
+using static GameEventDefine;
+
+/// <summary>The screen around a board, as the board sees it: panels enter here where things fly to and from. What belongs to no panel it shows itself.</summary>
+public sealed class BattleUIController : Component, IBattleScreen
+{
+    const int MostSteps = 7;
+    [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
+    
+
+    static readonly Color Dark = new(0.6f, 0.6f, 0.6f);
+    static readonly AvatarAnimationArg cheer = new() { AnimName = "Combo" };
+
+    readonly List<(IColored Shown, Color Color)> darkened = [];
+
+    /// <summary>The one on the screen, or null.</summary>
+    public static BattleUIController? Instance => Sole<BattleUIController>.Instance;
+
+    /// <summary>The targets of the level. They keep their numbers after their panel has gone, until the next level begins.</summary>
+    public List<BattleTargetItemController> Targets { get; set; } = [];
+
+    IReadOnlyList<IBattleTarget> IBattleScreen.Targets => Targets;
+
+    public Transform? CenterDummy { get; set; }
+    public Transform? StepDummy { get; set; }
+    public Transform? CoinDummy { get; set; }
+    public bool TakesCoins { get; set; }
+    [Authored] public Transform? RainbowTrans { get; set; }
+    [Authored] public Transform? ReloadCenter { get; set; }
+    [Authored] public Skeleton? Shovel { get; set; }
+    [Authored] public Skeleton? GoldTouch { get; set; }
+
+    /// <summary>Praises a long cascade, with one text for each length from the shortest on. It comes and goes by its clip.</summary>
+    [Authored] public ClipPlayer? ItemComboAnim;
+    [Authored] public Text? ItemComboText;
+    [Authored] public List<string> ItemComboTexts = [];
+    [Authored] public int ItemComboMin = 3;
+
+    /// <summary>Brings the gifts for winning in a row: "Open" lasts as long as the gifts wait, and "level1" to "level3" show how many levels it were.</summary>
+    [Authored] public Skeleton? VornBottle;
+
+    /// <summary>Tells that no move is left and the board is shuffled.</summary>
+    [Authored] public ClipPlayer? ReloadTip;
+
+    /// <summary>Lets the player pass over the bonus of a won level.</summary>
+    [Authored] public SceneObject? JumpSuccess;
+    [Authored] public Button? JumpSuccessBtn;
+
+    protected override void OnCreate()
+    {
+        Boards.Screen = Sole<BattleUIController>.Instance = this;
+        JumpSuccessBtn?.Clicked += Jump;
+    }
+
+    protected override void OnDestroy()
+    {
+        if (Boards.Screen == this) Boards.Screen = null;
+    }
+
+    protected override void OnEnable()
+    {
+        HideJumpSuccess();
+        Listen(true);
+    }
+
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
+    {
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, COMBO_ADD, OnComboGrows);
+        events.Listen(isOn, COMBO_END, OnComboEnds);
+        events.Listen(isOn, GAME_OPERATE, OnOperate);
+        events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
+    }
+
+    void OnMapInit(GameEventArgs? argument)
+    {
+        darkened.Clear();
+        HideJumpSuccess();
+    }
+
+    /// <summary>Each step of a cascade sounds higher.</summary>
+    void OnComboGrows(GameEventArgs? argument)
+    {
+        if (argument is ComboEndArg { CombType: (int)ComboEndArg.Type.Item } combo) AudioManager.Instance.PlayAudio(FirstMatchAudio + Math.Min(combo.Count, MostSteps));
+    }
+
+    void OnComboEnds(GameEventArgs? argument)
+    {
+        if (argument is ComboEndArg combo) SetCombo(combo.Count);
+    }
+
+    /// <summary>Praises a cascade of so many matches.</summary>
+    public void SetCombo(int count)
+    {
+        if (count < ItemComboMin) return;
+        if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
+        Restart(ItemComboAnim);
+        GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
+    }
+
+    public void PlayWinStreak(int levels)
+    {
+        if (VornBottle is null || Boards.Current is not { } board) return;
+        VornBottle.Transform.Position = board.GetMap().Grid.GetCenter();
+        VornBottle.Object.ActiveSelf = true;
+        VornBottle.Clear();
+        VornBottle.Play("Open");
+        for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
+    }
+
+    public void ShowReloadTip()
+    {
+        AudioManager.Instance.PlayAudio(ShuffleAudio);
+        Restart(ReloadTip);
+    }
+
+    static void Restart(ClipPlayer? notice)
+    {
+        notice?.Stop();
+        notice?.Play();
+    }
+
+    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = true;
+
+    public void HideJumpSuccess() => JumpSuccess?.ActiveSelf = false;
+
+    void Jump()
+    {
+        if (Boards.Current is { } board) QmRequest.JumpSuccess(board.Context);
+        HideJumpSuccess();
+    }
+
+    void OnOperate(GameEventArgs? argument) => SetMaskEnable(true);
+
+    void OnOperateEnd(GameEventArgs? argument) => SetMaskEnable(false);
+
+    /// <summary>Darkens all that stands around the board, or gives it its colours back.</summary>
+    public void SetMaskEnable(bool enable)
+    {
+        if (enable == darkened.Count > 0) return;
+        foreach (var (shown, color) in darkened) shown.Color = color;
+        darkened.Clear();
+        if (!enable) return;
+        foreach (var shown in Object.GetAllBelow<IColored>())
+        {
+            darkened.Add((shown, shown.Color));
+            shown.Color *= Dark;
+        }
+    }
+}

@@ -1,0 +1,115 @@
+using System.Collections;
+using Engine.Ui;
+using QmCore.Data;
+using QmNativeCore;
+using tbl;
+using Vxf.UI;
+using static GameEventDefine;
+
+// The items that are used within a level. A press only chooses one: the board's input waits for its cell and uses it.
+public sealed partial class BattleUIMainPanel
+{
+    const int Hidden = 3, Used = 2;   // a kind of level, and what has changed the number of an item
+    const float BeforeIdle = 0.2f;
+    const string BuyItem = "OnEnterBuyInsideItem";
+    [RowOf(typeof(AudioEventBase))] const int LockedAudio = 40313;
+
+    [Authored] public List<InsideItemStruct> insideItemStructs = [];
+    [Authored] public SceneObject? PropGrid;
+
+    /// <summary>Darkens all but the cells, and says what to do there.</summary>
+    [Authored] public PlayTween? InsideSelectRoot;
+
+    /// <summary>The cells that stay bright.</summary>
+    [Authored] public GridBoardGraphic? GridInsideSelect;
+    [Authored] public Text? Tips;
+    [Authored] public Image? TipsIcon;
+
+    static bool TakesPresses =>
+        Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
+
+    void ListenToItems()
+    {
+        foreach (var item in insideItemStructs) item.Inside.Clicked += () => OnInsideItemClick(item);
+    }
+
+    void ShowItems(QmMapInfo map)
+    {
+        var (game, isAlone) = (LevelSurroundings.Current, MapIndividualController.Instance is not null);   // nobody has come far there
+        foreach (var item in insideItemStructs)
+        {
+            var isOpen = item.lock_id > 0 && (isAlone || SystemUnlockExport.CheckOutLevelGuide(item.lock_id));
+            item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlockExport.GetInsideUnlockLevelName(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
+        }
+        ShowSelection(null);
+        PropGrid?.ActiveSelf = map.LevelModel != Hidden;
+    }
+
+    void OnInsideItemClick(InsideItemStruct item)
+    {
+        if (item.InsideItem == InsideItemShow.UnLock) ShowLockHint(item);
+        if (!TakesPresses) return;
+        if (item.InsideItem == InsideItemShow.WaitAdd)
+        {
+            QmInputManager.CachedEnableInput = false;   // until the purchase is over
+            LuaService.Instance.FireEvent(BuyItem, item.commodity_id);
+        }
+        else if (item.InsideItem is InsideItemShow.Idle or InsideItemShow.Infinite)
+        {
+            AudioManager.Instance.PlayAudio(PressAudio);
+            item.Show(InsideItemShow.Select);
+            ShowSelection(item.Item);
+            QmInputManager.Instance!.EnterInsideItem(item.id);
+        }
+    }
+
+    void ShowLockHint(InsideItemStruct item)
+    {
+        foreach (var other in insideItemStructs) other.ShowHint(other == item);
+        AudioManager.Instance.PlayAudio(LockedAudio);
+    }
+
+    /// <summary>Shows where the item can be used; null when none is chosen any more.</summary>
+    void ShowSelection(ItemBase? item)
+    {
+        if (item is null)
+        {
+            if (InsideSelectRoot is { Object.ActiveSelf: true }) InsideSelectRoot.Play(false);
+            return;
+        }
+        Tips?.Content = item.short_des;
+        if (TipsIcon is not null) UIImageExport.SetImageName2(TipsIcon, item.icon, false);
+        InsideSelectRoot?.Play(true);
+        if (Boards.Current is BoardController { GridBoard: { } cells } board) ShowCells(cells.Transform, board);
+    }
+
+    /// <summary>Lays the shape of the cells over the board, wherever that stands.</summary>
+    void ShowCells(Transform cells, BoardController board)
+    {
+        if (GridInsideSelect is null) return;
+        GridInsideSelect.SetMapControllerUtility(board.Map, board.CellSize);
+        GridInsideSelect.Transform.Position = cells.Position;
+        GridInsideSelect.Transform.LocalScale = cells.WorldScale / GridInsideSelect.Transform.Parent!.WorldScale;
+    }
+
+    /// <summary>The player has used an item, bought some, or missed the board and keeps the chosen one.</summary>
+    void OnNotifyItemNumChanged(GameEventArgs? argument)
+    {
+        if (argument is not ItemNumChangeArg change) return;
+        if (change.change_type != Used) StartRoutine(LeaveItem());
+        foreach (var item in insideItemStructs)
+        {
+            if (item.id != change.type - (int)ItemType.SpotRemove + 1 || item.InsideItem == InsideItemShow.UnLock) continue;
+            item.Show(change.Count);
+            ShowSelection(null);
+        }
+    }
+
+    /// <summary>The press that has missed must not also move a piece.</summary>
+    static IEnumerator LeaveItem()
+    {
+        QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.None);
+        yield return Wait.Seconds(BeforeIdle);
+        QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.Idle);
+    }
+}

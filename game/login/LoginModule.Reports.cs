@@ -1,0 +1,29 @@
+using System.Collections;
+
+// What others hear of a login.
+public partial class LoginModule
+{
+    const float FirstReportDelay = 12;   // new players have other things to load first
+
+    delegate void RoleReport(string serverId, string serverName, string level, string roleId, string roleName);
+
+    static IEnumerator ReportLogin(bool isFirst)
+    {
+        ReportExport.Report("Start_Login", Preferences.GetString("playerName"));
+        TellPublisher(VovedizadaSDK.Instance.EnterGame);
+        var waits = isFirst && Connection.IsOnlineMode;
+        if (waits) yield return Wait.Seconds(FirstReportDelay);
+        ReportExport.ReportAFGoogle("login");
+        VovedizadaSDK.Instance.OnLocal(ReportAs("Local"));
+        VovedizadaSDK.Instance.OnTimeZone(ReportAs("TimeZone"));
+
+        Action<string> ReportAs(string key) => answer =>
+        {
+            if (waits || answer != "") ReportExport.Report(key, answer);
+        };
+    }
+
+    static void TellPublisher(RoleReport report) => report(
+        GameClient.Setting("PublisherGameId"), GameClient.Setting("PublisherServerName"),
+        Math.Max(PlayerController.Instance.CurrentLevel, 0).ToString(), GameClient.Instance.UserId, Preferences.GetString("playerName"));
+}

@@ -1,0 +1,112 @@
+using System.Globalization;
+using Lua;
+
+/// <summary>Gives a fresh token for an account; an empty name opens a new one.</summary>
+public delegate Task<(string Account, string Token)> AccountIssuer(string account);
+
+/// <summary>Stands in for the publisher's plug-in on a computer: the people who share it have an account and a garden each.</summary>
+/// <remarks>The game's own server has the accounts. It gives a new token with each login, so that none is ever written down.</remarks>
+public sealed class LocalActivity : Activity
+{
+    const string KnownKey = "LocalAccounts", KindOfUser = "1", Linked = "1";
+
+    string chosen = "";
+
+    static LocalActivity() => World.Renewed += static () => Issuer = null;
+
+    /// <summary>Set by whoever runs a server. Without one there are no accounts, and the computer is the player.</summary>
+    public static AccountIssuer? Issuer { get; set; }
+
+    static GameClient Client => GameClient.Instance;
+
+    /// <summary>Who has played here with an account, in the order in which they came.</summary>
+    static string[] Known => Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries);
+
+    static string Locale => CultureInfo.CurrentCulture.Name.Replace('-', ' ');   // answers are cut at underscores
+
+    protected override async void OnCall(string method, string[] arguments)
+    {
+        await Frames.Next;
+        switch (method)
+        {
+            case "Init": Answer("InitSuccess", $"{GameClient.Setting("TermsPage")}_{GameClient.Setting("PrivacyPage")}"); break;
+            case "OnLocal": Answer("GetLocal", Locale); break;
+            case "OnTimeZone": Answer("GetTimeZone", TimeZoneInfo.Local.Id); break;
+            case "Pay": Answer("onPayFailed", "There is no payment here."); break;
+            case "SdkLogin": await LogIn(); break;
+            case "RelationGoogle" or "RelationFacebook": await Link(); break;
+            case "SwitchAccount": await Switch(); break;
+        }
+    }
+
+    static void Answer(string method, string text) => VovedizadaSDK.Instance.Object.Call(method, text);
+
+    static async Task LogIn()
+    {
+        if (Client.UserId == "" || Issuer is null) Answer("LoginSuccess", $"{Client.UserId}__{KindOfUser}_{Client.VovedizadaAssociateCode}_{Locale}");   // as the computer
+        else if (await Issue(Client.UserId) is not var (account, token)) Answer("LoginFailed", "The server gives no token.");
+        else Answer("LoginSuccess", $"{account}_{token}_{KindOfUser}_{Linked}_{Locale}");
+    }
+
+    /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
+    async Task Link()
+    {
+        if (Client.UserId == "") await LinkTo("");
+        else
+        {
+            var others = new LuaTable();
+            for (var i = 0; i < Known.Length; i++)
+                if (Known[i] != Client.UserId) others.Set(others.ArrayLength + 1, i + 1);
+            LuaService.Instance.FireEvent("OnChooseAccount", others);
+        }
+    }
+
+    /// <param name="number">Of a player who was here before; 0 for a new one.</param>
+    internal async void Choose(int number) => await LinkTo(Known.ElementAtOrDefault(number - 1) ?? "");
+
+    async Task LinkTo(string wanted)
+    {
+        if (await Issue(wanted) is not var (account, token))
+        {
+            Answer("AssociateFailed", "");
+            return;
+        }
+        chosen = account;
+        Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+    }
+
+    async Task Switch()
+    {
+        var issued = await Issue(chosen);
+        if (issued is var (account, token))
+        {
+            Preferences.SetString(KnownKey, string.Join(',', Known.Append(Client.UserId).Append(account).Distinct()));
+            Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
+        }
+        else Answer("onSwitchAccount", "");
+    }
+
+    static async Task<(string Account, string Token)?> Issue(string account)
+    {
+        try
+        {
+            return Issuer is null ? null : await Issuer(account);
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError($"[LocalActivity]The server gives no account: {failure.Message}");
+            return null;
+        }
+    }
+}
+
+/// <summary>The scripts' answer to "OnChooseAccount".</summary>
+public static class AccountExport
+{
+    /// <inheritdoc cref="LocalActivity.Choose"/>
+    public static void Choose(int number) => (Activity.Current as LocalActivity)?.Choose(number);
+
+    /// <summary>Somebody else can play on this computer, in a garden of their own. It takes the title, and a server that listens.</summary>
+    public static bool CanChange() => LocalActivity.Issuer is not null && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada
+        && LoginModule.Instance.IsPlaying && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene;
+}

@@ -1,0 +1,87 @@
+using Engine.Content;
+
+/// <summary>Fetches newer content while the game runs. All of it is there and checked before anything changes, and it counts from the next start on.</summary>
+public sealed class CheckUpdateAndDownload
+{
+    const float Growth = 1.1f;   // the progress is told when it is a tenth more than last time
+
+    ContentCatalogue catalogue = null!;
+    byte[] catalogueText = [];
+
+    public static CheckUpdateAndDownload instance => PerWorld<CheckUpdateAndDownload>.Current;
+
+    /// <summary>How much of the download is done, from 0 to 1, as it was last told.</summary>
+    public float progress { get; private set; }
+
+    /// <param name="completeAct">Always called: with true when the content is current, or will be with the next start.</param>
+    public async void StartUpdate(Action<float> progressAct, Action<bool> completeAct)
+    {
+        var isCurrent = false;
+        try
+        {
+            var keys = await GetUpdateObjs();
+            if (keys.Count > 0)
+            {
+                VXDebug.Log("更新内容：" + GetUpdateSize(keys) / 1024);
+                await Downloads(keys, progressAct);
+            }
+            isCurrent = true;
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError($"[CheckUpdateAndDownload]The content stays as it is: {failure.Message}");
+        }
+        completeAct(isCurrent);
+    }
+
+    /// <summary>The files that are new or different; none when the content is current.</summary>
+    public async Task<HashSet<string>> GetUpdateObjs()
+    {
+        catalogueText = await Fetch(ContentCatalogue.FileName);
+        var signature = await Fetch(ContentCatalogue.SignatureName);
+        catalogue = ContentCatalogue.Read(catalogueText, signature, GameClient.Setting("ContentKey"));
+        var folder = Assets.Folder;
+        if (catalogue.Program != LoginModule.GetVersion() || catalogue.Number <= ContentCatalogue.NumberOf(folder)) return [];
+        return await Task.Run(() => catalogue.Files.Where(file => !IsSame(Path.Combine(folder, file.Key), file.Value.Hash)).Select(static file => file.Key).ToHashSet());
+    }
+
+    static bool IsSame(string file, string hash) => File.Exists(file) && ContentCatalogue.Hash(File.ReadAllBytes(file)) == hash;
+
+    /// <summary>In bytes.</summary>
+    public long GetUpdateSize(IEnumerable<string> keys) => keys.Sum(key => catalogue.Files[key].Length);
+
+    /// <summary>Brings the files into a folder of their own, together with those that stay, and lets it count.</summary>
+    public async Task Downloads(HashSet<string> keys, Action<float> progressAct)
+    {
+        var (current, fresh) = (Assets.Folder, Path.Combine(ContentUpdates.Root, catalogue.Number.ToString()));
+        var (size, done) = ((float)GetUpdateSize(keys), 0L);
+        progress = 0;
+        foreach (var (path, (hash, length)) in catalogue.Files)
+        {
+            var content = keys.Contains(path) ? await Fetch(path) : await File.ReadAllBytesAsync(Path.Combine(current, path));
+            if (ContentCatalogue.Hash(content) != hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
+            await Task.Run(() => SafeFile.Write(Path.Combine(fresh, path), content));
+            if (keys.Contains(path)) Tell((done += length) / size, progressAct);
+        }
+        await Task.Run(() =>
+        {
+            SafeFile.Write(Path.Combine(fresh, ContentCatalogue.FileName), catalogueText);
+            ContentUpdates.Choose(fresh);
+            foreach (var old in Directory.GetDirectories(ContentUpdates.Root))
+                if (old != fresh && old != current) Directory.Delete(old, recursive: true);
+        });
+    }
+
+    void Tell(float part, Action<float> progressAct)
+    {
+        if (part <= progress * Growth) return;
+        progress = part;
+        progressAct(part);
+    }
+
+    static async Task<byte[]> Fetch(string path)
+    {
+        var answer = await Http.Get(LoginModule.InternalIdTransformFunc(path));
+        return answer.IsOk ? answer.Bytes : throw new IOException($"{path} can't be fetched: {answer.Status} {answer.Error}");
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine.Drawing;
+using QmNativeCore;
+using Xunit;
+
+namespace Tests.Game.Level;
+
+/// <summary>The screen of levels that the player has reached and pays for.</summary>
+public class BattleScreenInGameTests : GameTest
+{
+    const string Question = "This level will begin anew next time.";
+
+    static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
+
+    static void Play(int number)
+    {
+        Run($"require('level').play({number})");
+        WaitFor("Battle");
+        WaitForMove();
+        Person.Wait(0.6f);
+    }
+
+    public BattleScreenInGameTests()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    [Fact]
+    public void Items_open_with_their_levels_and_are_free_to_try_there()
+    {
+        PlayerController.Instance.GMSetLevelID(17);
+        Play(17);
+        Assert.Equal([InsideItemShow.WaitAdd, InsideItemShow.Infinite, InsideItemShow.UnLock, InsideItemShow.UnLock], Panel.insideItemStructs.Select(static item => item.InsideItem));
+        Assert.Equal(["Level 22", "Coming soon"], Panel.insideItemStructs.Skip(2).Select(static item => item.LockText.Content));
+
+        PlayerController.Instance.AddItemWithResult(100, 2, PlayerDataOpType.GamePlay);
+        Assert.Equal((InsideItemShow.Idle, "2"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
+        Person.Click("PropGrid/Prop1");
+        var board = VXMapController.Instance!;
+        Person.Click(Camera.Main!.WorldToScreen(board.Map.Grid.GetCenter()).AsVector2());
+        Person.Wait(2);
+        Assert.Equal((InsideItemShow.Idle, "1"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_level_that_has_cost_its_heart_asks_before_it_is_left()
+    {
+        Play(1);
+        using (var bot = new BoardPlayer(VXMapController.Instance!))
+            for (var moves = Panel.CurrentStepLable!.Content; Panel.CurrentStepLable.Content == moves; Step()) bot.Act();
+        WaitForMove();
+        foreach (var (answer, place) in new[] { ("Buttons/Cancel", "Battle"), ("Buttons/Confirm", "Garden") })
+        {
+            Person.Click("Set1");
+            Person.Wait(0.5f);
+            Person.Click("Exit");
+            Person.Wait(0.5f);
+            Assert.Contains(Question, Person.Reads());
+            Person.Click(answer);
+            Person.Wait(0.5f);
+            WaitFor(place);
+            Assert.True(place == "Garden" || QmInputManager.Instance!.EnableInput);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Scenery_closes_over_a_won_level_and_opens_for_the_next()
+    {
+        Play(1);
+        QmRequest.Win(NativeCoreImport.Context, 0);
+        Person.WaitUntil("the bonus can be passed over", static () => Person.Sees("Jump"));
+        Person.Click("Jump");
+        Person.Wait(3);
+        var curtain = Camera.Main!.Get<FadeByMask>()!;
+        Assert.Equal((1, true, false), (curtain.Percent, curtain.Enabled, Panel.Object.ActiveSelf));
+        Person.Click("Buttons/Confirm");
+        Person.Wait(0.5f);
+        WaitFor("Battle");
+        WaitForMove();
+        Assert.Equal((false, true, "Level 2"), (curtain.Enabled, Panel.Object.ActiveSelf, Panel.LevelName!.Content));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,275 @@
+using coremsg;
+using Lua;
+using NetProto;
+using Pb;
+using QmCore.Data;
+using QmNativeCore;
+using QmNativeCore.Data;
+using Tests.Game.Data;
+using Wire;
+using Xunit;
+
+namespace Tests.Game.Level;
+
+/// <summary>Levels from the road to their result, in the real game.</summary>
+public class LevelFlowTests : GameTest
+{
+    Notebook told = new();
+
+    static PlayerController Player => PlayerController.Instance;
+    static Context Core => NativeCoreImport.Context;
+    static GameControllerManager Levels => GameControllerManager.Instance;
+
+    static (int Level, int Hearts, int Coins, int Stars) Purse => (Player.CurrentLevel, PlayerHeartService.Instance.Heart, Player.Money, Player.Star);
+
+    /// <summary>From the title to the road, with the game's own server or without any.</summary>
+    void Enter(bool hasServer = false)
+    {
+        if (hasServer)
+        {
+            World.Renew();
+            OwnServer.IsWanted = true;
+            Begin();
+        }
+        Person.Click("Play");
+        Person.WaitUntil("the player is on the road", () =>
+        {
+            if (hasServer) Thread.Sleep(5);   // it answers in its own time
+            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover");
+        });
+        NetworkTalker.Instance.OfflineQueue = told = new();
+        Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");
+    }
+
+    static int Ends => LuaService.Instance.LuaEnv!.Environment["ends"].Read<int>();
+
+    static void Play(int number)
+    {
+        Run($"require('level').play({number})");
+        WaitFor("Battle");
+        WaitForMove();
+    }
+
+    static void Move(int times = 1)
+    {
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        for (var last = GameStaticManager.Instance.LastGameStatics.UseStep + times; GameStaticManager.Instance.LastGameStatics.UseStep < last; Step()) bot.Act();
+    }
+
+    static void WaitForEnd() => Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
+
+    [Fact]
+    public void A_won_level_is_the_same_here_and_on_the_server()
+    {
+        Enter(hasServer: true);
+        Assert.Equal((1, 5, 0, 0), Purse);
+        Play(1);
+        Assert.Empty(told.Take());
+        Move();
+        var start = told.Take();
+        Assert.Equal([typeof(GameStartRecoverReq), typeof(GameLevelStartReq)], start.Select(static request => request.GetType()));
+        Assert.All(start, static request => Assert.Equal(4, request.BaseInfo!.UserData.Stamina));
+
+        QmRequest.Win(Core, 0);
+        WaitForEnd();
+        GameEventManager.Instance.RaiseEvent("OnSyncStep");
+        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        Assert.Equal((0, ((GameLevelStartReq)start[1]).BattleId), (end.Result, end.BattleId));
+        Assert.InRange(end.RewardUsd, 20, 500);
+        Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
+        Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
+        Assert.Equal(1, Ends);
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Cancel");   // not the next level now
+        WaitFor("Garden");
+
+        Person.WaitUntil("the server knows all", () =>
+        {
+            Thread.Sleep(5);
+            return DataSyncController.Instance.GetValidationCount() == 0;
+        });
+        var purse = Purse;
+        World.Renew();
+        Directory.Delete(Folders.Persistent + "/dataSave", recursive: true);   // only the server knows the player now
+        Enter(hasServer: true);
+        Assert.Equal(purse, Purse);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Every_try_is_told_from_its_first_move_to_its_result()
+    {
+        Enter();
+        told.Take();
+        var (coins, stars) = (0, 0);
+        foreach (var number in new[] { 1, 2, 3, 20, 30 })
+        {
+            Player.CurrentLevel = number;
+            PlayerHeartService.Instance.SetHeart(5);
+            Play(number);
+            using var bot = new BoardPlayer(VXMapController.Instance!);
+            Person.WaitUntil("the level is decided", () =>
+            {
+                bot.Act();
+                return bot.IsOver || Levels.CurrentState == QmGameController.RunningState.Invalid;
+            }, 1200);
+            Run("require('loading').go('Garden')");
+            WaitFor("Garden");
+
+            var requests = told.Take();
+            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), (GameLevelEndReq)requests[^1]);
+            Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
+            var isWon = end.Result == 0;
+            (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
+            Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_window_that_closes_during_the_celebration_costs_no_win()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
+        World.Renew();
+        Begin();
+        Enter();
+        Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));
+        Assert.InRange(Player.Money, 20, 500);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_before_the_first_move_has_lost_nothing()
+    {
+        Enter();
+        Play(1);
+        told.Take();
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        Assert.Equal((1, 0, 0, 1), (end.Result, end.Score, end.GoldCost, Ends));
+        Assert.Equal((1, 5, 0, 0), Purse);
+        Assert.Equal(0, LevelTagScoreService.Instance.GetCurrentFaileTimes());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lost_level_goes_on_for_coins_and_can_still_be_won()
+    {
+        Enter();
+        Change(1, static map => (map.MaxStep, map.Target[0].Count) = (2, 500));
+        Play(1);
+        Move(2);
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Buttons/Confirm"));
+        Person.Click("Buttons/Confirm");
+        Person.Wait(0.5f);
+        Assert.Equal((1, 4, 0, 0), Purse);   // that was too dear, and the offer stands
+        Player.AddMoney(100, default);
+        Person.Click("Buttons/Confirm");
+        Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
+        Assert.Equal((1, 1), (Player.LevelRetryTimes, ((GameContinueReq)told.Take()[^1]).Cnt));
+
+        QmRequest.Win(Core, 0);
+        WaitForEnd();
+        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        Assert.Equal((0, 90), (end.Result, end.GoldCost));
+        Assert.Equal((2, 5, 10 + end.RewardUsd, 1), Purse);
+        Assert.Equal((0, 0), (Player.LevelRetryTimes, Player.LevelFailedTimes));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Plays with another level in the place of the game's own.</summary>
+    static void Change(int level, Action<QmMapInfo> change)
+    {
+        change(MapTableUtility.Instance.Get(level)!);
+        var read = Configure.OnReadFile!;
+        Configure.OnReadFile = (string name, out byte[]? data) =>
+        {
+            if (name != MapTableUtility.Name) return read(name, out data);
+            data = Codec.Encode(MapTableUtility.Instance.Table);
+            return 0;
+        };
+        Configure.ReloadAll();
+    }
+
+    [Fact]
+    public void A_level_that_is_given_up_waits_on_the_road()
+    {
+        Enter();
+        Play(1);
+        Move();
+        Run("LuaGamePlayExport.RequestEndGame()");
+        Assert.Equal((2, 4, 0, 0), Purse);
+        Assert.Equal(0, Ends);
+        Play(1);
+        Move();
+        Run("LuaGamePlayExport.RequestEndGame()");   // the level that comes next is not this one
+        Assert.Equal((2, 3, 0, 0), Purse);
+        Play(1);
+        QmRequest.Win(Core, 0);
+        WaitForEnd();
+        Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));
+        Play(1);
+        QmRequest.Win(Core, 0);
+        WaitForEnd();
+        Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));   // it gives its star once
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Scripts_see_how_the_colours_of_the_level_shift()
+    {
+        Enter();
+        Play(1);
+        foreach (var (pool, change, expected) in new[]
+                 {
+                     ("1 20, 2 10, 3 5", 0.5f, "1 20, 2 10, 3 5; 4"),
+                     ("1 20, 2 10, 3 5", 60, "3 110, 1 200, 2 100; 4"),
+                     ("1 20, 2 10, 3 5", 200, "3 200, 2 150, 1 200; 4"),
+                     ("1 20, 2 10, 3 5", 256, "1 100, 2 100, 3 100; 3"),
+                     ("1 20, 2 10, 3 5", -100, "1 200, 2 50; 4"),
+                     ("1 5, 2 20, 3 5", 200, "1 200, 3 100, 2 200; 4"),
+                 })
+        {
+            var colours = VXMapController.Instance!.Map.MapInfo!.ItemsPool;
+            colours.Clear();
+            foreach (var piece in pool.Split(", ")) colours.Add(new() { Id = int.Parse(piece.Split(' ')[0]), Probability = int.Parse(piece.Split(' ')[1]) });
+            var table = new LuaTable();
+            GameLevelExport.GetLevelDynamicUpdatePool(table, change);
+            var shown = Enumerable.Range(1, table.ArrayLength).Select(i => table[i].Read<LuaTable>()).Select(static piece => $"{piece["id"]} {piece["pro"]}");
+            Assert.Equal(expected, $"{string.Join(", ", shown)}; {table["block_creat_piece_number"]}");
+        }
+    }
+
+    [Fact]
+    public void No_level_plays_on_beside_the_next_one()
+    {
+        Enter();
+        var tutorial = Codec.Decode<QmMapInfo>(Codec.Encode(MapTableUtility.Instance.Get(1)!));
+        tutorial.Id = GuideGameController.TutorialLevel;
+        MapTableUtility.Instance.Table.Data.Add(tutorial);
+        Change(1, static _ => { });
+        GameStaticManager.Instance.LastGameStatics.OnClearGame();   // as after any level
+        told.Take();
+        Run("GameLevelExport.SetGameMode(1) GameLevelExport.RequestStartGame() require('loading').go('Guide')");
+        WaitFor("Guide");
+        for (var i = 0; i < 3; i++) Core.Tick(false, 1);   // there is no board yet that does it
+        Assert.Equal((uint)QmEnumLevelStateType.EN_ELST_WAIT, Core.State);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Assert.Equal((0u, LevelType.LevelType_Invalid), (Core.State, Levels.RunningMode));
+        Assert.Empty(told.Take());
+
+        Play(1);
+        Play(2);   // anew, from within the level
+        Assert.Equal((1, 2), (Assert.Single(told.Take().OfType<GameLevelEndReq>()).LevelId, VXMapController.Instance!.Map.MapInfo!.Id));
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        Assert.Equal((0u, LevelType.LevelType_Invalid), (Core.State, Levels.RunningMode));
+        Assert.Empty(told.Take());
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,185 @@
+using Xunit;
+
+namespace Tests.Login;
+
+public class LoginTests : LoginTest
+{
+    static readonly string[] Steps = ["FirstOpenLogin", "GetServerListResult", "OnLoginLoadinState", "OnLoginAndPullAllData", "LoginOffline", "OnHideLoginLoading"];
+
+    static string Way() => string.Join("; ", Heard().Where(static line => Steps.Contains(line.Split(' ')[0])).Select(static line => line.Split(" table")[0]));
+
+    [Fact]
+    public void A_new_player_is_in_without_typing_anything_and_play_opens_the_garden()
+    {
+        BeginAndLogIn();
+        Assert.Equal("FirstOpenLogin false; GetServerListResult; OnLoginLoadinState 9 0; OnLoginLoadinState 9 0; OnLoginAndPullAllData 1", Way());
+        Assert.Equal([40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068], Pulls);
+        Play();
+        Assert.True(Person.Sees("Road"));
+        Assert.Empty(Errors);
+        Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log));   // tokens look like that
+
+        Win(1);
+        Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
+        End();
+        BeginAndLogIn();
+        Assert.StartsWith("FirstOpenLogin true", Way());
+        Assert.Empty(Pulls);
+    }
+
+    [Fact]
+    public void A_pull_without_an_answer_ends_the_login_and_the_next_try_succeeds()
+    {
+        Begin();
+        var isLost = false;
+        void Lose(GameEventArgs? args)
+        {
+            if (isLost) return;
+            isLost = true;
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.DATA_LOGIN_START, new GameEventDefine.LoginPullDataArg { cmdID = 1 });
+        }
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.DATA_LOGIN_START, Lose);
+        Until("the pulls have begun, and the title is there", () => isLost && !Person.Sees("Cover"));
+        Person.Click("Play");
+        Pass(1);
+        Assert.True(Person.Sees("Cover"));
+        var begin = Time.RealNow;
+        while (!Person.Reads().Contains("Your garden did not arrive. Try again?"))
+        {
+            Assert.True(Time.RealNow < begin + 25);
+            Step(seconds: 0.25f);
+            Thread.Sleep(2);
+        }
+        Assert.True(Time.RealNow > begin + 15);
+        Assert.Null(NetworkService.Instance.GetSession(SessionType.SESSION_GAME));
+        Assert.EndsWith("OnHideLoginLoading", Way());
+        Pass(1);
+        Assert.False(Person.Sees("Cover"));
+        Assert.True(Person.Sees("Offline"));
+
+        Log.Clear();
+        Person.Click("Buttons/Confirm");
+        Until("the player is in", static () => LoginModule.Instance.IsPlaying);
+        Assert.Single(Log, static line => line.StartsWith("NetInfo: On World LogonRsp"));
+        Assert.False(Person.Sees("Offline"));
+    }
+
+    [Fact]
+    public void What_was_played_without_the_server_reaches_it_at_the_next_login()
+    {
+        BeginAndLogIn();
+        var before = DataSyncController.Instance.syncId;
+        OwnServer.Instance.Object.DestroyNow();   // in the midst of the game
+        Win(1);
+        Win(2);
+        Pass(0.5f);
+        Assert.Equal(2, DataSyncController.Instance.GetValidationCount());
+        End();
+
+        OwnServer.IsWanted = false;
+        Begin();
+        Play();
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), DataSyncController.Instance.GetValidationCount()));
+        Win(3);
+        Pass(0.5f);
+        End();
+
+        OwnServer.IsWanted = true;
+        BeginAndLogIn();
+        Assert.Equal((before + 3, 0), (DataSyncController.Instance.syncId, DataSyncController.Instance.GetValidationCount()));
+        var stars = Player.Star;
+        Assert.Equal((4, 3), (GameLevelExport.GetReachedIndex(), stars));
+        Forget();
+        BeginAndLogIn();
+        Assert.Equal((4, stars), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    /// <summary>The same player comes to a computer on which they have never played.</summary>
+    static void Forget()
+    {
+        End();
+        Directory.Delete(Path.Combine(Folders.Persistent, "dataSave"), recursive: true);
+    }
+
+    [Fact]
+    public void A_new_computer_shows_exactly_what_the_player_has()
+    {
+        BeginAndLogIn();
+        Player.AddStar(120, PlayerDataOpType.None);
+        Player.AddMoney(3500, PlayerDataOpType.None);
+        var hearts = PlayerHeartService.Instance;
+        var most = hearts.Heart;
+        hearts.SetHeart(most - 3);
+        Player.AddMoney(-900, PlayerDataOpType.BuyStep);
+        NetworkTalker.Instance.SendOffline(41008, new Pb.GameContinueReq());
+        Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
+        var next = hearts.UpdateHeart().SecondsToNext;
+        Forget();
+
+        BeginAndLogIn();
+        Assert.Equal((120, 2600, most - 3), (Player.Star, Player.Money, PlayerHeartService.Instance.Heart));
+        Assert.InRange(PlayerHeartService.Instance.UpdateHeart().SecondsToNext, next - 5, next);
+    }
+
+    [Fact]
+    public void A_connection_that_breaks_comes_back_without_touching_what_the_player_has()
+    {
+        BeginAndLogIn();
+        Player.AddStar(7, PlayerDataOpType.None);
+        Pulls.Clear();
+        var events = new List<string>();
+        foreach (var name in new[] { GameEventDefine.NETWORK_CONNECT_LOST, GameEventDefine.NETWORK_CONNECT_RESTABLISH })
+            GameEventManager.Instance.RegisterEvent(name, _ => events.Add(name));
+        NetworkService.Instance.RemoveSession(SessionType.SESSION_GAME);
+        Until("the connection is back", () => events.Contains(GameEventDefine.NETWORK_CONNECT_RESTABLISH));
+        Pass(4);
+        Assert.Equal(["NetworkConnectLost", "NetworkConnectRestablish"], events);
+        Assert.Empty(Pulls);
+        Assert.Equal(7, Player.Star);
+        Win(1);
+        Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
+    }
+
+    [Fact]
+    public void Two_people_have_a_garden_each_and_find_it_again()
+    {
+        BeginAndLogIn();
+        Win(1);
+        ChangePlayer();                                     // the first account takes the garden that is there
+        Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
+        Person.Click("Buttons/Confirm");
+        Pass(0.5f);
+        ChangeTo("Somebody new");
+        Assert.Equal(1, GameLevelExport.GetReachedIndex());
+        ChangeTo("Player 1");
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
+        Assert.Empty(Errors);
+
+        End();
+        BeginAndLogIn();
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
+        Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log) + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
+    }
+
+    static void ChangePlayer()
+    {
+        Run("require('settings'):open()");
+        Pass(0.5f);
+        Person.Click("Change player");
+        Pass(2.5f);
+    }
+
+    static void ChangeTo(string player)
+    {
+        var before = LoginModule.Instance.UUID;
+        ChangePlayer();
+        Person.Click(player);
+        for (var i = 0; i < 2; i++)
+        {
+            Pass(2.5f);
+            Person.Click("Buttons/Confirm");
+        }
+        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
+        Pass(0.5f);
+    }
+}

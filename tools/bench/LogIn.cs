@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using Engine;
+
+namespace Bench;
+
+/// <summary>Measures what the game's own server costs the start, and how long it takes from pressing "Play" to the garden with all that the player owns.</summary>
+static class LogIn
+{
+    public const string Argument = "login", PlayOnce = "login-once";
+
+    const string Calm = "calm", Hasty = "hasty", Alone = "alone";
+
+    public static void Measure()
+    {
+        var home = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
+        var (with, hasty, without) = (new List<double[]>(), new List<double[]>(), new List<double[]>());
+        for (var i = 0; i < 5; i++)   // by turns, since the machine has other work too
+        {
+            with.Add(Start(home, Calm));
+            hasty.Add(Start(home, Hasty));
+            without.Add(Start(home, Alone));
+        }
+        Directory.Delete(home, recursive: true);
+        Console.WriteLine("With the game's own server, and without it");
+        Console.WriteLine($"  the title is there after        {Least(with, 0),6:0} ms {Least(without, 0),6:0} ms");
+        Console.WriteLine($"  from \"Play\" to the road         {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
+        Console.WriteLine($"    pressed at once               {Least(hasty, 1),6:0} ms");
+        Console.WriteLine($"  memory                          {Least(with, 2),6:0} MB {Least(without, 2),6:0} MB   (bar: 40 MB more)");
+    }
+
+    static double Least(List<double[]> runs, int figure) => runs.Min(run => run[figure]);
+
+    static double[] Start(string home, string how)
+    {
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [PlayOnce, home, how]) { RedirectStandardOutput = true })!;
+        return [.. process.StandardOutput.ReadToEnd().Split().Where(static word => word != "").Select(double.Parse)];
+    }
+
+    /// <summary>Runs in the process that is measured, in real time.</summary>
+    public static void Play(string home, string how)
+    {
+        Folders.Persistent = home;
+        OwnServer.IsWanted = how != Alone;
+        using var self = Process.GetCurrentProcess();
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        _ = Scenes.Load("Boot");
+        var (title, pressed) = (0.0, 0.0);
+        World.Current.Each(FrameMoment.End, () =>
+        {
+            var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
+            if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
+            else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
+            {
+                var play = Person.PlaceOf("Play");
+                Input.Post(new InputEvent(InputKind.PointerMove, play));
+                Input.Post(new InputEvent(InputKind.PointerDown, play));
+                Input.Post(new InputEvent(InputKind.PointerUp, play));
+                pressed = now;
+            }
+            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Cover"))
+            {
+                self.Refresh();
+                Console.WriteLine($"{title} {now - pressed} {self.WorkingSet64 / 1e6}");
+                App.Quit();
+            }
+        });
+        host.Run();
+    }
+}

@@ -1,0 +1,109 @@
+using coremsg;
+using Engine;
+using Engine.Content;
+using QmNativeCore;
+using Vxf;
+
+namespace Bench;
+
+/// <summary>Lets a bot walk the whole road of levels as a new player: with hearts, boosters and coins, through wins and defeats, and back after a restart.</summary>
+static class Road
+{
+    public const string Argument = "road";
+
+    const string Yes = "Buttons/Confirm", No = "Buttons/Cancel";
+    const float LongestLevel = 1200;   // seconds
+
+    static readonly Clock clock = new();
+
+    static PlayerController Player => PlayerController.Instance;
+    static GameControllerManager Levels => GameControllerManager.Instance;
+    static uint State => NativeCoreImport.Context.State;
+
+    /// <returns>The program's exit code: 0 when all levels are won without an error line and nothing is lost over a restart.</returns>
+    public static int Walk()
+    {
+        var errors = new List<string>();
+        Engine.Log.Written += (level, text) =>
+        {
+            if (level == LogLevel.Error) errors.Add(text);
+        };
+        using var host = new Host(new HostOptions(HostMode.None));
+        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
+        (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than it answers
+        Begin();
+
+        Console.WriteLine("level  tries  bought  moves left  coins  stars  hearts  errors");
+        for (var number = 1; number <= GameLevelExport.GetLastLevelIndex(); number++)
+        {
+            var (tries, bought, before) = (0, 0, errors.Count);
+            while (GameLevelExport.GetReachedIndex() == number) (tries, bought) = (tries + 1, bought + Play(number));
+            Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{Player.Star,7}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}");
+        }
+
+        var purse = Purse;
+        World.Renew();
+        Begin();
+        Console.WriteLine($"After a restart the player {(purse == Purse ? "has the same" : $"had {purse} and has {Purse}")}.");
+        foreach (var error in errors.CountBy(static line => line)) Console.WriteLine($"  {error.Value} x {error.Key}");
+        return errors.Count == 0 && purse == Purse ? 0 : 1;
+    }
+
+    static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
+
+    static void Begin()
+    {
+        TimeUtil.DeviceClock = clock;
+        _ = Scenes.Load("Boot");
+        WaitFor("Login");
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
+    {
+        if (place == "Login") Thread.Sleep(5);   // the boot has work on other threads
+        return LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover");
+    });
+
+    /// <summary>One try. Every third level begins with a plane, and a lost one goes on for coins while there are any.</summary>
+    /// <returns>How often that was bought.</returns>
+    static int Play(int number)
+    {
+        clock.Ahead += TimeSpan.FromHours(1);   // hearts grow back
+        var plane = number % 3 == 0 && Player.Avion > 0 ? 1 : 0;
+        Run($"require('level').play({number}, {{ plane = {plane} }})");
+        WaitFor("Battle");
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        var bought = 0;
+        Person.WaitUntil($"level {number} ends", () =>
+        {
+            if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(Yes)) return !GoOn(ref bought);
+            bot.Act();
+            return Levels.CurrentState == QmGameController.RunningState.Invalid && (Person.Sees(No) || LevelManager.Instance.IsInGarden());
+        }, LongestLevel);
+        Person.Wait(0.5f);
+        if (Person.Sees(No)) Person.Click(No);   // after the last level nothing is asked
+        WaitFor("Garden");
+        return bought;
+    }
+
+    static bool GoOn(ref int bought)
+    {
+        if (!Player.CheckCanBuyStep()) return false;
+        Person.Wait(0.5f);
+        Person.Click(Yes);
+        Person.WaitUntil("there are more moves", static () => State == (uint)QmEnumLevelStateType.EN_ELST_GAME);
+        bought++;
+        return true;
+    }
+
+    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
+
+    sealed class Clock : TimeProvider
+    {
+        public TimeSpan Ahead;
+
+        public override DateTimeOffset GetUtcNow() => System.GetUtcNow() + Ahead;
+    }
+}
