@@ -7,7 +7,6 @@ public sealed class BakedShadows : Refinement
 {
     const float Depth = 60, TurnedBy = 0.9995f;   // the cosine of about two degrees
     static readonly Material Depths = new("Depths") { Blend = Blend.Opaque };
-    static readonly Material Softening = new("Soften") { Blend = Blend.Opaque };
 
     Camera? eye;
     RenderTexture? map, between;
@@ -68,11 +67,9 @@ public sealed class BakedShadows : Refinement
         (eye.Target, eye.Mask, eye.HalfHeight, eye.Near, eye.Far) = (map, Mask, Size / 2, 0, Depth);
         eye.Render();
 
-        var reach = Softness / Size / 4;
-        Softening.Set("_Step", new Vector4(reach, 0, 0, 0));
-        between.Paint(map, Softening);
-        Softening.Set("_Step", new Vector4(0, reach, 0, 0));
-        map.Paint(between, Softening);
+        var pixels = Softness / Size * Pixels / 3;
+        Blur.Mix(between, map, pixels);
+        Blur.Mix(map, between, pixels * 2);
         Material.Common.Set("_Shadows", map);
         View = eye.View * eye.Projection * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
     }

@@ -47,7 +47,7 @@ public sealed class Camera : Component
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
 
-    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>.</summary>
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>. Low quality does without.</summary>
     [Authored] public Material? Sky { get; set; }
 
     /// <summary>The layers it sees, a bit each.</summary>
@@ -109,7 +109,7 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>What is to be drawn now of what it sees, from one sorting order to another: the things themselves, or their finished picture.</summary>
+    /// <summary>What is to be drawn now: all that it sees from one sorting order to another, or the refined picture of that.</summary>
     DrawList Look(Card card, int from, int to)
     {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
@@ -117,7 +117,7 @@ public sealed class Camera : Component
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
         list.Begin(this, values, IsOverlay ? null : Background);
-        if (Sky is not null) AddSky(Sky);
+        if (Sky is not null && Screen.Quality > 0) AddSky(Sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
         return finish.Refine(this, list, card.Painter);
     }
@@ -125,6 +125,7 @@ public sealed class Camera : Component
     void AddSky(Material sky)
     {
         const float far = 0.99f;
+        if (!Orthographic && ViewToWorld(new Vector3(0.5f, 1, Far)).Y < Transform.Position.Y) return;   // it looks at the ground alone
         var quad = list.AddQuads(Texture.White, 1, sky);
         for (var corner = 0; corner < 4; corner++)
         {
@@ -148,9 +149,9 @@ public sealed class Camera : Component
             isHidden &= camera != before;
             if (camera.Target is not null) camera.Render();
             if (isHidden || camera.Target is not null) continue;
-            var look = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
-            if (isTouched) card.Painter.Paint(card.Targets.Screen, look);
-            else OnScreen.Add(look);
+            var seen = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, seen);
+            else OnScreen.Add(seen);
             if (!camera.HasEffects) continue;
             if (!isTouched) card.Painter.PaintScreen(OnScreen);
             isTouched = true;

@@ -23,9 +23,6 @@ public sealed class Light : Component, IColored
     [Authored] public float Brightness { get; set; } = 1;
     [Authored] public float Range { get; set; } = 5;
 
-    /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
-    [Authored] public float Extra { get; set; }
-
     /// <summary>Where the light of the sun goes to.</summary>
     public static Vector3 SunWay
     {
@@ -36,6 +33,9 @@ public sealed class Light : Component, IColored
             return UsualWay;
         }
     }
+
+    /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
+    [Authored] public float Extra { get; set; }
 
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)

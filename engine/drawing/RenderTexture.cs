@@ -13,7 +13,6 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     /// <summary>Red and green hold any number exactly, in place of four parts from 0 to 1.</summary>
     public bool HoldsNumbers { get; init; }
 
-    /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>
     public override Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>

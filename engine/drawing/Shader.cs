@@ -13,13 +13,15 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Depths", "Soften", "Shine", "Blur"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine"]) Add(name, BuiltIn(name));
     }
 
     Shader(string name, string text)
     {
-        (Name, Text, Moves, SeesBehind) = (name, text, text.Contains("void move()"), text.Contains("behind("));
+        (Name, Text) = (name, text);
+        Moves = text.Contains("void move()");
         ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
+        SeesBehind = text.Contains("behind(");
     }
 
     public string Name { get; }

@@ -7,7 +7,6 @@ sealed class Finish
 {
     const int Smaller = 4;   // soft light needs few pixels
     static readonly Material Shining = new("Shine") { Blend = Blend.Opaque };
-    static readonly Material Softening = new("Soften") { Blend = Blend.Opaque };
 
     readonly Material?[] materials = new Material?[8];
     readonly DrawList finished = new();
@@ -68,10 +67,8 @@ sealed class Finish
 
     void Soften(RenderTexture texture, float pixels)
     {
-        Softening.Set("_Step", new Vector4(pixels / texture.Width, 0, 0, 0));
-        between!.Paint(texture, Softening);
-        Softening.Set("_Step", new Vector4(0, pixels / texture.Height, 0, 0));
-        texture.Paint(between, Softening);
+        Blur.Mix(between!, texture, pixels);
+        Blur.Mix(texture, between!, pixels * 2);
     }
 
     static (Bloom?, DepthOfField?, ColorGrading?)? Shown(Camera camera)
