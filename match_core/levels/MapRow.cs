@@ -4,7 +4,7 @@ namespace MatchCore;
 /// <remarks>Lists with one entry per cell are ordered by x + y * <see cref="Column"/>; an empty list means that no cell has such a thing.</remarks>
 public sealed class MapRow
 {
-    public int Id, DropHint, Diff, Star, Row, Column, MaxStep, MinDropUpperlimit, LevelModel;
+    public int Id, DropHint, Diff, Star, Row, Column, MaxStep, MinDropUpperlimit, LevelModel, LevelGuideId;
     public string Name = "";
     public readonly List<int> Board = [];
     public readonly List<string> Pieces = [], Floor = [], Coverings = [];
