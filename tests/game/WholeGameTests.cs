@@ -21,6 +21,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
+        KnowAll();
         Person.Click("Level(Clone)");
         WaitFor("Battle");
         WaitForMove();

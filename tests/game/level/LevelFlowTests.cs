@@ -38,6 +38,7 @@ public class LevelFlowTests : GameTest
             return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Hills");
         });
         NetworkTalker.Instance.OfflineQueue = told = new();
+        KnowAll();
         Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");
     }
 
