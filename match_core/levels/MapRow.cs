@@ -84,6 +84,7 @@ public sealed class MapRow
                 case 21: row.ItemsPool.Add(ReadShare(reader.Bytes())); break;
                 case 26: row.DropItemPools.Add(Numbers(reader.Bytes(), 1)); break;
                 case 27: reader.Ints(row.DropItemIndexes); break;
+                case 28: row.LevelGuideId = reader.Int(); break;
                 case 31: reader.Ints(row.PiecesB); break;
                 case 33: row.ItemsPoolB.Add(ReadShare(reader.Bytes())); break;
                 case 35: reader.Ints(row.Collects); break;

@@ -17,8 +17,10 @@ public abstract class GameTest : WorldTest
     }
 
     /// <summary>The program starts, and the title comes.</summary>
-    protected static void Begin()
+    /// <param name="isNew">The player has never been here: the first battle comes before the garden.</param>
+    protected static void Begin(bool isNew = false)
     {
+        if (!isNew) Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         WaitFor("Login");
     }

@@ -8,10 +8,11 @@ using Vxf;
 // Shows a scene or a template as a picture file, without a window:
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
+//   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"] [--new player]");
     return 2;
 }
 
@@ -20,6 +21,7 @@ var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
+if (Option("--new", "") == "") Preferences.SetString(GuideService.First_Guide, "Finish");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Assets.Steady = true;   // frames pass faster than files are read

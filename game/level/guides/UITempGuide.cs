@@ -229,6 +229,8 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is GameResultArg { result: true }) LevelTargets?.Object.ActiveSelf = false;
+        if (argument is not GameResultArg { result: true }) return;
+        LevelTargets?.Object.ActiveSelf = false;
+        ShowGameTarget(false);
     }
 }
