@@ -19,6 +19,7 @@ public sealed class AssetKind
         OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
         Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
         Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
+        Of<Film>(      "film",     "",                 static file => Film.Read(file.Name, file.Bytes) ?? throw file.Error(0, "This is no film.")),
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
         Of<AudioClip>( "sound",    "",                 static file => WaveFile.Read(file.Name, file.Bytes)),

@@ -71,9 +71,10 @@ public sealed class Manifest
     static bool EndsWith(string path, ReadOnlySpan<char> part) =>
         path.AsSpan().EndsWith(part, StringComparison.OrdinalIgnoreCase) && (path.Length == part.Length || path[^(part.Length + 1)] == '/');
 
-    public static Manifest Read(string file) => new(File.ReadAllLines(file).Select(static line =>
+    public static Manifest Read(string file) => new(File.ReadAllLines(file).Select(line =>
     {
         var parts = line.Split('\t');
+        if (parts.Length != 6) throw new CannotRunException($"The built content is damaged: {file} ends in the middle of a line. Build or install the game anew.");
         int[] needs = parts[5].Length == 0 ? [] : [.. parts[5].Split(' ').Select(int.Parse)];
         return new AssetEntry(AssetKind.Named(parts[0]), parts[1], parts[2], parts[3], parts[4], needs);
     }).ToArray());

@@ -12,9 +12,12 @@ static class PictureFiles
     {
         using var codec = SKCodec.Create(file.Location) ?? throw file.Error(0, "This is no picture.");
         var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        using var bitmap = SKBitmap.Decode(codec, size);
         var texture = new Texture(size.Width, size.Height, file.Name) { Repeats = file.Details == "repeat" };
-        texture.Write(0, 0, size.Width, size.Height, bitmap.GetPixelSpan());
+        if (Card.IsMissing) return texture;
+        var pixels = new PixelBlock(size.BytesSize);
+        if (codec.GetPixels(size, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
+        pixels.Flip(size.RowBytes);
+        texture.Write(new TextureWrite(0, 0, size.Width, size.Height, pixels));
         return texture;
     }
 

@@ -25,6 +25,8 @@ public sealed class Camera : Component
     /// <summary>Projections give a depth from 0 to 1; the card wants it from -1 to 1.</summary>
     static readonly Matrix4x4 ToCardDepth = new(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 2, 0, 0, 0, -1, 1);
 
+    static readonly List<DrawList> OnScreen = [];
+
     readonly DrawList list = new();
     int order;
 
@@ -43,6 +45,9 @@ public sealed class Camera : Component
     /// <summary>Draws over the picture of the cameras before it instead of clearing it.</summary>
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
+
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>.</summary>
+    [Authored] public Material? Sky { get; set; }
 
     /// <summary>The layers it sees, a bit each.</summary>
     [Authored] public LayerMask Mask { get; set; } = -1;
@@ -64,23 +69,89 @@ public sealed class Camera : Component
     public bool IsFlat => Orthographic && Transform.Forward.Z > 0.9999f;
 
     /// <summary>Draws now what it sees. Running cameras also do so by themselves in each frame.</summary>
-    public void Render()
+    public void Render() => Render(int.MinValue, int.MaxValue);
+
+    /// <summary>Draws into a texture what the window shows behind a sorting order of this camera.</summary>
+    public void RenderBehind(int order, RenderTexture into)
+    {
+        into.Paint(Color.Black);
+        foreach (var camera in All)
+        {
+            if (camera.Target is not null) continue;
+            camera.Target = into;
+            camera.Render(int.MinValue, camera == this ? order - 1 : int.MaxValue);
+            camera.Target = null;
+            if (camera == this) return;
+        }
+    }
+
+    void Render(int from, int to)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
+        Look(from, to);
+        var picture = Target ?? card.Targets.Screen;
+        card.Painter.Paint(picture, list);
+        if (HasEffects) ApplyEffects(card, picture);
+    }
+
+    bool HasEffects => Object.Get<IPictureEffect>() is not null;
+
+    void ApplyEffects(Card card, RenderTexture picture)
+    {
+        foreach (var component in Object.Components)
+        {
+            if (component is not IPictureEffect effect || !component.IsRunning) continue;
+            card.Targets.Join(picture);
+            effect.Apply(picture);
+        }
+    }
+
+    /// <summary>Fills the list with what it sees now, from one sorting order to another.</summary>
+    void Look(int from, int to)
+    {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
-        list.Begin(this, values.ViewProjection);
-        PerWorld<RendererList>.Current.Draw(list, this);
-        card.Painter.Paint(Target ?? card.Targets.Screen, list, values, IsOverlay ? null : Background);
+        list.Begin(this, values, IsOverlay ? null : Background);
+        if (Sky is not null) AddSky(Sky);
+        PerWorld<RendererList>.Current.Draw(list, this, from, to);
     }
 
-    /// <summary>Draws a frame: every running camera in its order.</summary>
+    void AddSky(Material sky)
+    {
+        const float far = 0.99f;
+        var quad = list.AddQuads(Texture.White, 1, sky);
+        for (var corner = 0; corner < 4; corner++)
+        {
+            var at = new Vector2(corner >> 1, corner is 1 or 2 ? 1 : 0);
+            quad[corner] = new Vertex(ViewToWorld(new Vector3(at, Far * far)), at, uint.MaxValue);
+        }
+        list.EndRenderer();
+    }
+
+    /// <summary>Draws a frame: every running camera in its order, without what lies behind a closed curtain.</summary>
     internal static void RenderAll(Card card)
     {
         card.Sweep();
         card.Painter.BeginFrame();
-        foreach (var camera in All) camera.Render();
+        var (before, order) = PerWorld<Curtain>.Current.Open();
+        var isHidden = before is not null && All.Contains(before);
+        OnScreen.Clear();
+        var isTouched = false;   // an effect has worked on the picture, and the rest is drawn over that
+        foreach (var camera in All)
+        {
+            isHidden &= camera != before;
+            if (camera.Target is not null) camera.Render();
+            if (isHidden || camera.Target is not null) continue;
+            camera.Look(camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, camera.list);
+            else OnScreen.Add(camera.list);
+            if (!camera.HasEffects) continue;
+            if (!isTouched) card.Painter.PaintScreen(OnScreen);
+            isTouched = true;
+            camera.ApplyEffects(card, card.Targets.Screen);
+        }
+        if (!isTouched) card.Painter.PaintScreen(OnScreen);
     }
 
     public Vector2 PixelSize => Target is { } target ? new(target.Width, target.Height) : Screen.Size;

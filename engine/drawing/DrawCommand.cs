@@ -12,8 +12,14 @@ struct DrawCommand
 
     /// <summary>Corner numbers of flat geometry, or places of the mesh.</summary>
     public int First, Count;
+
+    /// <summary>How many corners of flat geometry came with it.</summary>
+    public int Corners;
     public TextureSlots Textures;
     public Depth Depth;
+
+    /// <summary>Neither it nor what follows asks how near the things before it are.</summary>
+    public bool StartsAnew;
 
     /// <summary>A solid shape fades: it must not show its own far side.</summary>
     public bool Fades;
@@ -25,6 +31,9 @@ struct DrawCommand
     /// <summary>To do before it: forget how near the things below are, and these bits of old masks.</summary>
     public bool WipesDepth;
     public byte WipesMasks;
+
+    /// <summary>It takes nothing but colour: no depth, no mask, and no samples for the edges of solid shapes.</summary>
+    public readonly bool IsPlain => Mesh is null && Depth == Depth.Ignore && Mask == default;
 }
 
 [InlineArray(Count)]

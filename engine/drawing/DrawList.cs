@@ -40,6 +40,12 @@ public sealed class DrawList
     /// <summary>The eye that looks, for things that turn to it.</summary>
     public Camera Camera { get; private set; } = null!;
 
+    /// <summary>What shaders know about the picture.</summary>
+    internal FrameValues Values;
+
+    /// <summary>What covers the picture first; null leaves it as it is.</summary>
+    internal Color? Background { get; private set; }
+
     /// <summary>The four corners of each quad to fill in before the next call: lower left, upper left, upper right, lower right.</summary>
     public Span<Vertex> AddQuads(Texture texture, int count, Material? material = null)
     {
@@ -67,6 +73,7 @@ public sealed class DrawList
         openFrom = vertexCount;
         vertexCount += cornerCount;
         indexCount += indexTotal;
+        command.Corners += cornerCount;
         command.Count += indexTotal;
         return corners;
     }
@@ -120,12 +127,12 @@ public sealed class DrawList
     /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);
 
-    internal void Begin(Camera camera, in Matrix4x4 viewProjection)
+    internal void Begin(Camera camera, in FrameValues values, Color? background)
     {
-        Camera = camera;
+        (Camera, Values, Background) = (camera, values, background);
         isFlat = camera is null or { IsFlat: true };
         slots = Device.DrawsBySoftware ? 1 : TextureSlots.Count;
-        view = new ViewBox(viewProjection);
+        view = new ViewBox(values.ViewProjection);
         vertexCount = indexCount = placeCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
@@ -180,6 +187,7 @@ public sealed class DrawList
             Mask = masks.State,
             WipesMasks = masks.TakeWipe(),
             ClipPage = clips.Number == 0 ? -1 : clips.Page,
+            StartsAnew = (depthStale || !depthWritten) && masks.State == default,
         };
         if (command.Depth == Depth.Ignore) return ref command;
         command.WipesDepth = depthStale;

@@ -21,10 +21,14 @@ public sealed class Light : Component, IColored
     [Authored] public float Brightness { get; set; } = 1;
     [Authored] public float Range { get; set; } = 5;
 
+    /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
+    [Authored] public float Extra { get; set; }
+
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)
     {
-        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), 0);
+        var now = (float)(Time.RealNow % 3600);
+        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), now);
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
         var lamps = 0;
         foreach (var light in All)
@@ -32,13 +36,13 @@ public sealed class Light : Component, IColored
             var color = light.Color.ToVector() * light.Brightness;
             if (light.Kind == LightKind.Sun)
             {
-                values.SunWay = new Vector4(light.Transform.Forward, 0);
+                values.SunWay = new Vector4(light.Transform.Forward, now);
                 values.SunColor = color;
             }
             else if (lamps < LampValues.Most)
             {
                 values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
-                values.Lamps[2 * lamps + 1] = color;
+                values.Lamps[2 * lamps + 1] = color with { W = light.Extra };
                 lamps++;
             }
         }

@@ -7,11 +7,13 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
 
     internal CardTarget? Target;
 
-    /// <summary>What is on it now; empty pixels where there is no graphics card.</summary>
-    public Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
+    public override Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
-    public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying);
+    public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying, Color.White);
+
+    /// <summary>Lays a colour over all of it, as far as the colour covers.</summary>
+    public void Paint(Color color) => Usable?.Painter.Cover(this, White, Material.Flat, color);
 
     Card? Usable => IsDestroyed ? null : Card.Current;
 

@@ -21,15 +21,16 @@ sealed class RendererList
 
     public void Unsort() => sorted = false;
 
-    /// <summary>Lets everything on the camera's layers add what it shows.</summary>
-    public void Draw(DrawList list, Camera camera)
+    /// <summary>Lets everything on the camera's layers add what it shows, from one sorting order to another.</summary>
+    public void Draw(DrawList list, Camera camera, int from, int to)
     {
         seen.Clear();
         var (mask, isFlat) = (camera.Mask, camera.IsFlat);
         var (eye, ahead) = (camera.Transform.Position, camera.Transform.Forward);
         foreach (var renderer in Sorted())
         {
-            if ((mask >> renderer.Object.Layer & 1) == 0) continue;
+            if (renderer.SortingOrder > to) break;
+            if ((mask >> renderer.Object.Layer & 1) == 0 || renderer.SortingOrder < from) continue;
             var isSolid = renderer.IsSolid;
             var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));

@@ -10,13 +10,19 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Blur"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string surface) => (Name, Surface) = (name, surface);
+    Shader(string name, string surface) => (Name, Surface, ReadsTime, SeesBehind) = (name, surface, surface.Contains("eye.w") || surface.Contains("sunWay.w"), surface.Contains("behind("));
 
     public string Name { get; }
     internal string Surface { get; }
+
+    /// <summary>It may look different in every frame.</summary>
+    internal bool ReadsTime { get; }
+
+    /// <summary>It reads what was drawn before.</summary>
+    internal bool SeesBehind { get; }
     internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[3];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>

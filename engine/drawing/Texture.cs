@@ -31,6 +31,9 @@ public class Texture : Living
     /// <summary>What was written and is not on the graphics card yet.</summary>
     internal readonly Queue<TextureWrite> Pending = [];
 
+    /// <summary>Changes with all that is written or drawn to it.</summary>
+    internal int Version;
+
     internal CardTexture? OnCard;
 
     /// <summary>Replaces a part of the picture; x and y count from its top left.</summary>
@@ -39,17 +42,33 @@ public class Texture : Living
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height || pixels.Length < width * height * 4)
             throw new ArgumentException($"{width} x {height} pixels ({pixels.Length} bytes) at {x}, {y} don't fit into the texture \"{Name}\" of {Width} x {Height}.");
-        if (Card.IsMissing || IsDestroyed) return;
-        if (width == Width && height == Height) Pending.Clear();
+        if (Card.IsMissing) return;
+        var block = new PixelBlock(width * height * 4);
+        pixels[..block.Bytes.Length].CopyTo(block.Bytes);
+        block.Flip(width * 4);
+        Write(new TextureWrite(x, Height - y - height, width, height, block));
+    }
 
-        var stride = width * 4;
-        var upwards = new byte[stride * height];
-        for (var row = 0; row < height; row++) pixels.Slice(row * stride, stride).CopyTo(upwards.AsSpan((height - 1 - row) * stride));
-        var write = new TextureWrite(x, Height - y - height, width, height, upwards);
+    internal void Write(TextureWrite write)
+    {
+        if (IsDestroyed) return;
+        Version++;
+        var isWhole = write.Width == Width && write.Height == Height;
+        if (isWhole) Pending.Clear();
         Pending.Enqueue(write);
-        if (Crisp || width != Width || height != Height) return;
+        if (Crisp || !isWhole) return;
         // Made here and not by the card: pictures are read on worker threads, and a software card would hold up the frame.
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
+    }
+
+    /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
+    public virtual Pixels Read()
+    {
+        var copy = new RenderTexture(Width, Height);
+        copy.Paint(this);
+        var pixels = copy.Read();
+        copy.Destroy();
+        return pixels;
     }
 
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the texture any more.</summary>

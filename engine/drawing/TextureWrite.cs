@@ -5,16 +5,16 @@ namespace Engine.Drawing;
 
 /// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left.</summary>
 /// <param name="Halvings">How often the whole picture was halved to get this copy; 0 is the picture itself.</param>
-readonly record struct TextureWrite(int X, int Y, int Width, int Height, byte[] Pixels, int Halvings = 0)
+readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBlock Pixels, int Halvings = 0)
 {
     /// <summary>The same picture at half the size, the next mipmap; each pixel mixes four.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]   // it has most to do while the program starts
     public TextureWrite Halve()
     {
         var (width, height) = (Math.Max(Width / 2, 1), Math.Max(Height / 2, 1));
-        var half = new byte[width * height * 4];
-        var from = MemoryMarshal.Cast<byte, uint>(Pixels.AsSpan());
-        var to = MemoryMarshal.Cast<byte, uint>(half.AsSpan());
+        var half = new PixelBlock(width * height * 4);
+        var from = MemoryMarshal.Cast<byte, uint>(Pixels.Bytes);
+        var to = MemoryMarshal.Cast<byte, uint>(half.Bytes);
         var right = Width > 1 ? 1 : 0;
         for (var y = 0; y < height; y++)
         {
@@ -33,5 +33,36 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, byte[] 
         var even = (a & everyOther) + (b & everyOther) + (c & everyOther) + (d & everyOther) + rounding;
         var odd = (a >> 8 & everyOther) + (b >> 8 & everyOther) + (c >> 8 & everyOther) + (d >> 8 & everyOther) + rounding;
         return even >> 2 & everyOther | (odd >> 2 & everyOther) << 8;
+    }
+}
+
+/// <summary>Bytes beside the collector's heap. Pictures are large, and what is left of them would lie there until a collection that quiet frames never cause.</summary>
+sealed unsafe class PixelBlock(int length) : IDisposable
+{
+    readonly void* start = NativeMemory.Alloc((nuint)length);
+
+    ~PixelBlock() => NativeMemory.Free(start);
+
+    public nint Start => (nint)start;
+    public Span<byte> Bytes => new(start, length);
+
+    /// <summary>Turns the order of the rows around.</summary>
+    public void Flip(int rowLength)
+    {
+        var row = new byte[rowLength];
+        for (int low = 0, high = length - rowLength; low < high; low += rowLength, high -= rowLength)
+        {
+            var lower = Bytes.Slice(low, rowLength);
+            var upper = Bytes.Slice(high, rowLength);
+            lower.CopyTo(row);
+            upper.CopyTo(lower);
+            row.CopyTo(upper);
+        }
+    }
+
+    public void Dispose()
+    {
+        NativeMemory.Free(start);
+        GC.SuppressFinalize(this);
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Ui;
 
 namespace Engine.Effects;
 
@@ -77,6 +78,9 @@ public sealed class ParticleSystem : Renderer
 
     /// <summary>0 covers what is behind, 1 adds light to it.</summary>
     [Authored] public float Glow { get; set; }
+
+    /// <summary>How far it stands before the other parts of an effect on the interface, in sorting orders.</summary>
+    [Authored] public float SortingFudge { get; set; }
 
     [Authored] public float Speed { get; set; } = 1;
 
@@ -243,6 +247,8 @@ public sealed class ParticleSystem : Renderer
     protected internal override void Draw(DrawList list)
     {
         if (Count == 0 || Sprites.Count == 0) return;
+        var faded = CanvasGroup.AlphaAt(Transform);
+        if (faded <= 0) return;
         var placement = InWorld ? Matrix4x4.Identity : Placement;
         var scale = Transform.LocalScale.X * SizeFactor;
         var eye = list.Camera.Transform;
@@ -265,7 +271,7 @@ public sealed class ParticleSystem : Renderer
             tip *= sprite.Size.Y / Math.Max(sprite.Size.X, sprite.Size.Y);
 
             var middle = Vector3.Transform(particle.Place, placement);
-            var packed = new Color(color.X, color.Y, color.Z, color.W).Pack();
+            var packed = new Color(color.X, color.Y, color.Z, color.W * faded).Pack();
             var quad = list.AddQuads(sprite.Texture, 1);
             quad[0] = new Vertex(middle - side - tip, sprite.UvMin, packed) { Glow = glow };
             quad[1] = new Vertex(middle - side + tip, new Vector2(sprite.UvMin.X, sprite.UvMax.Y), packed) { Glow = glow };

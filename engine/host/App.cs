@@ -9,6 +9,15 @@ public static class App
     /// <summary>The program went out of sight, or came back.</summary>
     public static event Action<bool>? PauseChanged;
 
+#if DEBUG
+    const bool Debugs = true;
+#else
+    const bool Debugs = false;
+#endif
+
+    /// <summary>This build is for developers: it tells more, and heeds their switches.</summary>
+    public static bool IsDevelopment => Debugs;
+
     public static bool IsFocused { get; private set; } = true;
     public static bool IsPaused { get; private set; }
     public static bool IsQuitting { get; internal set; }

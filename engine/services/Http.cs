@@ -17,7 +17,8 @@ public static class Http
         {
             using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(timeout));
             using var answer = await Client.GetAsync(url, limit.Token);
-            return new HttpResult((int)answer.StatusCode, await answer.Content.ReadAsByteArrayAsync(limit.Token), "");
+            var content = await answer.Content.ReadAsByteArrayAsync(limit.Token);
+            return new HttpResult((int)answer.StatusCode, content, "") { ContentType = answer.Content.Headers.ContentType?.MediaType ?? "" };
         }
         catch (OperationCanceledException)
         {
@@ -40,6 +41,9 @@ sealed class HttpGet : Operation<HttpResult>
 /// <param name="Error">Why no answer came.</param>
 public readonly record struct HttpResult(int Status, byte[] Bytes, string Error)
 {
+    /// <summary>What the server says that it is, such as "image/png".</summary>
+    public string ContentType { get; init; } = "";
+
     public bool IsOk => Status is >= 200 and < 300;
     public string Text => Encoding.UTF8.GetString(Bytes);
 }

@@ -20,9 +20,9 @@ static class Adpcm
 
     public static int FramesIn(int block, int channels) => (block / channels - Header) * 2 + 1;
 
-    public static short[] Unpack(ReadOnlySpan<byte> data, int channels, int frames, int block)
+    public static void Unpack(ReadOnlySpan<byte> data, Span<short> samples, int channels, int block)
     {
-        var samples = new short[frames * channels];
+        var frames = samples.Length / channels;
         var perBlock = FramesIn(block, channels);
         for (var first = 0; first < frames && data.Length >= Header * channels; first += perBlock, data = data[Math.Min(block, data.Length)..])
             for (var channel = 0; channel < channels; channel++)
@@ -38,7 +38,6 @@ static class Adpcm
                     samples[(first + i) * channels + channel] = (short)state.Sample;
                 }
             }
-        return samples;
     }
 
     public static byte[] Pack(ReadOnlySpan<short> samples, int channels, int block)

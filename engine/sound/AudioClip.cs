@@ -8,13 +8,13 @@ public sealed class AudioClip : Living
 
     readonly Lazy<short[]> samples;
 
-    /// <param name="unpack">Gives one value a frame for mono, left and right in turn for stereo; on any thread.</param>
-    public AudioClip(string name, int channels, int rate, int frames, Func<short[]> unpack)
+    /// <param name="unpack">Fills in one value a frame for mono, left and right in turn for stereo; on any thread.</param>
+    public AudioClip(string name, int channels, int rate, int frames, Action<Span<short>> unpack)
     {
         if (channels is not (1 or 2)) throw new ArgumentException($"The sound \"{name}\" has {channels} channels; a clip has one or two.");
         if (frames < 1) throw new ArgumentException($"The sound \"{name}\" is empty.");
         (Name, Channels, Rate, Frames) = (name, channels, rate, frames);
-        samples = new Lazy<short[]>(() => Framed(unpack()));
+        samples = new Lazy<short[]>(() => Framed(unpack));
     }
 
     public int Channels { get; }
@@ -33,10 +33,13 @@ public sealed class AudioClip : Living
         if (Speakers.AreOpen && !samples.IsValueCreated) Task.Run(() => samples.Value);
     }
 
-    short[] Framed(short[] plain)
+    short[] Framed(Action<Span<short>> unpack)
     {
         var framed = new short[(Before + Frames + After) * Channels];
-        for (var i = 0; i < framed.Length; i++) framed[i] = plain[(i + (Frames - Before % Frames) * Channels) % (Frames * Channels)];
+        var (start, length) = (Before * Channels, Frames * Channels);
+        unpack(framed.AsSpan(start, length));
+        for (var i = 0; i < start; i++) framed[i] = framed[i + length];
+        for (var i = start + length; i < framed.Length; i++) framed[i] = framed[i - length];
         return framed;
     }
 }

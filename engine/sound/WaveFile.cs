@@ -20,7 +20,7 @@ public static class WaveFile
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format.Span[4..]);
         var block = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[12..]);
         var frames = BinaryPrimitives.ReadInt32LittleEndian(length.Span);
-        return new AudioClip(name, channels, rate, frames, () => Adpcm.Unpack(data.Span, channels, frames, block));
+        return new AudioClip(name, channels, rate, frames, samples => Adpcm.Unpack(data.Span, samples, channels, block));
     }
 
     /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>

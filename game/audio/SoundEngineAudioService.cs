@@ -52,18 +52,30 @@ public sealed class SoundEngineAudioService : Singleton<SoundEngineAudioService>
 
     IEnumerator LoadBanks()
     {
+        VXDebug.Log("LoadBankAsset");
         var load = Assets.LoadLabel<SoundBank>(BankLabel);
         yield return load;
-        foreach (var bank in load.Result!) SoundBanks[bank.Name] = bank;
+        foreach (var bank in load.Result!)
+        {
+            VXDebug.Log("BankAsset Loaded " + bank.Name);
+            SoundBanks[bank.Name] = bank;
+        }
         VXDebug.Log("All Bank Asset Loaded");
-        Load("Common");
-        Load("Login");
+        LoadAsync("Common");
+        LoadAsync("Login");
     }
 
     /// <summary>A bank that is not there, or not yet, is passed over.</summary>
     public void Load(string bankName)
     {
         if (SoundBanks.TryGetValue(bankName, out var bank)) Engine.Load(bank);
+    }
+
+    /// <summary>The same, and notes whether the bank is there.</summary>
+    public void LoadAsync(string bankName)
+    {
+        VXDebug.Log($"SoundEngineAudioService load Bank Async {bankName} contains {SoundBanks.ContainsKey(bankName)}");
+        Load(bankName);
     }
 
     public void Unload(string bankName)

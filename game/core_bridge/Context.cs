@@ -46,7 +46,9 @@ public sealed class Context : IDisposable
         {
             if (_nativeHandle != 0 && AllContexts.TryAdd(_nativeHandle, this)) return;
         }
-        VXDebug.LogErrorFormat("call qm_core_context_create_context() {0}[0x{1:x16}]", _nativeHandle == 0 ? "failed" : "duplicated", _nativeHandle);
+        VXDebug.LogErrorFormat(_nativeHandle == 0
+            ? "call qm_core_context_create_context() failed[0x{0:x16}]"
+            : "call qm_core_context_create_context() duplicated[0x{0:x16}]", _nativeHandle);
         _nativeHandle = 0;
     }
 

@@ -15,6 +15,7 @@ public sealed class BoardResult : Component
     [Authored(Required = true)] public GraphicRaycaster Touches = null!;
     [Authored(Required = true)] public Text Title = null!;
     [Authored(Required = true)] public Image Star = null!;
+    [Authored(Required = true)] public SceneObject Glory = null!;   // rays and sparkles for a win
     [Authored(Required = true)] public Button Again = null!, Next = null!;
 
     static MapIndividualController Board => MapIndividualController.Instance!;
@@ -65,9 +66,11 @@ public sealed class BoardResult : Component
         while (isWon && Board.Context.State < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN) yield return null;
         Title.Content = isWon ? "Well done!" : "Out of moves";
         Star.Grey = isWon ? 0 : 1;
+        Glory.ActiveSelf = false;
         Next.Object.ActiveSelf = isWon && GameHelper.GetNextLevelID(Board.MapId) != Board.MapId;
         AudioManager.Instance.PlayAudio(isWon ? WinAudio : LossAudio);
         Touches.Enabled = true;
         Result.Play(true);
+        Glory.ActiveSelf = isWon;
     }
 }

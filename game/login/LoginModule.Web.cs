@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Lua;
 
@@ -84,6 +85,24 @@ public partial class LoginModule
         catch (Exception failure) when (failure is JsonException or InvalidOperationException or KeyNotFoundException or FormatException)
         {
             VXDebug.LogError("解析json错误：" + answer.Text);
+        }
+    }
+
+    /// <summary>What time it is for a public web page, as its answer's head says; empty if it doesn't, null without an answer.</summary>
+    public static async Task<string?> HttpsGetNetPost()
+    {
+        const int milliseconds = 3600;
+        using var client = new HttpClient(new SocketsHttpHandler { RequestHeaderEncodingSelector = static (_, _) => Encoding.UTF8 }) { Timeout = TimeSpan.FromMilliseconds(milliseconds) };
+        client.DefaultRequestHeaders.TryAddWithoutValidation("User-Agent", "受打击啊大大卷");
+        try
+        {
+            using var answer = await client.GetAsync(GameClient.Setting("TimePage"));
+            return answer.Headers.TryGetValues("Date", out var dates) ? dates.First() : "";
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError(failure.Message);
+            return null;
         }
     }
 

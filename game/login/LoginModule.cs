@@ -140,15 +140,10 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         const int blocked = 1, unknown = 3, unlinked = 4;
         if (reply.BindStatus != 0)
         {
-            if (reply.DeviceUuid != UUID.ToString()) Preferences.SetString("UserDeviceId", reply.DeviceUuid);
-            Preferences.SetString("Bound", "1");
-            IsBindAccount = true;
+            if (reply.DeviceUuid != UUID.ToString()) Client.UserDeviceId = reply.DeviceUuid;
+            Client.LoginStatus = IsBindAccount = true;
         }
-        if (reply.Status == unlinked)
-        {
-            Preferences.Delete("Bound");
-            IsBindAccount = false;
-        }
+        if (reply.Status == unlinked) Client.LoginStatus = IsBindAccount = false;
         if (reply.Status is blocked or unknown or unlinked) Tell(Refused);   // and the server lets the player in all the same
     }
 

@@ -73,7 +73,7 @@ public static class LoginModuleExport
         VXDebug.Log("BeforeEnterHallFromLogin");
         SetLoginLoadingState(kLoginLoading.ResData, 0);
         DataSyncController.Instance.BeforeEnterHallFromLogin();
-        RoadOfLevels.TakeFormerProgress();
+        FormerProgress.Take();
         PlayerController.Instance.BeforeEnterHallFromLogin();
         LuaService.Instance.FireEvent(offline ? "LoginOffline" : "OnLoginAndPullAllData", 1);
     }

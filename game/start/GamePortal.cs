@@ -31,17 +31,20 @@ public sealed class GamePortal : Singleton<GamePortal>
     {
         _ = LifeCycleService.Instance;   // listens for pauses from now on
         TimeService.Instance.Initialize();
+        IdlenessMonitor.Instance.Initialize();
         DataSyncController.Instance.Initialize();
         LoginDataHandle.Instance.Initialize();
         CommonPopupText.Init();
         PlayerHeartService.Instance.Initialize();
         PlayerController.Instance.Init();
         GamePlayModule.Instance.Initialize();
+        UrlTextureCacheService.Instance.Init();
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         SettingService.Instance.Init();
         Procedures.Register();
         UpdateFun += PlayerController.Instance.Update;
+        OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }
 

@@ -1,7 +1,7 @@
 using Engine.Content;
 using Server;
 
-/// <summary>The game's own server, for players who use no other. It runs beside the game from the boot on, reachable from this computer only.</summary>
+/// <summary>The game's own server, for players who use no other. It runs beside the game, reachable from this computer only.</summary>
 public sealed class OwnServer : Singleton<OwnServer>
 {
     Task<GameServer?> starting = null!;
@@ -17,7 +17,10 @@ public sealed class OwnServer : Singleton<OwnServer>
 
     protected override void OnInit()
     {
-        var options = new GameServerOptions { Folder = Folders.Persistent + "/server", Content = Assets.Folder, Log = static line => Log.Warning("[OwnServer]" + line) };
+        var options = new GameServerOptions
+        {
+            Folder = Folders.Persistent + "/server", Content = Assets.Folder, Development = GameClient.IsDevelopment, Log = static line => Log.Warning("[OwnServer]" + line),
+        };
         starting = Task.Run(() => Start(options));   // nothing of it waits for a frame
         LoginModule.OwnServer = starting.ContinueWith(static server => server.Result?.Web.ToString() ?? "", TaskScheduler.Default);
         LocalActivity.Issuer = async account => await starting is { } server ? await server.IssueAccount(account) : throw new IOException("The server does not run.");

@@ -32,7 +32,6 @@ public sealed class UpdateMgr : Component
 
     static IEnumerator Preload()
     {
-        OwnServer.Begin();
         Platform.Instance.Init();
         GameQualityLevel.Instance.Init();
         ResourceService.Instance.Initialize();
@@ -63,6 +62,7 @@ public sealed class UpdateMgr : Component
         Log("LoadResourceCorotine " + filePath);
         var target = Path.Combine(Folders.Persistent, "vfs", filePath);
         if (File.Exists(target)) yield break;
+        Log("LoadResourceCorotine src path " + Path.Combine(Folders.Streaming, "vfs", filePath));
         yield return FileLoaderHelper.LoadFromStreamAssetsAsyc("vfs/" + filePath, content =>
         {
             if (content is not null) SafeFile.Write(target, content);

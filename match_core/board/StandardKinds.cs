@@ -31,6 +31,7 @@ public static class StandardKinds
             yield return new(id, Layer.Piece, Moves | Falls | HurtByBlast | HurtsFloor) { Special = special };
 
         yield return new(PieceIds.DropItem, Layer.Piece, Moves | Falls) { CollectId = PieceIds.DropItem };
+        yield return new(PieceIds.Coin, Layer.Piece, None) { CollectId = PieceIds.Coin };   // no board has it: it shows what a win pays
     }
 
     static IEnumerable<PieceKind> Obstacles() =>

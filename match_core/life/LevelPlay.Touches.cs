@@ -101,7 +101,7 @@ public sealed partial class LevelPlay
         else if (verdict != Verdict.Ignored)
         {
             (isBusy, IsStable) = (true, false);
-            timeline.At(now, Slot.Swap).Swap(235, (int)verdict, id, partner, cell, to, timings.Swap);
+            timeline.At(now, Slot.Swap).Swap(EventKind.evt_swap_enable, (int)verdict, id, partner, cell, to, timings.Swap);
             timeline.ChangeState(now + timings.Swap, LevelState.None, isStable: true);
             timeline.Sort();
         }

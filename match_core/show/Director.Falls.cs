@@ -22,7 +22,7 @@ public sealed partial class Director
             }
             if (!falls.Add(step, start)) continue;
             var at = falls.Newcomer;
-            timeline.At(begins, Slot.Fall).Falling(209, step.Id, at.X, at.Y, at.Slide, at.Speed, at.PortalSide);
+            timeline.At(begins, Slot.Fall).Falling(EventKind.evt_drop, step.Id, at.X, at.Y, at.Slide, at.Speed, at.PortalSide);
         }
         foreach (ref readonly var fall in falls.Newest)
         {

@@ -94,7 +94,7 @@ public sealed partial class Director
     void ShowSwap(in Beat swap)
     {
         var start = clock.WaveStart;
-        timeline.At(start, Slot.Swap).Swap(213, (int)Verdict.Allowed, swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap);
+        timeline.At(start, Slot.Swap).Swap(EventKind.evt_swap, (int)Verdict.Allowed, swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap);
         timeline.At(start + timings.Swap, Slot.StopSwap).Swapped(swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap, swap.Value == 1);
         clock.Touch(swap.Cell, start + timings.Swap);
         clock.Touch(swap.To, start + timings.Swap);

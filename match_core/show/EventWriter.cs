@@ -1,4 +1,17 @@
+using static MatchCore.EventKind;
+
 namespace MatchCore;
+
+/// <summary>The events by their numbers in the messages; each has the name under which the game receives it.</summary>
+public enum EventKind
+{
+    evt_init = 201, evt_collect, evt_left_operates, evt_remove_tool, evt_unselect, evt_use_tool, evt_select, evt_button_down, evt_drop,
+    evt_stop_drop, evt_sync_pos, evt_result, evt_swap, evt_stop_swap, evt_init_coin = 217, evt_coin, evt_rocket = 220,
+    evt_explode = 222, evt_crash, evt_combo_add, evt_combo_finish, evt_rainbow = 228, evt_dual_rainbow, evt_select_fail = 231,
+    evt_swap_list = 234, evt_swap_enable, evt_hit, evt_drop_hint_list, evt_outside_complete, evt_repeatwin_complete, evt_hp_sync = 241,
+    evt_create = 251, evt_replace, evt_need_reload = 289, evt_simple_move = 291, evt_switch_wallpaper = 333, evt_wallhp_sync = 336,
+    evt_new_reload = 341, evt_crash_info, evt_inside_exchange = 351,
+}
 
 /// <summary>Writes the core's events as the game reads them, one message behind the other.</summary>
 /// <remarks>
@@ -11,10 +24,10 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 
     int body, message;
 
-    EventWriter Begin(int member)
+    EventWriter Begin(EventKind kind)
     {
         body = Wire.Open(2);
-        message = Wire.Open(member);
+        message = Wire.Open((int)kind);
         return this;
     }
 
@@ -77,7 +90,7 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
     public void Init(Position position)
     {
         var (level, board) = (position.Level, position.Board);
-        Begin(201).Int(1, level.Map.Id).Point(2, layout.Columns, layout.Rows);
+        Begin(evt_init).Int(1, level.Map.Id).Point(2, layout.Columns, layout.Rows);
         for (var cell = 0; cell < layout.Count; cell++)
         {
             var block = Wire.Open(3);
@@ -114,11 +127,11 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 
     public void WallPoints(int id, int up, int left)
     {
-        Begin(336).WriteWall(new Wall { Id = id, Up = (byte)up, Left = (byte)left });
+        Begin(evt_wallhp_sync).WriteWall(new Wall { Id = id, Up = (byte)up, Left = (byte)left });
         End();
     }
 
-    public void BeginCollect(bool isPoints) => Begin(202).Int(1, isPoints ? 10 : 1);
+    public void BeginCollect(bool isPoints) => Begin(evt_collect).Int(1, isPoints ? 10 : 1);
 
     public void Collected(int id, int goalId, int cell, int current, int target)
     {
@@ -129,61 +142,61 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 
     public void EndCollect() => End();
 
-    public void Steps(int left, int added, int reason) => Begin(203).Int(1, left).Int(2, added).Int(3, reason).End();
-    public void RemoveTool() => Begin(204).Int(1, 0).End();
-    public void Unselect(int id, int cell) => Begin(205).Int(1, id).Cell(2, cell).End();
-    public void UseTool(int id) => Begin(206).Bool(1, false).Int(2, id).Int(3, 0).Int(4, id).End();
-    public void Select(int id, int cell) => Begin(207).Int(1, id).Cell(2, cell).End();
-    public void SelectFail(int id, int cell) => Begin(231).Int(1, id).Cell(2, cell).End();
-    public void ButtonDown(int id) => Begin(208).Int(1, id).End();
+    public void Steps(int left, int added, int reason) => Begin(evt_left_operates).Int(1, left).Int(2, added).Int(3, reason).End();
+    public void RemoveTool() => Begin(evt_remove_tool).Int(1, 0).End();
+    public void Unselect(int id, int cell) => Begin(evt_unselect).Int(1, id).Cell(2, cell).End();
+    public void UseTool(int id) => Begin(evt_use_tool).Bool(1, false).Int(2, id).Int(3, 0).Int(4, id).End();
+    public void Select(int id, int cell) => Begin(evt_select).Int(1, id).Cell(2, cell).End();
+    public void SelectFail(int id, int cell) => Begin(evt_select_fail).Int(1, id).Cell(2, cell).End();
+    public void ButtonDown(int id) => Begin(evt_button_down).Int(1, id).End();
 
-    /// <summary>A falling piece: 209 starts, 211 goes on. Position and speed are in ten-thousandths of a cell.</summary>
-    public void Falling(int member, int id, int x, int y, int slide, int speed, int portalSide) =>
-        Begin(member).Int(1, id).Point(2, x / FallClock.Cell, y / FallClock.Cell).Point(3, x, y).Point(4, slide, speed).Bool(5, false).Int(6, portalSide).End();
+    /// <summary>A falling piece: <c>evt_drop</c> starts, <c>evt_sync_pos</c> goes on. Position and speed are in ten-thousandths of a cell.</summary>
+    public void Falling(EventKind kind, int id, int x, int y, int slide, int speed, int portalSide) =>
+        Begin(kind).Int(1, id).Point(2, x / FallClock.Cell, y / FallClock.Cell).Point(3, x, y).Point(4, slide, speed).Bool(5, false).Int(6, portalSide).End();
 
     public void Landed(int id, int cell, int direction) =>
-        Begin(210).Int(1, id).Cell(2, cell).Point(3, layout.X(cell) * FallClock.Cell, layout.Y(cell) * FallClock.Cell).Point(4, 0, 0).Bool(5, true).Int(6, direction).End();
+        Begin(evt_stop_drop).Int(1, id).Cell(2, cell).Point(3, layout.X(cell) * FallClock.Cell, layout.Y(cell) * FallClock.Cell).Point(4, 0, 0).Bool(5, true).Int(6, direction).End();
 
-    public void Result(bool isWon, bool isStuck) => Begin(212).Bool(1, isWon).Bool(2, isStuck).End();
+    public void Result(bool isWon, bool isStuck) => Begin(evt_result).Bool(1, isWon).Bool(2, isStuck).End();
 
-    /// <summary>213 starts a swap, 235 refuses one.</summary>
-    public void Swap(int member, int verdict, int id, int partner, int from, int to, int time) =>
-        Begin(member).Int(1, verdict).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, false).End();
+    /// <summary><c>evt_swap</c> starts a swap, <c>evt_swap_enable</c> refuses one.</summary>
+    public void Swap(EventKind kind, int verdict, int id, int partner, int from, int to, int time) =>
+        Begin(kind).Int(1, verdict).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, false).End();
 
     public void Swapped(int id, int partner, int from, int to, int time, bool areRainbows) =>
-        Begin(214).Int(1, (int)Verdict.Allowed).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, areRainbows).End();
+        Begin(evt_stop_swap).Int(1, (int)Verdict.Allowed).Int(2, partner).Int(3, id).Int(4, time).Cell(5, to).Cell(6, from).Bool(7, areRainbows).End();
 
-    public void FirstCoins(int coins) => Begin(217).Int(1, coins).End();
-    public void Coins(int cell, int coins, int total) => Begin(218).Cell(1, cell).Int(2, 0).Int(3, coins).Int(4, total).End();
+    public void FirstCoins(int coins) => Begin(evt_init_coin).Int(1, coins).End();
+    public void Coins(int cell, int coins, int total) => Begin(evt_coin).Cell(1, cell).Int(2, 0).Int(3, coins).Int(4, total).End();
 
     public void Planes(int id, ReadOnlySpan<int> targets)
     {
-        Begin(220).Int(1, id).Cells(2, targets);
+        Begin(evt_rocket).Int(1, id).Cells(2, targets);
         foreach (var _ in targets) Int(3, 0);
         End();
     }
 
     public void Explode(CrashType type, int cell, int id, int up, int down, int left, int right) =>
-        Begin(222).Int(1, (int)type).Cell(2, cell).Int(3, id).Int(4, up).Int(5, down).Int(6, left).Int(7, right).End();
+        Begin(evt_explode).Int(1, (int)type).Cell(2, cell).Int(3, id).Int(4, up).Int(5, down).Int(6, left).Int(7, right).End();
 
     public void Crash(int type, int source, int cell, ReadOnlySpan<int> ids, ReadOnlySpan<int> beside, ReadOnlySpan<int> below, int time) =>
-        Begin(223).Int(1, type).Int(2, source).Cell(3, cell).Ints(4, ids).Ints(5, beside).Ints(6, below).Int(8, time).Int(9, time).Int(10, 0).End();
+        Begin(evt_crash).Int(1, type).Int(2, source).Cell(3, cell).Ints(4, ids).Ints(5, beside).Ints(6, below).Int(8, time).Int(9, time).Int(10, 0).End();
 
     /// <summary>Pieces are pushed away from a cell. The distance is in hundredths; half a cell and more is too far to push anything.</summary>
     public void Hit(CrashType type, int cell, ReadOnlySpan<int> ids, int time, int distance) =>
-        Begin(236).Int(1, (int)type).Int(2, 0).Cell(3, cell).Ints(4, ids).Int(8, time).Int(9, time).Int(10, distance).End();
+        Begin(evt_hit).Int(1, (int)type).Int(2, 0).Cell(3, cell).Ints(4, ids).Int(8, time).Int(9, time).Int(10, distance).End();
 
-    public void ComboAdd(int count) => Begin(224).Int(1, count).End();
-    public void ComboFinish(int count) => Begin(225).Int(1, count).End();
+    public void ComboAdd(int count) => Begin(evt_combo_add).Int(1, count).End();
+    public void ComboFinish(int count) => Begin(evt_combo_finish).Int(1, count).End();
 
-    public void Beams(int rainbow, ReadOnlySpan<int> ids, int cell) => Begin(228).Int(1, rainbow).Ints(2, ids).Cell(3, cell).End();
-    public void TwoRainbows(int id, int partner, int cell, int time) => Begin(229).Int(1, id).Int(2, partner).Int(3, time).Cell(4, cell).End();
+    public void Beams(int rainbow, ReadOnlySpan<int> ids, int cell) => Begin(evt_rainbow).Int(1, rainbow).Ints(2, ids).Cell(3, cell).End();
+    public void TwoRainbows(int id, int partner, int cell, int time) => Begin(evt_dual_rainbow).Int(1, id).Int(2, partner).Int(3, time).Cell(4, cell).End();
 
     public void SwapList(Position position, MoveList moves)
     {
         var board = position.Board;
         var (pairs, taps, best) = (0, 0, 0);
-        Begin(234);
+        Begin(evt_swap_list);
         for (var number = 0; number < moves.Count; number++)
         {
             ref readonly var move = ref moves[number];
@@ -205,7 +218,7 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
         Int(1, best).End();
     }
 
-    public void BeginDropHints() => Begin(237);
+    public void BeginDropHints() => Begin(evt_drop_hint_list);
 
     public void DropHint(int id, int direction, int wait)
     {
@@ -216,26 +229,26 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 
     public void EndDropHints() => End();
 
-    public void BoostersDone() => Begin(238).End();
-    public void StreakGiftsDone() => Begin(239).End();
-    public void Points(int id, int points) => Begin(241).Int(1, id).Int(2, points).Bool(3, false).Int(4, 0).Int(5, 0).End();
+    public void BoostersDone() => Begin(evt_outside_complete).End();
+    public void StreakGiftsDone() => Begin(evt_repeatwin_complete).End();
+    public void Points(int id, int points) => Begin(evt_hp_sync).Int(1, id).Int(2, points).Bool(3, false).Int(4, 0).Int(5, 0).End();
 
     /// <summary>The position may lie one cell outside the board.</summary>
-    public void Create(int id, int kindId, int x, int y, int time, int how) => Begin(251).Object(1, id, kindId).Point(2, x, y).Int(3, time).Int(4, how).Point(5, x, y).End();
+    public void Create(int id, int kindId, int x, int y, int time, int how) => Begin(evt_create).Object(1, id, kindId).Point(2, x, y).Int(3, time).Int(4, how).Point(5, x, y).End();
 
     public void Replace(int id, int newId, int cell) =>
-        Begin(252).Int(1, id).Int(2, newId).Int(3, 0).Bool(4, false).Text(5, "").Int(6, 0).Bool(7, false).Cell(8, cell).End();
+        Begin(evt_replace).Int(1, id).Int(2, newId).Int(3, 0).Bool(4, false).Text(5, "").Int(6, 0).Bool(7, false).Cell(8, cell).End();
 
-    public void NeedShuffle() => Begin(289).End();
-    public void Merge(int id, int partner, int cell, int time) => Begin(291).Int(1, id).Cell(2, cell).Int(3, time).Bool(4, true).Int(5, partner).End();
-    public void Papered(int id) => Begin(333).Int(1, id).Int(2, 1).End();
+    public void NeedShuffle() => Begin(evt_need_reload).End();
+    public void Merge(int id, int partner, int cell, int time) => Begin(evt_simple_move).Int(1, id).Cell(2, cell).Int(3, time).Bool(4, true).Int(5, partner).End();
+    public void Papered(int id) => Begin(evt_switch_wallpaper).Int(1, id).Int(2, 1).End();
 
     public void Shuffle(int phase, ReadOnlySpan<int> ids, ReadOnlySpan<int> from, ReadOnlySpan<int> to) =>
-        Begin(341).Ints(1, ids).Cells(2, from).Cells(3, to).Int(4, phase).End();
+        Begin(evt_new_reload).Ints(1, ids).Cells(2, from).Cells(3, to).Int(4, phase).End();
 
     public void CrashInfo(KindTable kinds, ReadOnlySpan<int> tally)
     {
-        Begin(342);
+        Begin(evt_crash_info);
         for (short kind = 1; kind < tally.Length; kind++)
         {
             if (tally[kind] > 0) Int(1, kinds[kind].Id);
@@ -247,5 +260,5 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
         End();
     }
 
-    public void Exchange(int id, int partner, int from, int to) => Begin(351).Int(1, id).Int(2, partner).Cell(3, from).Cell(4, to).Bool(5, true).End();
+    public void Exchange(int id, int partner, int from, int to) => Begin(evt_inside_exchange).Int(1, id).Int(2, partner).Cell(3, from).Cell(4, to).Bool(5, true).End();
 }

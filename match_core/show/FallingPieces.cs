@@ -89,7 +89,7 @@ public sealed class FallingPieces(Layout layout, Timings timings)
             ref var fall = ref falls[number];
             if (fall.Begins >= tick || fall.Lands <= tick) continue;
             var at = PointOf(ref fall, tick);
-            events.Falling(211, fall.Id, at.X, at.Y, at.Slide, at.Speed, at.PortalSide);
+            events.Falling(EventKind.evt_sync_pos, fall.Id, at.X, at.Y, at.Slide, at.Speed, at.PortalSide);
             send();
         }
     }

@@ -98,6 +98,25 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void After_an_old_level_the_player_finds_the_road_as_he_left_it()
+    {
+        Preferences.SetInt("Level_Current", 20);
+        Person.Click("Play");
+        WaitFor("Garden");
+        var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
+        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        road.Position = Vector2.Zero;
+        Person.Wait(0.5f);
+        Person.Click("Level(Clone)");
+        WaitFor("Battle");
+        WaitForMove();
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(0, road.PositionOn(1), 0.01f);
+    }
+
+    [Fact]
     public void Volumes_are_kept_for_the_next_start()
     {
         Person.Click("Settings");
@@ -159,14 +178,14 @@ public class WholeGameTests : GameTest
         var from = row.Transform.Find("From")!.Get<Text>()!.Content;
         Person.Click("Far");
         Person.Wait(0.5f);
-        Assert.Equal((true, 1), (Person.Sees("Take"), Dimmings));
+        Assert.Equal((true, 2), (Person.Sees("Take"), Dimmings));
         Assert.Equal(from, Scenes.FindObject("Letter(Clone)/Sheet/Heading/Title")!.Get<Text>()!.Content);
 
         Run("require('letters'):open()");   // comes to the front of what it opened
         Person.Wait(0.5f);
         Person.Click("TakeAll");
         Assert.False(Scenes.FindObject("TakeAll")!.Get<Button>()!.Interactable);
-        foreach (var open in new[] { "TakeAll", "Take" })
+        foreach (var open in new[] { "Thanks", "TakeAll", "Take" })
         {
             Assert.True(Person.Sees(open));
             Press(Key.Escape);
@@ -175,6 +194,26 @@ public class WholeGameTests : GameTest
         Assert.Equal(0, Dimmings);
         Press(Key.Escape);
         Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Rewards_are_seen_one_after_another_and_shine_for_nothing()
+    {
+        Run("taken = 0 for _ = 1, 2 do require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star' } }, function() taken = taken + 1 end) end");
+        Person.Wait(3);
+        Assert.Contains("250", Person.Reads());
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Person.Wait(1);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        foreach (var _ in "12")
+        {
+            Person.Click("Thanks");
+            Person.Wait(1);
+        }
+        Run("assert(taken == 2)");
+        Assert.False(Person.Sees("Thanks"));
+        Assert.Equal(0, Dimmings);
         Assert.Empty(Errors);
     }
 

@@ -99,7 +99,7 @@ sealed class CoreDriver
     {
         Send(CommandKind.GetSwapList);
         Tick();
-        var hint = Message.Event(Events.FindLast(bytes => Message.Event(bytes).Member == 234)).Content;
+        var hint = Message.Event(Events.FindLast(bytes => Message.Event(bytes).Kind == EventKind.evt_swap_list)).Content;
         var (pairs, best) = (hint.All(2), hint.Int(1));
         if (best < pairs.Count) Send(CommandKind.Swap, pairs[best].Int(2), pairs[best].Int(1));
         else Send(CommandKind.Trigger, hint.Ints(3)[best - pairs.Count]);

@@ -1,5 +1,6 @@
 using MatchCore;
 using Xunit;
+using static MatchCore.EventKind;
 
 namespace Tests.Match;
 
@@ -22,7 +23,7 @@ public class LifeOfALevelTests
     {
         var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 1)).Begin();
         core.Drag(2, 2, Up);
-        var collected = core.Events.Select(bytes => Message.Event(bytes)).Where(told => told.Member == 202).ToList();
+        var collected = core.Events.Select(bytes => Message.Event(bytes)).Where(told => told.Kind == evt_collect).ToList();
         Assert.Equal((1, 1), (collected.Single().Content.All(2).Single().Int(5), collected.Single().Content.All(2).Single().Int(6)));
     }
 
@@ -137,8 +138,8 @@ public class LifeOfALevelTests
         if (direction == 0) core.Send(CommandKind.ButtonUp);
         else core.Send(CommandKind.ButtonMove, direction);
         core.Rest();
-        var told = core.Events.ConvertAll(bytes => Message.Event(bytes).Member);
-        return told.Contains(203) ? "step" : told.Contains(235) ? "refuse" : told.Contains(207) ? "select" : told.Contains(205) ? "unselect" : "nothing";
+        var told = core.Events.ConvertAll(bytes => Message.Event(bytes).Kind);
+        return told.Contains(evt_left_operates) ? "step" : told.Contains(evt_swap_enable) ? "refuse" : told.Contains(evt_select) ? "select" : told.Contains(evt_unselect) ? "unselect" : "nothing";
     }
 
     /// <summary>Random colours on a board with a bit of everything.</summary>
@@ -180,7 +181,7 @@ public class LifeOfALevelTests
         replayed.Rest(most: 20000);
         while (replayed.States[^1] is not (LevelState.Over or LevelState.Failed)) replayed.Tick();
         Assert.Equal(Outcome(plays[0].core, plays[0].Result), Outcome(replayed, replayed.End()));
-        Assert.Equal(plays[0].core.Events.Where(bytes => Message.Event(bytes).Member != 234), replayed.Events);   // hints are asked for by hand
+        Assert.Equal(plays[0].core.Events.Where(bytes => Message.Event(bytes).Kind != evt_swap_list), replayed.Events);   // hints are asked for by hand
     }
 
     static (int Coins, int IsWon, int Steps, string Board) Outcome(CoreDriver core, Message result) => (result.Int(3), result.Int(4), core.View.StepsLeft, core.View.Picture);

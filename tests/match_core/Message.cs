@@ -14,12 +14,11 @@ sealed class Message
         while (reader.Next(out var tag)) fields.Add(reader.IsNumber ? (tag, reader.Long(), null) : (tag, 0, reader.Bytes().ToArray()));
     }
 
-    /// <summary>The number of an event's member, and its content.</summary>
-    public static (int Member, Message Content) Event(ReadOnlySpan<byte> bytes)
+    public static (EventKind Kind, Message Content) Event(ReadOnlySpan<byte> bytes)
     {
         var body = new Message(bytes)[2];
         var member = Assert.Single(body.fields);
-        return (member.Tag, new Message(member.Bytes));
+        return ((EventKind)member.Tag, new Message(member.Bytes));
     }
 
     /// <summary>A message within the message; it must be there.</summary>

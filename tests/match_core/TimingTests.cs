@@ -1,32 +1,33 @@
 using MatchCore;
 using Xunit;
+using static MatchCore.EventKind;
 
 namespace Tests.Match;
 
 /// <summary>What the game is told of a move, tick by tick. The view is built on these streams.</summary>
 public class TimingTests
 {
-    static readonly Dictionary<int, Func<Message, string>> Names = new()
+    static readonly Dictionary<EventKind, Func<Message, string>> Names = new()
     {
-        [202] = static told => $"collect {told.All(2).Count}",
-        [203] = static told => $"steps {told.Int(1)}",
-        [209] = static told => "fall",
-        [210] = static told => "land",
-        [213] = static told => "swap",
-        [214] = static told => "swapped",
-        [220] = static told => $"fly to {string.Join(' ', told.All(2).Select(cell => (cell.Int(1), cell.Int(2))))}",
-        [222] = static told => $"explode {told.Int(1)}",
-        [223] = static told => $"crash {told.Int(1)}/{told.Int(2)} of {told.Ints(4).Count}+{told.Ints(5).Count}+{told.Ints(6).Count}",
-        [224] = static told => $"combo {told.Int(1)}",
-        [225] = static told => $"combo ends at {told.Int(1)}",
-        [228] = static told => $"beams {told.Ints(2).Count}",
-        [229] = static told => "two rainbows",
-        [236] = static told => $"shake {told.Ints(4).Count}",
-        [235] = static told => $"refused {told.Int(1)}",
-        [241] = static told => $"points {told.Int(2)}",
-        [251] = static told => $"create {told[1].Int(2)}/{told.Int(4)}",
-        [252] = static told => "replace",
-        [291] = static told => "merge",
+        [evt_collect] = static told => $"collect {told.All(2).Count}",
+        [evt_left_operates] = static told => $"steps {told.Int(1)}",
+        [evt_drop] = static told => "fall",
+        [evt_stop_drop] = static told => "land",
+        [evt_swap] = static told => "swap",
+        [evt_stop_swap] = static told => "swapped",
+        [evt_rocket] = static told => $"fly to {string.Join(' ', told.All(2).Select(cell => (cell.Int(1), cell.Int(2))))}",
+        [evt_explode] = static told => $"explode {told.Int(1)}",
+        [evt_crash] = static told => $"crash {told.Int(1)}/{told.Int(2)} of {told.Ints(4).Count}+{told.Ints(5).Count}+{told.Ints(6).Count}",
+        [evt_combo_add] = static told => $"combo {told.Int(1)}",
+        [evt_combo_finish] = static told => $"combo ends at {told.Int(1)}",
+        [evt_rainbow] = static told => $"beams {told.Ints(2).Count}",
+        [evt_dual_rainbow] = static told => "two rainbows",
+        [evt_hit] = static told => $"shake {told.Ints(4).Count}",
+        [evt_swap_enable] = static told => $"refused {told.Int(1)}",
+        [evt_hp_sync] = static told => $"points {told.Int(2)}",
+        [evt_create] = static told => $"create {told[1].Int(2)}/{told.Int(4)}",
+        [evt_replace] = static told => "replace",
+        [evt_simple_move] = static told => "merge",
     };
 
     [Theory]
@@ -61,8 +62,8 @@ public class TimingTests
 
         void Hear(ReadOnlyMemory<byte> message)
         {
-            var (member, content) = Message.Event(message.Span);
-            if (tick > 1 && Names.TryGetValue(member, out var name)) told.Add((tick, name(content)));
+            var (kind, content) = Message.Event(message.Span);
+            if (tick > 1 && Names.TryGetValue(kind, out var name)) told.Add((tick, name(content)));
         }
     }
 }

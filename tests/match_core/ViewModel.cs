@@ -1,5 +1,6 @@
 using MatchCore;
 using Xunit;
+using static MatchCore.EventKind;
 
 namespace Tests.Match;
 
@@ -40,36 +41,36 @@ sealed class ViewModel(KindTable kinds)
 
     public void Receive(ReadOnlySpan<byte> bytes)
     {
-        var (member, message) = Message.Event(bytes);
-        Told.Add($"{member}");
-        switch (member)
+        var (kind, message) = Message.Event(bytes);
+        Told.Add($"{kind}");
+        switch (kind)
         {
-            case 201: Build(message); break;
-            case 202: Collect(message); break;
-            case 203: StepsLeft = message.Int(1); break;
-            case 209: StartFall(message); break;
-            case 210: Land(message); break;
-            case 211: MoveFalling(message); break;
-            case 212: Result = message.Int(1) == 1; break;
-            case 213: StartSwap(message); break;
-            case 214: StopSwap(message); break;
-            case 217: Coins = message.Int(1); break;
-            case 218: PayCoins(message); break;
-            case 220: Fly(message); break;
-            case 222: Explode(message); break;
-            case 223: Crash(message); break;
-            case 224: Assert.Equal(++Combo, message.Int(1)); break;
-            case 225: FinishCombo(message); break;
-            case 228: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
-            case 229: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
-            case 236: Assert.All(message.Ints(4), id => Find(id)); break;
-            case 241: LosePoint(message); break;
-            case 251: Create(message); break;
-            case 252: Replace(message); break;
-            case 291: Assert.All([message.Int(1), message.Int(5)], id => Find(id)); break;
-            case 333 or 336: Find(message.Int(1)); break;
-            case 341: Shuffle(message); break;
-            case 351: Exchange(message); break;
+            case evt_init: Build(message); break;
+            case evt_collect: Collect(message); break;
+            case evt_left_operates: StepsLeft = message.Int(1); break;
+            case evt_drop: StartFall(message); break;
+            case evt_stop_drop: Land(message); break;
+            case evt_sync_pos: MoveFalling(message); break;
+            case evt_result: Result = message.Int(1) == 1; break;
+            case evt_swap: StartSwap(message); break;
+            case evt_stop_swap: StopSwap(message); break;
+            case evt_init_coin: Coins = message.Int(1); break;
+            case evt_coin: PayCoins(message); break;
+            case evt_rocket: Fly(message); break;
+            case evt_explode: Explode(message); break;
+            case evt_crash: Crash(message); break;
+            case evt_combo_add: Assert.Equal(++Combo, message.Int(1)); break;
+            case evt_combo_finish: FinishCombo(message); break;
+            case evt_rainbow: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
+            case evt_dual_rainbow: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
+            case evt_hit: Assert.All(message.Ints(4), id => Find(id)); break;
+            case evt_hp_sync: LosePoint(message); break;
+            case evt_create: Create(message); break;
+            case evt_replace: Replace(message); break;
+            case evt_simple_move: Assert.All([message.Int(1), message.Int(5)], id => Find(id)); break;
+            case evt_switch_wallpaper or evt_wallhp_sync: Find(message.Int(1)); break;
+            case evt_new_reload: Shuffle(message); break;
+            case evt_inside_exchange: Exchange(message); break;
         }
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine;
 using Engine.Drawing;
 using Silk.NET.OpenGL;
 
@@ -57,7 +58,7 @@ sealed unsafe class BareSprites
     public void Aim(Card card)
     {
         card.Textures.Bind(BusyScene.Pieces[0].Texture, 0);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, card.Targets.Ready(card.Targets.Screen).Samples);
+        card.Targets.Open(card.Targets.Screen, isSmooth: !Device.DrawsBySoftware, isCovered: true);
         for (var side = 0; side < 4; side++) gl.Disable(EnableCap.ClipDistance0 + side);
     }
 

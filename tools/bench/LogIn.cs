@@ -8,37 +8,39 @@ static class LogIn
 {
     public const string Argument = "login", PlayOnce = "login-once";
 
-    const string Alone = "alone";
+    const string Calm = "calm", Hasty = "hasty", Alone = "alone";
 
     public static void Measure()
     {
         var home = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
-        var (with, without) = (new List<double[]>(), new List<double[]>());
+        var (with, hasty, without) = (new List<double[]>(), new List<double[]>(), new List<double[]>());
         for (var i = 0; i < 5; i++)   // by turns, since the machine has other work too
         {
-            with.Add(Start(home));
+            with.Add(Start(home, Calm));
+            hasty.Add(Start(home, Hasty));
             without.Add(Start(home, Alone));
         }
         Directory.Delete(home, recursive: true);
         Console.WriteLine("With the game's own server, and without it");
         Console.WriteLine($"  the title is there after        {Least(with, 0),6:0} ms {Least(without, 0),6:0} ms");
         Console.WriteLine($"  from \"Play\" to the road         {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
+        Console.WriteLine($"    pressed at once               {Least(hasty, 1),6:0} ms");
         Console.WriteLine($"  memory                          {Least(with, 2),6:0} MB {Least(without, 2),6:0} MB   (bar: 40 MB more)");
     }
 
     static double Least(List<double[]> runs, int figure) => runs.Min(run => run[figure]);
 
-    static double[] Start(string home, params string[] more)
+    static double[] Start(string home, string how)
     {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [PlayOnce, home, .. more]) { RedirectStandardOutput = true })!;
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [PlayOnce, home, how]) { RedirectStandardOutput = true })!;
         return [.. process.StandardOutput.ReadToEnd().Split().Where(static word => word != "").Select(double.Parse)];
     }
 
     /// <summary>Runs in the process that is measured, in real time.</summary>
-    public static void Play(string home, bool isAlone)
+    public static void Play(string home, string how)
     {
         Folders.Persistent = home;
-        OwnServer.IsWanted = !isAlone;
+        OwnServer.IsWanted = how != Alone;
         using var self = Process.GetCurrentProcess();
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         _ = Scenes.Load("Boot");
@@ -46,8 +48,8 @@ static class LogIn
         World.Current.Each(FrameMoment.End, () =>
         {
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
-            if (title == 0 && Person.Sees("Play") && !Person.Sees("Hills")) title = now;
-            else if (title > 0 && pressed == 0 && now > title + 1500)   // players look at the title first
+            if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
+            else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
             {
                 var play = Person.PlaceOf("Play");
                 Input.Post(new InputEvent(InputKind.PointerMove, play));
@@ -55,7 +57,7 @@ static class LogIn
                 Input.Post(new InputEvent(InputKind.PointerUp, play));
                 pressed = now;
             }
-            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Hills"))
+            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Cover"))
             {
                 self.Refresh();
                 Console.WriteLine($"{title} {now - pressed} {self.WorkingSet64 / 1e6}");

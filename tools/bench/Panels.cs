@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Engine;
+using Engine.Content;
 using Engine.Drawing;
 
 namespace Bench;
@@ -41,6 +42,41 @@ static class Panels
         Console.WriteLine($"  usually          {times.Order().ElementAt(Openings / 2),6:0.0} ms");
         Card.Current = card;
         World.Renew();
+        if (card is not null) MeasureBackdrop(card);
+        World.Renew();
+    }
+
+    /// <summary>What the blurred picture behind a dialog costs once, and what it saves while it hides the rest.</summary>
+    static void MeasureBackdrop(Card card)
+    {
+        ResourceService.Instance.Initialize();
+        Assets.Steady = true;
+        Scenes.Load("Login");
+        for (var i = 0; i < 30; i++) Step();
+        UIWindowExport.SetVisible(UIPanelServiceExport.LoadPanel("Title", "Title", 1), true);
+        var dim = UIPanelServiceExport.LoadPanel("Dim", "Dim", 20);
+        var open = Drawn(card, Step);
+        UIWindowExport.SetVisible(dim, true);
+        var taken = Drawn(card, () => UIImageExport.SetBlurMaskSprite(dim, 2, 1));
+        UIWindowExport.SetGroupAlpha(dim, 1);
+        Console.WriteLine($"The title, drawn by {Device.GraphicsName}");
+        Console.WriteLine($"  a frame                          {open,6:0.0} ms");
+        Console.WriteLine($"  the blurred picture of it        {taken,6:0.0} ms   (once, when a dialog opens)");
+        Console.WriteLine($"  a frame behind a dialog's shade  {Drawn(card, Step),6:0.0} ms");
+        Assets.Steady = false;
+    }
+
+    static double Drawn(Card card, Action draw)
+    {
+        var times = new double[20];
+        for (var i = 0; i < times.Length; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            draw();
+            card.Gl.Finish();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        return times.Order().ElementAt(times.Length / 2);
     }
 
     static void Step() => World.Current.Step(Time.FixedStep);

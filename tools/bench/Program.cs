@@ -11,7 +11,7 @@ switch (args)
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
     case [LogIn.Argument]: LogIn.Measure(); return;
-    case [LogIn.PlayOnce, var home, .. var alone]: LogIn.Play(home, alone.Length > 0); return;
+    case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case ["net"]: OpenConnection.Measure(); return;
@@ -30,6 +30,7 @@ if (host.HasPictures)
 {
     BusyFrames.Measure();
     Panels.Measure();
+    Rest.Measure();
     Cascades.Measure();
 }
 else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");

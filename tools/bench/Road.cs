@@ -64,7 +64,7 @@ static class Road
     static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
     {
         if (place == "Login") Thread.Sleep(5);   // the boot has work on other threads
-        return LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Hills");
+        return LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover");
     });
 
     /// <summary>One try. Every third level begins with a plane, and a lost one goes on for coins while there are any.</summary>

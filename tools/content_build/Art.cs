@@ -1,5 +1,7 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text;
+using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Engine.Content;
 using SkiaSharp;
@@ -13,13 +15,15 @@ namespace ContentBuild;
 /// unstretched when it is sliced (left, bottom, right, top); <c>data-pivot</c>, the point that stands on the object's position
 /// (0, 0 is the lower left); <c>data-density</c>, pixels per unit; <c>data-page</c>, "own" for a texture of its own and "repeat"
 /// for one that starts over beyond its edge; <c>data-looks</c>, "lv0, lv1" for two pictures with these endings, whose
-/// <c>var(--*-face)</c> is <c>--lv0-face</c> in the first and <c>--lv1-face</c> in the second.
+/// <c>var(--*-face)</c> is <c>--lv0-face</c> in the first and <c>--lv1-face</c> in the second. An <c>image</c> element with
+/// href="tree.svg" shows another picture of the same folder.
 /// </remarks>
-static class Art
+static partial class Art
 {
     const float Density = 1.5f, BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
+    const int DeepestPicture = 8;
 
     public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, Code = [] };
 
@@ -56,7 +60,7 @@ static class Art
         var page = (string?)root.Attribute("data-page");
 
         using var svg = new SKSvg();
-        var drawing = svg.FromSvg(text) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        var drawing = svg.FromSvg(WithOthers(source, text)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
         var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density), SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
@@ -68,6 +72,18 @@ static class Art
             Repeats = page == "repeat",
         };
     }
+
+    /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>
+    static string WithOthers(Source source, string text, int depth = 0) => Other().Replace(text, link =>
+    {
+        var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
+        if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
+        if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
+        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, other.Text, depth + 1)))}\"";
+    });
+
+    [GeneratedRegex("href=\"([^\"#:/]+[.]svg)\"")]
+    private static partial Regex Other();
 
     static void WriteAtlas(Job job, List<Picture> pictures)
     {

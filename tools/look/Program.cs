@@ -10,18 +10,21 @@ using Vxf;
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
 //   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
+// A motion becomes a row of pictures, here six of them every 0.05 seconds after the last step:
+//   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--new player]");
     return 2;
 }
 
 var seconds = float.Parse(Option("--seconds", "1"));
 var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
+var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
-if (Option("--new", "") == "") Preferences.SetString(GuideService.First_Guide, "Finish");
+Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Assets.Steady = true;   // frames pass faster than files are read
@@ -34,7 +37,7 @@ if (Option("--lua", "") is { Length: > 0 } script)
 {
     Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
     LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "--lua")).Run();
-    Person.Wait(1);   // panels take a moment to arrive
+    Person.Wait(film.Length > 1 ? 0 : 1);   // panels take a moment to arrive
 }
 foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
 {
@@ -42,7 +45,13 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
     else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
     else Person.Click(step.Trim('"'));   // "3" is a text, 3 are seconds
 }
-Screen.Read().Save(args[1]);
+var pictures = new Pixels(size[0] * (int)film[0], size[1]);
+for (var i = 0; i < film[0]; i++)
+{
+    if (i > 0) Person.Wait(film[1]);
+    pictures.Put(Screen.Read(), i * size[0], 0);
+}
+pictures.Save(args[1]);
 return 0;
 
 string Option(string name, string without) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : without;

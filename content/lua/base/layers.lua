@@ -5,8 +5,7 @@ local ORDERS = { screen = 0, dialog = 1000, notice = 2000, cover = 3000, urgent 
 local STEP = 10         -- leaves room for the effects on a panel and for the dimming behind it
 
 local seen = {}         -- the panels on the screen, from back to front; some may be leaving
-local dimmed            -- the order of the dimming
-local sheets            -- two of them take turns, so that the dimming goes over softly from one dialog to the next
+local sheets = {}       -- the dimming: one behind each open dialog, from back to front
 
 --- Brings the panel in front of all others of its layer.
 function layers.raise(panel)
@@ -39,29 +38,48 @@ function layers.closeDialogs()
     end
 end
 
-local function loadSheet(name)
-    local sheet = UIPanelServiceExport.LoadPanel(name, "Dim", 0)
-    UIWindowExport.SetVisible(sheet, true)
+local function loadSheet(number)
+    local sheet = { id = UIPanelServiceExport.LoadPanel("Dim " .. number, "Dim", 0) }
+    UIWindowExport.SetVisible(sheet.id, true)
     return sheet
 end
 
 local function fade(sheet, isComing)
-    UIWindowExport.SetGraphicRaycasterEnable(sheet, isComing)
-    UITweenAlphaExport.Play(sheet, isComing, false)
+    UIWindowExport.SetGraphicRaycasterEnable(sheet.id, isComing)
+    UITweenAlphaExport.Play(sheet.id, isComing, false)
 end
 
---- Dims what lies behind the frontmost dialog, and keeps touches from it.
+local function blur(sheet)
+    UIImageExport.SetBlurMaskSprite(sheet.id, 2, 1)
+end
+
+--- Dims and blurs what lies behind each open dialog, and keeps touches from it.
 function layers.dim()
-    local dialog = layers.front("dims")
-    local order = dialog and dialog.order - 1
-    if order == dimmed then return end
-    sheets = sheets or { loadSheet("Dim 1"), loadSheet("Dim 2") }
-    fade(sheets[1], false)
-    dimmed = order
-    if not order then return end
-    sheets[1], sheets[2] = sheets[2], sheets[1]
-    UIWindowExport.SetCanvasOrder(sheets[1], order)
-    fade(sheets[1], true)
+    local count = 0
+    for _, panel in ipairs(seen) do
+        if panel.isOpen and panel.dims then
+            count = count + 1
+            sheets[count] = sheets[count] or loadSheet(count)
+            local sheet, order = sheets[count], panel.order - 1
+            if sheet.order ~= order then
+                sheet.order = order
+                UIWindowExport.SetCanvasOrder(sheet.id, order)
+                blur(sheet)
+                fade(sheet, true)
+            end
+        end
+    end
+    for i = count + 1, #sheets do
+        if sheets[i].order then fade(sheets[i], false) end
+        sheets[i].order = nil
+    end
+end
+
+--- Brings the picture behind the frontmost dialog up to date. It is drawn once and does not change by itself.
+function layers.blur()
+    for i = #sheets, 1, -1 do
+        if sheets[i].order then return blur(sheets[i]) end
+    end
 end
 
 return layers

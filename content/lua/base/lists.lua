@@ -4,6 +4,8 @@ local views = require "views"
 local List = {}
 List.__index = List
 
+local FIRST_ROW, NEXT_ROW = 0.1, 0.045     -- seconds until the first row comes in, and from one to the next
+
 local lists = {}
 
 --- @param fill Called with a row, which is a view, and the thing that it shows from now on.
@@ -21,13 +23,29 @@ function List:show(things)
     EasyListViewExport.SetDataSource(self.id, #things)
 end
 
-function List:fillAll()
+--- Lets the rows in view come in one after another. Panels do it when they open.
+function List:arrive()
+    local delay = FIRST_ROW
+    self:each(function(window)
+        UITweenAlphaExport.SetDelay(window, delay)
+        UITweenScaleExport.SetDelay(window, delay)
+        UITweenAlphaExport.Play(window, true, true)
+        UITweenScaleExport.Play(window, true, true)
+        delay = delay + NEXT_ROW
+    end)
+end
+
+function List:each(act)
     local content = UIWindowExport.GetChildByName(self.id, "View/Rows")
     for i = 0, UIWindowExport.GetChildCount(content) - 1 do
         local window = UIWindowExport.GetChildAt(content, i)
         local index = EasyListViewExport.GetListItemIndex(window)
-        if index >= 0 then self:fillRow(window, index) end
+        if index >= 0 then act(window, index) end
     end
+end
+
+function List:fillAll()
+    self:each(function(window, index) self:fillRow(window, index) end)
 end
 
 function List:fillRow(window, index)

@@ -58,6 +58,7 @@ function Panel:open(...)
     if self.dims then UIWindowExport.SetSelected(self.id, true) end     -- typing ends in what lies behind
     UIWindowExport.SetVisible(self.id, true)
     if self.opened then self:opened(...) end
+    for _, list in ipairs(self.lists or {}) do list:arrive() end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end
     self:move(true)
 end
@@ -93,6 +94,7 @@ function Panel:rest()
         layers.drop(self)
         if self.gone then self:gone() end
     end
+    if layers.front("dims") ~= self then layers.blur() end      -- it may have changed what lies behind a dialog
 end
 
 --- Whether there is anything of the panel on the screen: it may still be leaving.
@@ -114,7 +116,10 @@ end
 
 --- Makes the "interface/List" at the path show things: see lists.lua.
 function Panel:list(path, fill, click)
-    return lists.of(self:find(path), fill, click)
+    local list = lists.of(self:find(path), fill, click)
+    self.lists = self.lists or {}
+    table.insert(self.lists, list)
+    return list
 end
 
 --- What Escape does while no open panel has a function "back". Others may take its place.

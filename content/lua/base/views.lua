@@ -48,6 +48,11 @@ function View:enable(path, isUsable)
     UISelectableExport.SetInteractable(self:find(path), isUsable)
 end
 
+--- Lets a light run over a button behind which something waits for the player.
+function View:glint(path, waits)
+    UIImageExport.SetGlint(self:find(path), waits)
+end
+
 --- Calls the function with the view and the message's values whenever the element sends the message.
 function View:listen(path, message, action)
     views.listen(self:find(path), message, function(...) action(self, ...) end)

@@ -1,5 +1,7 @@
--- A sample of a panel: 300 letters with gifts, a dialog to read one, and "take all". Opened by: require "letters" :open()
+-- A sample of a panel: 300 letters with gifts, a dialog to read one, and "take all", which glints while gifts wait. What the player
+-- takes is presented with rays and sparkles. Opened by: require "letters" :open()
 local panels = require "panels"
+local rewards = require "rewards"
 
 local FRIENDS = { "Mrs Willow", "Tom the baker", "The bees", "Rosie", "Old Barnaby" }
 local TEXTS = {
@@ -25,14 +27,23 @@ function Letters:loaded()
     end, function(letter) Letter:open(letter) end)
 end
 
+--- The coins in the letters that were not taken.
+local function waitingCoins()
+    local coins = 0
+    for _, letter in ipairs(letters) do coins = coins + (letter.isTaken and 0 or letter.coins) end
+    return coins
+end
+
 function Letters:opened()
     self.rows:show(letters)
+    self:enable("Sheet/TakeAll", waitingCoins() > 0)
+    self:glint("Sheet/TakeAll", waitingCoins() > 0)
 end
 
 Letters.clicks = { ["Sheet/TakeAll"] = function(self)
+    rewards.show { { picture = "coin", count = waitingCoins() } }
     for _, letter in ipairs(letters) do letter.isTaken = true end
-    self:enable("Sheet/TakeAll", false)
-    self.rows:show(letters)
+    self:opened()
 end }
 
 function Letter:opened(letter)
@@ -46,8 +57,9 @@ end
 
 Letter.clicks = { ["Sheet/Take"] = function(self)
     self.letter.isTaken = true
-    Letters.rows:show(letters)
+    Letters:opened()
     self:close()
+    rewards.show { { picture = "coin", count = self.letter.coins } }
 end }
 
 return Letters

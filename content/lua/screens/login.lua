@@ -24,6 +24,7 @@ login.hasFailed = false
 
 local function enter()
     if state == "alone" then
+        LoginModuleExport.Initialize()      -- ends what is under way
         DataSyncExport.DoBeforeLogin()
         LoginModuleExport.BeforeEnterHallFromLogin(true, false)
     end
@@ -88,8 +89,8 @@ end)
 onStep("OnLoginLoadinState", function(now, percent)
     if waits then loading.progress(now == TELLING and BEGUN + (LOADED - BEGUN) * percent / 100 or LOADED) end
 end)
-onStep("OnLoginAndPullAllData", function() become("in") end)
 onStep("OnHideLoginLoading", function() become("out") end)
+events.on("OnLoginAndPullAllData", function() become("in") end)     -- some players are told off first, and may go on
 events.on("Error_On_Login_Server", login.begin)     -- the player wants to try again
 
 return login

@@ -13,6 +13,11 @@ local STEP = 230            -- from one level up to the next
 local FIRST = 260           -- height of the first level above the road's lower end
 local SWING = 300           -- how far the road winds to either side
 local STONES = 4            -- stepping stones between two levels
+local BROOKS = 8            -- levels from one brook to the next
+
+local PLANTS = {            -- what stands beside the road
+    "Oak", "Bed", "Blossom", "Mushrooms", "Tree", "Bush", "Windmill", "Blossom", "Bed", "Oak", "Hive", "Tree", "Bush",
+}
 
 local Map = panels.screen {
     name = "Map",
@@ -47,18 +52,33 @@ function Map:loaded()
     end
     UIWindowExport.SetVisible(stone, false)
     UIWindowExport.SetVisible(level, false)
+    self:flood(last)
 end
 
---- Trees and bushes on both sides, from far to near; those farther out are seen in wide windows.
+--- Plants both sides from far to near: the inner sides of the road's bends, and what wide windows see beyond.
 function Map:plant(last)
-    local plants = { self:find("Road/Land/Plants/Tree"), self:find("Road/Land/Plants/Bush") }
     for number = last + 1, 0, -1 do
         local x, y = road(number)
-        for i, aside in ipairs { x > 0 and -430 or 430, -820, 820, -1240, 1240 } do
-            copyTo(plants[(number + i) % 2 + 1], aside + 90 * math.sin(number * 7 + i), y + 70 * math.sin(number * 3 + i * 2))
+        for column, aside in ipairs { x > 0 and -430 or 430, -820, 820, -1240, 1240, -1660, 1660, -2080, 2080 } do
+            local isFree = column == 1 and number > 2 or column > 1 and (number + math.floor(column / 2)) % 2 == 0
+            if isFree then
+                local plant = PLANTS[(number * 3 + column * 4) % #PLANTS + 1]
+                copyTo(self:find("Road/Land/Plants/" .. plant), aside + 90 * math.sin(number * 7 + column), y + 40 + 25 * math.sin(number * 3 + column * 2))
+            end
         end
     end
-    for _, plant in ipairs(plants) do UIWindowExport.SetVisible(plant, false) end
+    for _, plant in ipairs(PLANTS) do self:show("Road/Land/Plants/" .. plant, false) end
+end
+
+--- Leads brooks across the meadow, and the road over them.
+function Map:flood(last)
+    for number = BROOKS / 2, last - 1, BROOKS do
+        local x, y = road(number + 0.5)
+        copyTo(self:find("Road/Land/Brooks/Brook"), 0, y)
+        copyTo(self:find("Road/Land/Stones/Bridge"), x, y - 16)
+    end
+    self:show("Road/Land/Brooks/Brook", false)
+    self:show("Road/Land/Stones/Bridge", false)
 end
 
 --- Makes a copy of the template a level of the road.
@@ -78,7 +98,8 @@ function Map:opened()
         UITweenScaleExport.PlayEx(level:find("Look"), true, true)           -- from its own size on
         UITweenScaleExport.SetEnabled(level:find("Look"), number == now)    -- only the level that comes next pulses
     end
-    self:lookAt(math.min(now, #self.levels))
+    if self.seen ~= now then self:lookAt(math.min(now, #self.levels)) end    -- otherwise the player finds the road as he left it
+    self.seen = now
 end
 
 --- Scrolls the level to the middle of the screen, and sends the bee there.

@@ -2,21 +2,25 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>The buffers behind a render texture: cameras draw with several samples a pixel (multisampling), which are joined (resolved) afterwards.</summary>
-sealed class CardTarget(Card card, uint samples, uint joined, uint color, uint depth) : CardThing(card)
+/// <summary>The framebuffers behind a render texture: one around the texture itself, and one with depth and several samples a pixel (multisampling), which are joined (resolved) afterwards.</summary>
+sealed class CardTarget(Card card, uint joined) : CardThing(card)
 {
-    /// <summary>The framebuffer that cameras draw into.</summary>
-    public readonly uint Samples = samples;
-
-    /// <summary>The framebuffer around the texture itself.</summary>
     public readonly uint Joined = joined;
+
+    /// <summary>Made when it is first needed, for it takes eight times the memory.</summary>
+    public uint Samples, Color, Depth;
+
+    /// <summary>The picture lies in the samples now.</summary>
+    public bool IsSmooth;
+
+    public uint Present => IsSmooth ? Samples : Joined;
 
     public override void Free(GL gl)
     {
-        gl.DeleteFramebuffer(Samples);
         gl.DeleteFramebuffer(Joined);
-        gl.DeleteRenderbuffer(color);
-        gl.DeleteRenderbuffer(depth);
+        gl.DeleteFramebuffer(Samples);
+        gl.DeleteRenderbuffer(Color);
+        gl.DeleteRenderbuffer(Depth);
     }
 }
 
@@ -38,20 +42,37 @@ sealed unsafe class CardTargets(Card card)
         }
     }
 
-    public CardTarget Ready(RenderTexture texture) => texture.Target?.Card == card ? texture.Target : Create(texture);
-
-    /// <summary>Brings what was drawn into the texture itself.</summary>
-    public void Join(RenderTexture texture)
+    /// <summary>Lets the next draw calls go to the texture. What is on it stays, unless it is covered anyway.</summary>
+    /// <param name="isSmooth">With depth, masks, and several samples a pixel for the edges of solid shapes.</param>
+    public void Open(RenderTexture texture, bool isSmooth, bool isCovered)
     {
         var target = Ready(texture);
-        Copy(texture, target.Samples, target.Joined);
+        if (isSmooth && target.Samples == 0) AddSamples(texture, target);
+        var before = target.Present;
+        target.IsSmooth = isSmooth;
+        if (before != target.Present && !isCovered) Copy(texture, before, target.Present);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
 
-    public void ShowInWindow()
+    /// <summary>Brings what was drawn into the texture itself.</summary>
+    public void Join(RenderTexture texture) => Open(texture, isSmooth: false, isCovered: false);
+
+    /// <summary>Lets shaders read what was drawn so far while drawing goes on: a grab pass.</summary>
+    public void Share(RenderTexture texture)
     {
-        var target = Ready(Screen);
-        Copy(Screen, target.Samples, 0);
+        var target = Ready(texture);
+        if (target.IsSmooth) Copy(texture, target.Samples, target.Joined);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
+
+    /// <summary>Makes a texture the copy of another of its size.</summary>
+    public void Copy(RenderTexture from, RenderTexture to)
+    {
+        Open(to, isSmooth: false, isCovered: true);
+        Copy(from, Ready(from).Present, to.Target!.Joined);
+    }
+
+    public void ShowInWindow() => Copy(Screen, Ready(Screen).Present, 0);
 
     public Pixels Read(RenderTexture texture)
     {
@@ -67,21 +88,23 @@ sealed unsafe class CardTargets(Card card)
         return pixels;
     }
 
+    CardTarget Ready(RenderTexture texture) => texture.Target?.Card == card ? texture.Target : Create(texture);
+
     CardTarget Create(RenderTexture texture)
     {
         var picture = texture.OnCard?.Card == card ? texture.OnCard : card.Textures.Create(texture);
         var joined = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
+        return texture.Target = new CardTarget(card, joined);
+    }
 
-        var samples = gl.GenFramebuffer();
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, samples);
-        var color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
-        var depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
-        gl.ColorMask(true, true, true, true);
-        gl.ClearColor(0, 0, 0, 0);
-        gl.Clear(ClearBufferMask.ColorBufferBit);
-        return texture.Target = new CardTarget(card, samples, joined, color, depth);
+    void AddSamples(RenderTexture texture, CardTarget target)
+    {
+        target.Samples = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
+        target.Color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        target.Depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
     }
 
     uint AddBuffer(RenderTexture texture, InternalFormat format, FramebufferAttachment place)

@@ -29,7 +29,7 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
     public void Bind(Texture texture, int unit)
     {
-        if (texture.IsDestroyed) texture = Texture.Clear;
+        if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
         if (texture.OnCard?.Card != card) Create(texture);
         if (texture.Pending.Count > 0) Upload(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
@@ -40,9 +40,9 @@ sealed unsafe class CardTextures(Card card)
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
         Bind(onCard.Id, Spare);
         // What a card puts there by itself may be anything.
-        var first = texture.Pending.TryPeek(out var write) && Covers(write, texture) ? [] : new byte[texture.Width * texture.Height * 4];
-        if (texture == Texture.White) first.AsSpan().Fill(255);
-        fixed (byte* pixels = first)
+        using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
+        first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
+        fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
@@ -67,8 +67,9 @@ sealed unsafe class CardTextures(Card card)
         {
             copies = write.Halvings;
             var (width, height) = ((uint)write.Width, (uint)write.Height);
-            fixed (byte* pixels = write.Pixels)
+            using (write.Pixels)
             {
+                var pixels = (void*)write.Pixels.Start;
                 if (copies == 0) gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
                 else gl.TexImage2D(TextureTarget.Texture2D, copies, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             }

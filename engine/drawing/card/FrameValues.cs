@@ -13,7 +13,7 @@ struct FrameValues
     /// <summary>The place of the eye, and game time in seconds, which starts over every hour.</summary>
     public Vector4 Eye;
 
-    /// <summary>Where the sun's light goes to, and its colour.</summary>
+    /// <summary>Where the sun's light goes to with the real time in seconds, and the light's colour.</summary>
     public Vector4 SunWay, SunColor;
 
     /// <summary>The soft light from above and from below.</summary>

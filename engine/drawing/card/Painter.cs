@@ -11,15 +11,19 @@ sealed unsafe class Painter
     readonly CardMeshes meshes;
     readonly uint flatLayout, corners, triangles, frameBlock;
     readonly DrawList coverList = new();
+    readonly StillPart stillPart;
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
+    RenderTexture target = null!;
+    bool isTargetShared;
 
     public Painter(Card card)
     {
         this.card = card;
         gl = card.Gl;
         meshes = new CardMeshes(card);
+        stillPart = new StillPart(card);
         (flatLayout, corners, triangles, frameBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -32,37 +36,69 @@ sealed unsafe class Painter
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
 
-    public void BeginFrame()
+    public void BeginFrame() => Calls = 0;
+
+    /// <summary>Draws what the cameras show on the screen, one over the other.</summary>
+    public void PaintScreen(List<DrawList> frame)
     {
-        Calls = 0;
-        Begin(card.Targets.Screen, Color.Black);   // no camera may be there to do so
+        var screen = card.Targets.Screen;
+        if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
+        var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
+        if (done > 0) stillPart.Show(screen);
+        var step = 0;
+        foreach (var list in frame)
+        {
+            var end = step + 1 + list.Commands.Length;
+            if (keep > step && keep < end)
+            {
+                Paint(screen, list, done - step, keep - step);
+                stillPart.Keep(screen, keep);
+                done = keep;
+            }
+            if (done < end) Paint(screen, list, done - step);
+            step = end;
+            if (keep == step) stillPart.Keep(screen, keep);
+        }
     }
 
-    public void Paint(RenderTexture target, DrawList list, in FrameValues values, Color? background)
+    /// <param name="from">The first step that is drawn: 0 is the background, then come the draw calls.</param>
+    /// <param name="to">The first that isn't.</param>
+    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue)
     {
-        Begin(target, background);
-        frame = values;
+        var commands = list.Commands;
+        commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list == coverList) && ArePlain(commands, target));
+        frame = list.Values;
         Send(list);
-        foreach (ref readonly var command in list.Commands) Do(command, list);
+        foreach (ref readonly var command in commands) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
-    /// <summary>Covers a whole texture with another one.</summary>
-    public void Cover(RenderTexture target, Texture source, Material material)
+    /// <summary>Whether they can be drawn into the texture itself, which they must not read then.</summary>
+    static bool ArePlain(ReadOnlySpan<DrawCommand> commands, RenderTexture target)
     {
-        coverList.Begin(null!, Matrix4x4.Identity);
-        var quad = coverList.AddQuads(source, 1, material);
-        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), uint.MaxValue);
-        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), uint.MaxValue);
-        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), uint.MaxValue);
-        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), uint.MaxValue);
-        Paint(target, coverList, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
+        foreach (ref readonly var command in commands)
+            if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
+        return true;
     }
 
-    void Begin(RenderTexture target, Color? background)
+    /// <summary>Covers a whole texture with another one.</summary>
+    public void Cover(RenderTexture target, Texture source, Material material, Color tint)
     {
-        var buffers = card.Targets.Ready(target);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, buffers.Samples);
+        coverList.Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
+        var quad = coverList.AddQuads(source, 1, material);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
+        Paint(target, coverList);
+    }
+
+    void Begin(RenderTexture target, Color? background, bool isPlain)
+    {
+        (this.target, isTargetShared) = (target, false);
+        card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
+        target.Version++;
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
@@ -100,7 +136,9 @@ sealed unsafe class Painter
         Wipe(command);
         Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
 
-        Program(command).Use(command.Material);
+        if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
+        isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
+        Program(command).Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {

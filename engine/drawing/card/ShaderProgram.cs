@@ -11,6 +11,7 @@ enum ProgramKind { Mesh, OnePicture, ManyPictures }
 sealed partial class ShaderProgram
 {
     const int FirstOwnUnit = TextureSlots.Count;
+    const string Behind = "_VXTransparentColor";
 
     static ReadOnlySpan<int> Slots => [0, 1, 2, 3, 4, 5, 6, 7];
 
@@ -59,10 +60,11 @@ sealed partial class ShaderProgram
     }
 
     /// <summary>Draws with this program and the material's values; what the material leaves out is as the shader's text has it.</summary>
-    public void Use(Material material)
+    /// <param name="before">The picture that is being drawn, as it was before such surfaces.</param>
+    public void Use(Material material, Texture before)
     {
         gl.UseProgram(id);
-        foreach (var (name, unit) in textures) Card.Textures.Bind(material.Textures.GetValueOrDefault(name, Texture.White), unit);
+        foreach (var (name, unit) in textures) Card.Textures.Bind(name == Behind ? before : material.Textures.GetValueOrDefault(name, Texture.White), unit);
         if (shown == material && shownVersion == material.Version) return;
         (shown, shownVersion) = (material, material.Version);
         foreach (var value in values) Set(value, material.Values.GetValueOrDefault(value.Name, value.Initial));

@@ -32,6 +32,13 @@ vec4 picture(vec2 at) {
 }
 #endif
 
+// What was drawn before, as it stands behind this pixel or beside it: for water, glass and hot air. Such surfaces don't see each other.
+uniform sampler2D _VXTransparentColor;
+
+vec4 behind(vec2 aside) {
+    return texture(_VXTransparentColor, gl_FragCoord.xy / vec2(textureSize(_VXTransparentColor, 0)) + aside);
+}
+
 // Turns a colour white, grey or into light, as the corner asks.
 vec4 withLooks(vec4 color) {
     color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), looks.y);

@@ -51,6 +51,9 @@ public sealed class Canvas : Renderer
     /// <summary>The outermost canvas, which may be this one.</summary>
     public Canvas Root => Outer?.Root ?? this;
 
+    /// <summary>The canvas whose place in the drawing order counts for what lies on this one; it may be this one.</summary>
+    public Canvas Drawer => DrawsItself ? this : Outer!.Drawer;
+
     /// <summary>Screen pixels for each interface unit.</summary>
     public float PixelsPerUnit => Root.pixelsPerUnit;
 

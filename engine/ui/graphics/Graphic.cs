@@ -22,7 +22,7 @@ public abstract class Graphic : Component, IColored
     /// <summary>How far the colours go to white, from 0 to 1.</summary>
     [Authored] public float Whiten { get; set => Change(ref field, value); }
 
-    /// <summary>A look of its own; such graphics don't share draw calls with others.</summary>
+    /// <summary>A look of its own; such graphics don't share draw calls with others. Its shader finds the place in the rectangle, counted from the lower left, in <c>extra</c>.</summary>
     public Material? Material { get; set; }
 
     /// <summary>Multiplies the colour; controls show their state with it.</summary>
@@ -94,7 +94,12 @@ public abstract class Graphic : Component, IColored
         }
         Get<Gradient>()?.Apply(shape);
         var (grey, whiten) = (ToByte(Grey), ToByte(Whiten));
-        foreach (ref var corner in shape.Corners) (corner.Grey, corner.Whiten) = (grey, whiten);
+        var low = Rect.Min;
+        foreach (ref var corner in shape.Corners)
+        {
+            (corner.Grey, corner.Whiten) = (grey, whiten);
+            corner.Extra = new Vector2(corner.Position.X, corner.Position.Y) - low;
+        }
     }
 
     static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using QmCore.Data;
 using static QmCore.Data.QmEffectInfo;
 
@@ -6,6 +7,9 @@ namespace VX.Game.Effect;
 /// <summary>Plays the effects of the board on pooled objects, and no more of them and of their particles than the table and the quality level allow.</summary>
 public sealed class VXEffectManager : TSingleton<VXEffectManager>
 {
+    /// <summary>What each pooled object runs, kept as long as the object.</summary>
+    static readonly ConditionalWeakTable<EffectComponent, EffectRun> Known = [];
+
     readonly List<EffectRun> runs = [];   // the oldest first; those that only fade are among them
 
     /// <summary>Makes way for a new board.</summary>
@@ -62,7 +66,7 @@ public sealed class VXEffectManager : TSingleton<VXEffectManager>
         if (ObjectsPool.Instance?.Init(MapControllerUtility.GetResource(info)) is not { } pool) return null;
         KeepNewest(info, info.MaxAll - 1);
         var taken = pool.Get();
-        if (taken.Get<EffectComponent>() is { } component) return component.Run;
+        if (taken.Get<EffectComponent>() is { } component) return Known.GetValue(component, static component => new EffectRun(component));
         ObjectsPool.Recycle(taken);
         return null;
     }

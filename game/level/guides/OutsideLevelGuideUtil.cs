@@ -123,7 +123,7 @@ public sealed class OutsideLevelGuideUtil : Component
         {
             var (place, turn) = (row.arrow_pos_list[i], row.arrow_roa_list[i]);
             arrows_list[i].LocalPosition = new Vector3(place.x, place.y, 0);
-            arrows_list[i].LocalAngles = new Vector3(turn.x, turn.y, turn.z);
+            arrows_list[i].LocalEuler = new Vector3(turn.x, turn.y, turn.z);
             arrows_list[i].Object.ActiveSelf = true;
         }
     }

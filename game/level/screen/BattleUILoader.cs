@@ -81,7 +81,11 @@ public sealed class BattleUILoader : Component
     public void Unload()
     {
         foreach (var row in Rows)
-            if (IsForOneLevel(row) && PanelAllLoaded.Remove(row.name, out var panel)) panel.Destroy();
+        {
+            if (!IsForOneLevel(row) || !PanelAllLoaded.Remove(row.name, out var panel)) continue;
+            PanelToBeHideInItem.Remove(panel);
+            panel.Destroy();
+        }
     }
 
     public void DeactiveAllPanels()
@@ -109,6 +113,7 @@ public sealed class BattleUILoader : Component
     /// <summary>The level is over: the scenery closes over the board, and the panels go.</summary>
     public void AnimClose()
     {
+        BattleUIController.Instance?.HideJumpSuccess();   // it would take the first touch of what comes now
         foreach (var panel in PanelAllLoaded.Values)
             if (panel.ActiveSelf) StartRoutine(AnimPanel(panel));
         StartRoutine(AnimCamera());

@@ -102,9 +102,9 @@ public sealed partial class BattleUIMainPanel
     /// <summary>A level that has cost its heart asks before it is left. Input comes back when the player stays.</summary>
     IEnumerator OnExitBattleClickFinish()
     {
+        CachedEnableInput = false;   // a second click asks nothing more
         yield return Wait.Seconds(BeforeExit);
         Enter(InputMode.Idle);
-        CachedEnableInput = false;
         var isCounted = GameControllerManager.Instance.GetController((int)LevelType.LevelType_Main) is CommonGameController { IsStartOfflineSend: true };
         if (!isCounted || !GameLevelExport.CurrentLevelIsEgg()) LuaGamePlayExport.ResetGamePlayLevel();
         CloseSettingsAtOnce();

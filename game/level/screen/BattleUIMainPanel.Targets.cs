@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using coremsg;
 using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
@@ -46,8 +47,8 @@ public sealed partial class BattleUIMainPanel
 
     void ShowTargets(QmMapInfo map)
     {
-        Clear(items, LevelTargets);
-        Clear(itemsGold, GoldTargets);
+        Clear(items);
+        Clear(itemsGold);
         finished.Clear();
         isWon = false;
         TargetName?.Content = TargetTitle;
@@ -77,7 +78,7 @@ public sealed partial class BattleUIMainPanel
         slot.Transform.LocalScale = new Vector3(place.Scale);
     }
 
-    static void Clear(List<BattleTargetItemController> slots, SceneObject? holder)
+    static void Clear(List<BattleTargetItemController> slots)
     {
         foreach (var slot in slots) slot.OrNone()?.Object.DestroyNow();
         slots.Clear();
@@ -134,5 +135,7 @@ public sealed partial class BattleUIMainPanel
             if (UpPanAnim?.Play("Target_Change") == true) yield return Wait.Seconds(UpPanAnim.Current!.Length);
         }
         BattleUIController.Instance?.TakesCoins = true;
+        while (Boards.Current is { Context.State: < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) yield return null;
+        BattleUIController.Instance?.HideJumpSuccess();
     }
 }

@@ -64,6 +64,7 @@ public sealed class GameClient : Singleton<GameClient>
         get;
         set
         {
+            if (field == value) return;   // the desktop may ask its user before it keeps a secret
             field = value;
             Secrets.Write(ChannelTokenKey, value);
         }
@@ -76,14 +77,22 @@ public sealed class GameClient : Singleton<GameClient>
     public bool IsFirstFail => !Preferences.Has("FirstFail");
 
     /// <summary>The player can be found again from other computers.</summary>
-    public bool LoginStatus => Preferences.Has("Bound");
+    public bool LoginStatus
+    {
+        get => Preferences.Has("Bound");
+        set
+        {
+            if (value) Preferences.SetString("Bound", "1");
+            else Preferences.Delete("Bound");
+        }
+    }
 
     public bool IsNetworkReachability() => Connection.IsNetworkReachability;
 
     protected override void OnInit()
     {
         Object.Name = nameof(GameClient);
-        _ = Remember();
+        if (UserId != "") _ = Remember();
     }
 
     async Task Remember()

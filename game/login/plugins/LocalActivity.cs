@@ -43,7 +43,7 @@ public sealed class LocalActivity : Activity
 
     static async Task LogIn()
     {
-        if (Client.UserId == "") Answer("LoginSuccess", $"__{KindOfUser}__{Locale}");
+        if (Client.UserId == "" || Issuer is null) Answer("LoginSuccess", $"{Client.UserId}__{KindOfUser}_{Client.VovedizadaAssociateCode}_{Locale}");   // as the computer
         else if (await Issue(Client.UserId) is not var (account, token)) Answer("LoginFailed", "The server gives no token.");
         else Answer("LoginSuccess", $"{account}_{token}_{KindOfUser}_{Linked}_{Locale}");
     }

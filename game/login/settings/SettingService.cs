@@ -93,7 +93,7 @@ public sealed class SettingService : Singleton<SettingService>
             ShowLater(Refusals.GetValueOrDefault(answer.Status, "BindAccount_Fail_Tip"), "", SecondsToFailure);
             return;
         }
-        Preferences.SetString("Bound", "1");
+        Client.LoginStatus = true;
         if (tempUserId != "") Client.UserId = tempUserId;
         if (tempAssociateCode != "") Client.VovedizadaAssociateCode = tempAssociateCode;
         TellState();

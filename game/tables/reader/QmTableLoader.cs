@@ -5,8 +5,8 @@ namespace QmCore.Data;
 /// <summary>Reads every table at once. The game reads each when it is first asked for; this is for those who want them all.</summary>
 public static class QmTableLoader
 {
-    /// <summary>All tables, those of the match core first.</summary>
-    static readonly Action[] All =
+    /// <summary>All tables of the present world, those of the match core first.</summary>
+    static Action[] All =>
     [
         MapTableUtility.Instance.Load, BlockTableUtility.Instance.Load, CollectItemEffectUtility.Instance.Load,
         DwarfTableUtility.Instance.Load, EffectTableUtility.Instance.Load, ItemPoolTableUtility.Instance.Load,

@@ -62,6 +62,21 @@ public static class UIImageExport
         if (picture is not null) image.Show(picture, inItsSize: false);
     }
 
+    /// <summary>Shows one of the player's own pictures on a <see cref="LocalTexture"/>.</summary>
+    public static void SetLocalTexture(uint windowId, string path) => On<LocalTexture>(windowId)?.SetLocalTexture(path);
+
+    /// <summary>Loads a picture from the web onto a <see cref="UrlImage"/>, which tells when it is there: "OnTextureLoaded".</summary>
+    public static void SetUrlTexture(uint windowId, string url) => On<UrlImage>(windowId)?.Url = url;
+
+    /// <summary>Has the picture loaded anew when its address is set next.</summary>
+    public static void SetUrlTextureDirty(uint windowId) => On<UrlImage>(windowId)?.Dirty = true;
+
+    /// <summary>Shows one of the player's own pictures on a <see cref="DynamicTexture"/>, which lets go of it while it is hidden.</summary>
+    public static void SetDynamicTextureByPath(uint windowId, string path) => On<DynamicTexture>(windowId)?.SetPath(path);
+
+    /// <inheritdoc cref="MixedTexture"/>
+    public static void SetMixedTextureByPath(uint windowId, string path) => On<MixedTexture>(windowId)?.SetPath(path);
+
     /// <summary>Shows the same as another raw image.</summary>
     public static void SetTextureBySprite(uint windowId, uint sourceWindowId)
     {
@@ -73,20 +88,25 @@ public static class UIImageExport
     /// <summary>Also destroys a picture that was made while the game runs; others may show one that was loaded.</summary>
     public static void ReleaseAndDestroyImage(uint windowId)
     {
-        (On<RawImage>(windowId)?.Texture as RenderTexture)?.Destroy();
-        ReleaseImage(windowId);
+        if (On<RawImage>(windowId) is { } image) Photo.Release(image);
     }
 
     public static string GetName(uint windowId) => On<RawImage>(windowId)?.Object.Name ?? "";
 
-    /// <summary>Shows the interface as it is now, blurred.</summary>
+    /// <summary>Shows, blurred, what is on the screen now behind the panel of the element. A backdrop also keeps the rest of the game from being drawn for nothing.</summary>
     /// <param name="iter">How often it is blurred, up to 10 times.</param>
     /// <param name="blura">How much each time, from 0 to 1.</param>
     public static void SetBlurMaskSprite(uint windowId, int iter, float blura)
     {
         if (On<RawImage>(windowId) is not { } image || PanelService.GetUICamera() is not { } eye) return;
-        image.Texture = BlurredView.Take(eye, Math.Clamp(iter, 0, 10), Math.Clamp(blura, 0, 1));
+        (iter, blura) = (Math.Clamp(iter, 0, 10), Math.Clamp(blura, 0, 1));
         (image.UvRect, image.Enabled) = (new(0, 0, 1, 1), true);
+        if (image is Backdrop backdrop)
+        {
+            backdrop.Take(iter, blura);
+            return;
+        }
+        image.Texture = new Blur().Take(eye, image.Object.GetAbove<Canvas>()?.Drawer.SortingOrder ?? int.MaxValue, iter, blura);
         image.Rect.Size = eye.PixelSize / image.Canvas?.PixelsPerUnit ?? image.Rect.Size;
     }
 
@@ -116,6 +136,17 @@ public static class UIImageExport
 
     static void SetGrey(Graphic? graphic, bool isGrey) => graphic?.Object.GetOrAdd<UIGrayEffect>().Enabled = isGrey;
 
+    /// <summary>Shows only the shape of what has a <see cref="UISingleColorEffect"/>, in the colour of that.</summary>
+    public static void EnableOneSingleColor(uint windowId) => Need<UISingleColorEffect>(windowId, "[UIWindowExport][EnableOneSingleColor]can't find UISingleColorEffect ")?.Enabled = true;
+
+    public static void DisableOneSingleColor(uint windowId) => Need<UISingleColorEffect>(windowId, "[UIWindowExport][DisableOneSingleColor]can't find UISingleColorEffect ")?.Enabled = false;
+
+    /// <summary>Lets a light run over any graphic, such as that of a button behind which something waits.</summary>
+    public static void SetGlint(uint windowId, bool enabled)
+    {
+        if (On<Graphic>(windowId) is { } graphic && (enabled || graphic.Get<UIGlint>() is not null)) graphic.Object.GetOrAdd<UIGlint>().Enabled = enabled;
+    }
+
     public static void SetMaskableGraphicEnable(uint windowId, bool enable) => On<Graphic>(windowId)?.Enabled = enable;
 
     public static void SetImageColor(uint windowId, float r, float g, float b, float a) =>
@@ -137,4 +168,11 @@ public static class UIImageExport
         if (found is null) VXDebug.LogError(complaint + windowId);
         return found;
     }
+}
+
+/// <summary>Pictures from the web.</summary>
+public static class UrlTextureExport
+{
+    /// <summary>Keeps a copy on this computer, for when the web can't be reached.</summary>
+    public static void SaveDiskCache(string url) => UrlTextureCacheService.Instance.SaveDiskCache(url);
 }

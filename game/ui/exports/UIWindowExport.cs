@@ -42,6 +42,8 @@ public static partial class UIWindowExport
     public static bool GetVisible(uint id) => PanelService.Instance?.GetVisible(id) ?? false;
     public static void PreloadPanels(List<string> paths) => PanelService.Instance?.PreloadPanel(paths);
 
+    public static void StopVideoRawImage(uint id) => On<VideoRawImage>(id)?.Stop();
+
     public static void SetSelected(uint id, bool selected)
     {
         if (Thing(id) is not { } thing) return;

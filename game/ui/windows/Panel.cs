@@ -17,6 +17,9 @@ public sealed class Panel : Component
     public Canvas SelfCanvas { get; private set; } = null!;
     public GraphicRaycaster Raycaster { get; private set; } = null!;
 
+    /// <summary>Blurs the world behind the panel, if the template wants it.</summary>
+    public ScreenBlurController? Blur { get; private set; }
+
     public bool GetVisible() => _visible;
 
     /// <summary>Gives the panel its place among the others and hides it.</summary>
@@ -28,6 +31,7 @@ public sealed class Panel : Component
         foreach (var seen in Object.GetAllBelow<Renderer>(inactiveToo: true)) seen.Object.Layer = LayerUtil.UI;
         _visible = true;
         SetVisible(false);
+        Blur = Get<ScreenBlurController>();
     }
 
     public void SetVisible(bool visible)
@@ -49,6 +53,8 @@ public sealed class Panel : Component
         if (visible == _visible) return false;
         _visible = Raycaster.Enabled = visible;
         if (visible) Object.ActiveSelf = true;
+        if (visible) Blur?.Pause();
+        else Blur?.Resume();
         return true;
     }
 

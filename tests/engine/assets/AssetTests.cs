@@ -135,6 +135,7 @@ public class AssetTests : ContentTest
     }
 
     [Theory]
+    [InlineData("local a = require \"panel\"\nlocal b = require(\"Penal\")", "(2): There is no script \"Penal\". Did you mean \"Panel\"?")]
     [InlineData("UIWindwExport.SetVisible(1, true)", "(1): The game has no UIWindwExport. Did you mean \"UIWindowExport\"?")]
     [InlineData("local function hide(panel)\n  UIWindowExport.SetVisibl(panel.id, false)\nend", "(2): UIWindowExport has no SetVisibl. Did you mean \"SetVisible\"?")]
     [InlineData("-- UIWindowExport.Gone()\nreturn UIToggleExport.GetInteractable(1), UIPanelServiceExport.INVALID_ID", null)]

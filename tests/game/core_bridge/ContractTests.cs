@@ -59,6 +59,11 @@ public sealed class ContractTests
     }
 
     [Fact]
+    public void Every_event_of_the_core_has_its_name_and_number_in_the_game() =>
+        Assert.All(Enum.GetValues<MatchCore.EventKind>(), static kind =>
+            Assert.Equal((int)kind, typeof(MsgBody).GetProperty(kind.ToString())?.GetCustomAttribute<TagAttribute>()?.Number));
+
+    [Fact]
     public void A_fall_is_read_into_the_objects_of_the_fall_before()
     {
         var message = new CoreMsg();

@@ -25,6 +25,7 @@ sealed class MortalDisk(int steps) : Disk
     public override void Write(string path, byte[] content)
     {
         Live();
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllBytes(path + ".new", content[..(content.Length / 2)]);
         Live();
         File.WriteAllBytes(path + ".new", content);

@@ -104,6 +104,12 @@ public class BattleScreenTests : BoardTest
         Assert.Equal((true, false, QmInputManager.InputMode.Idle), (Person.Sees("Set1"), Person.Sees("Exit"), Hand.Mode));
     }
 
+    public override void Dispose()
+    {
+        Screen.Resize(540, 960);
+        base.Dispose();
+    }
+
     [Theory]
     [InlineData(540, 960)]
     [InlineData(540, 1260)]
@@ -149,6 +155,9 @@ public class BattleScreenTests : BoardTest
         var slot = Scenes.FindObject("GoldTargets")!.GetBelow<BattleTargetItemController>()!;
         Assert.InRange(slot.count, 21, core.GetResultData()!.coin);   // 20 are for the win itself
         Assert.Equal(slot.count.ToString(), slot.CountLabel!.Content);
-        Assert.Equal("Reward", Panel.TargetName!.Content);
+        Assert.Equal(("Reward", true), (Panel.TargetName!.Content, Person.Sees("Jump")));
+        Person.WaitUntil("it is over", static () => Board.Context.State == (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN);
+        Step(2);
+        Assert.False(Person.Sees("Jump"));
     }
 }

@@ -35,7 +35,7 @@ public class LevelFlowTests : GameTest
         Person.WaitUntil("the player is on the road", () =>
         {
             if (hasServer) Thread.Sleep(5);   // it answers in its own time
-            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Hills");
+            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover");
         });
         NetworkTalker.Instance.OfflineQueue = told = new();
         KnowAll();
@@ -80,6 +80,9 @@ public class LevelFlowTests : GameTest
         Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Cancel");   // not the next level now
+        WaitFor("Garden");
 
         Person.WaitUntil("the server knows all", () =>
         {

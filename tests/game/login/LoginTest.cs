@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using Engine.Content;
 using Lua;
+using Pb;
+using Protocol;
 using Tests.Engine;
 using Xunit;
 
@@ -33,6 +35,14 @@ public abstract class LoginTest : WorldTest
     void Keep(LogLevel level, string text) => Log.Add(text);
 
     protected static PlayerController Player => PlayerController.Instance;
+
+    /// <summary>The player has won a level of the road.</summary>
+    protected static void Win(int level)
+    {
+        Player.AddStar(1, default);
+        Player.CurrentLevel = level + 1;
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelId = level, LevelTyp = 1, RewardStar = 1 });
+    }
 
     /// <summary>Starts the program.</summary>
     protected void Begin()
@@ -68,9 +78,9 @@ public abstract class LoginTest : WorldTest
     /// <summary>Presses "Play" on the title, and waits for the garden.</summary>
     protected static void Play()
     {
-        Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Hills"));
+        Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         Person.Click("Play");
-        Until("the garden is there", static () => LevelManager.Instance.IsInGarden() && !Person.Sees("Hills"));
+        Until("the garden is there", static () => LevelManager.Instance.IsInGarden() && !Person.Sees("Cover"));
     }
 
     /// <summary>Everything that is under way gets its time.</summary>

@@ -19,7 +19,7 @@ public class LoginTests : LoginTest
         Assert.Empty(Errors);
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log));   // tokens look like that
 
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
         End();
         BeginAndLogIn();
@@ -39,10 +39,10 @@ public class LoginTests : LoginTest
             GameEventManager.Instance.RaiseEvent(GameEventDefine.DATA_LOGIN_START, new GameEventDefine.LoginPullDataArg { cmdID = 1 });
         }
         GameEventManager.Instance.RegisterEvent(GameEventDefine.DATA_LOGIN_START, Lose);
-        Until("the pulls have begun, and the title is there", () => isLost && !Person.Sees("Hills"));
+        Until("the pulls have begun, and the title is there", () => isLost && !Person.Sees("Cover"));
         Person.Click("Play");
         Pass(1);
-        Assert.True(Person.Sees("Hills"));
+        Assert.True(Person.Sees("Cover"));
         var begin = Time.RealNow;
         while (!Person.Reads().Contains("Your garden did not arrive. Try again?"))
         {
@@ -54,7 +54,7 @@ public class LoginTests : LoginTest
         Assert.Null(NetworkService.Instance.GetSession(SessionType.SESSION_GAME));
         Assert.EndsWith("OnHideLoginLoading", Way());
         Pass(1);
-        Assert.False(Person.Sees("Hills"));
+        Assert.False(Person.Sees("Cover"));
         Assert.True(Person.Sees("Offline"));
 
         Log.Clear();
@@ -70,8 +70,8 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         var before = DataSyncController.Instance.syncId;
         OwnServer.Instance.Object.DestroyNow();   // in the midst of the game
-        RoadOfLevels.Win(1);
-        RoadOfLevels.Win(2);
+        Win(1);
+        Win(2);
         Pass(0.5f);
         Assert.Equal(2, DataSyncController.Instance.GetValidationCount());
         End();
@@ -80,7 +80,7 @@ public class LoginTests : LoginTest
         Begin();
         Play();
         Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), DataSyncController.Instance.GetValidationCount()));
-        RoadOfLevels.Win(3);
+        Win(3);
         Pass(0.5f);
         End();
 
@@ -136,7 +136,7 @@ public class LoginTests : LoginTest
         Assert.Equal(["NetworkConnectLost", "NetworkConnectRestablish"], events);
         Assert.Empty(Pulls);
         Assert.Equal(7, Player.Star);
-        RoadOfLevels.Win(1);
+        Win(1);
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
     }
 
@@ -144,7 +144,7 @@ public class LoginTests : LoginTest
     public void Two_people_have_a_garden_each_and_find_it_again()
     {
         BeginAndLogIn();
-        RoadOfLevels.Win(1);
+        Win(1);
         ChangePlayer();                                     // the first account takes the garden that is there
         Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
         Person.Click("Buttons/Confirm");
@@ -179,7 +179,7 @@ public class LoginTests : LoginTest
             Pass(2.5f);
             Person.Click("Buttons/Confirm");
         }
-        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Hills"));
+        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
         Pass(0.5f);
     }
 }

@@ -44,6 +44,22 @@ public sealed class TableAccessorTests : TableTest
     }
 
     [Fact]
+    public void Reading_all_tables_at_once_serves_the_world_that_asks()
+    {
+        const int count = 96;
+        QmTableConst.InitLoader(path =>
+        {
+            Reads.Add(path);
+            return [];
+        });
+        QmTableLoader.Load();
+        World.Renew();
+        QmTableLoader.Load();
+        Assert.Empty(Constants.Data);
+        Assert.Equal(2 * count, Reads.Count);
+    }
+
+    [Fact]
     public void A_second_row_with_a_key_fails_once_and_hides_what_follows()
     {
         Files["AudioEventBase"] = Table(7, 3, 7, 5);

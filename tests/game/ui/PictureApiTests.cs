@@ -109,17 +109,18 @@ public class PictureApiTests : PanelTest
     public void A_dialog_can_stand_before_a_blurred_view()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        var photo = Show("""
-            <Rect anchor="fill">
-              <Rect anchor="left height" size="540, 0"><Image color="#ffffff"/></Rect>
-              <Rect name="photo" active="false"><RawImage/></Rect>
-            </Rect>
-            """).GetBelow<RawImage>(inactiveToo: true)!;
+        var photo = Show("""<Rect anchor="fill"><Image color="#ff0000"/><Rect name="photo"><RawImage/></Rect></Rect>""").GetBelow<RawImage>()!;
         Name("photo");
+        var behind = new SceneObject("Behind", PanelService.PanelRoot!.Transform, rectangle: true) { Layer = LayerUtil.UI }.Add<Canvas>();
+        (behind.OverridesSorting, behind.SortingOrder) = (true, 5);
+        behind.Object.Add<Image>();
+        (behind.Object.Rect.Size, behind.Object.Rect.AnchoredPosition) = (new Vector2(540, 1920), new Vector2(-270, 0));
+        Step();
         Run("UIImageExport.SetBlurMaskSprite(photo, 3, 1)");
         var view = ((RenderTexture)photo.Texture!).Read();
-        Assert.Equal((1, 0), (view[100, 480].A, view[440, 480].A));
-        Assert.InRange(view[270, 480].A, 0.3f, 0.7f);
-        Assert.InRange(view[265, 480].A, 0.5f, 0.95f);
+        float Light(float across) => view[(int)(view.Width * across), view.Height / 2].G;
+        Assert.Equal((1, 0), (Light(0.2f), Light(0.8f)));
+        Assert.InRange(Light(0.5f), 0.3f, 0.7f);
+        Assert.InRange(Light(0.48f), 0.5f, 0.95f);
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Ui;
+using tbl;
 using Tests.Engine.Ui;
 using Xunit;
 
@@ -115,5 +116,27 @@ public class TipsTests : UiTest
         marker.Add<ItemTargetTool>().itemId = 7;
         Step();
         Assert.Equal(marker.Transform.Position, ItemTargetTool.itemPoss[7]);
+    }
+
+    [Theory]
+    [InlineData(4, 0)]
+    [InlineData(12, 2)]
+    public void Hearts_of_fans_fly_to_their_counter(int fans, int hearts)
+    {
+        CommonEffectConfigUtility.Instance.Table = new();
+        var layer = Place("Layer", 0, 0, 1080, 1920);
+        layer.ActiveSelf = false;
+        (layer.Add<UI_LabelUI>().item, layer.Get<UI_LabelUI>()!.PopuItem) = (Place("Notice", 0, 0, 9, 9), Place("Heart", 0, 0, 9, 9));
+        layer.ActiveSelf = true;
+        var arrived = 0;
+        void Count() => arrived++;
+        UI_LabelUI.PopularityArrived += Count;
+        UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0);
+        Assert.Equal(hearts, layer.GetAllBelow<UIPopuItem>().Count);
+        Step(70);
+        Assert.Equal((0, 0), (layer.GetAllBelow<UIPopuItem>().Count, arrived));
+        Step(5);
+        Assert.Equal(1, arrived);
+        UI_LabelUI.PopularityArrived -= Count;
     }
 }

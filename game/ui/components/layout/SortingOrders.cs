@@ -9,11 +9,7 @@ public sealed class UIRenderDepth : Component
     Canvas? canvas;
     int? follows;
 
-    protected override void OnStart()
-    {
-        canvas = Object.GetAbove<Canvas>();
-        while (canvas is { OverridesSorting: false, Outer: { } outer }) canvas = outer;
-    }
+    protected override void OnStart() => canvas = Object.GetAbove<Canvas>()?.Drawer;
 
     protected override void OnLateUpdate()
     {

@@ -92,7 +92,7 @@ public sealed class UITips : Component
     }
 
     /// <summary>The nearest place where something of that half size lies on the screen; its middle where it is too large.</summary>
-    static float Within(float place, float half, float screen) => 2 * half >= screen ? screen / 2 : Math.Clamp(place, half, screen - half);
+    internal static float Within(float place, float half, float screen) => 2 * half >= screen ? screen / 2 : Math.Clamp(place, half, screen - half);
 
     /// <summary>The lower left and upper right end of what a rectangle covers, in pixels.</summary>
     static (Vector3 Low, Vector3 High) OnScreen(RectTransform rect, Vector2 offset, Camera eye)

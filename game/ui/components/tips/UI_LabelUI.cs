@@ -1,17 +1,30 @@
 using System.Numerics;
 using Engine.Motion;
 using Engine.Ui;
+using QmCore.Data;
+using tbl;
+using Vxf.UI;
 
-/// <summary>The layer on which short notices rise.</summary>
+/// <summary>The layer on which short notices rise, and on which hearts of fans fly to their counter.</summary>
 public sealed class UI_LabelUI : Component
 {
+    [RowOf(typeof(CommonEffectConfig))] const int FansLeave = 10106, FansArrive = 10107;
+    const float Flight = 1.2f;
+    const int FansForAnIcon = 5, Scatter = 150;
+
     static UI_LabelUI? latest;
-    GameObjectPool? mPool;
+    GameObjectPool? mPool, mPopuItemPool;
 
     public static UI_LabelUI? Instance => latest.OrNone();
 
     /// <summary>The template of a notice.</summary>
     [Authored(Required = true)] public SceneObject? item;
+
+    /// <summary>The template of a heart.</summary>
+    [Authored] public SceneObject? PopuItem;
+
+    /// <summary>The hearts have arrived at the counter.</summary>
+    public static event Action? PopularityArrived;
 
     public void ShowTips(string tips)
     {
@@ -20,10 +33,70 @@ public sealed class UI_LabelUI : Component
         notice.GetOrAdd<UI_LabelTipsItem>().Show(tips, mPool);
     }
 
+    /// <summary>Lets a heart fly for every five fans that the player has won.</summary>
+    public void ShowPopuItem(int point)
+    {
+        var effects = Object.GetOrAdd<UIEffectController>();
+        effects.PlayEffect(FansLeave);
+        var target = PopularityTarget.In(Object.Rect);
+        for (var i = 0; i < point / FansForAnIcon && PopuItem.Alive(); i++)
+        {
+            var heart = (mPopuItemPool ??= new GameObjectPool("PopuItem", PopuItem, Transform)).Get();
+            heart.Transform.SetParent(Transform, keepWorld: false);
+            heart.GetOrAdd<UIPopuItem>().Show(new Vector3(Random.Shared.Next(-Scatter, Scatter), Random.Shared.Next(-Scatter, Scatter), 0), target, mPopuItemPool);
+        }
+        Tween.Sequence().Of(this).Wait(Flight).WhenDone(() =>
+        {
+            LuaService.Instance.FireEvent("UpdatePopularityInfo");
+            PopularityArrived.Tell(this);
+            effects.PlayEffectAndPos(FansArrive, target);
+        });
+    }
+
     protected override void OnCreate()
     {
         latest = this;
         item!.ActiveSelf = false;
+        PopuItem?.ActiveSelf = false;
+    }
+}
+
+/// <summary>A heart on its way to the counter of fans.</summary>
+public sealed class UIPopuItem : Component
+{
+    public void Show(Vector3 from, Vector3 to, GameObjectPool home)
+    {
+        Object.ActiveSelf = true;
+        (Transform.LocalPosition, Transform.LocalScale) = (from, Vector3.One);
+        var tb = Object.GetOrAdd<TweenBezier>();
+        (tb.isLocal, tb.curve.Start, tb.curve.End, tb.curve.P1) = (true, from, to, from + new Vector3(200, 0, 0));
+        tb.onFinished = () => home.Recycle(Object);
+        tb.ResetToBeginning();
+        tb.PlayForward();
+    }
+}
+
+/// <summary>Marks the counter of fans. The place stays known when the marker is gone.</summary>
+public sealed class PopularityTarget : Component
+{
+    /// <summary>In the world.</summary>
+    public static Vector3 target { get => PerWorld<Place>.Current.Target; private set => PerWorld<Place>.Current.Target = value; }
+
+    /// <summary>The counter in the coordinates of a rectangle.</summary>
+    public static Vector3 In(RectTransform rect) => PanelService.GetUICamera() is { } eye && eye.WorldToScreen(target) is var pixel
+        ? new Vector3(rect.FromScreen(new Vector2(pixel.X, pixel.Y), eye), 0)
+        : default;
+
+    protected override void OnEnable() => target = Transform.Position;
+
+    protected override void OnUpdate()
+    {
+        if (Object.GetAbove<Canvas>()?.Object.Layer == LayerUtil.UI) target = Transform.Position;
+    }
+
+    sealed class Place
+    {
+        public Vector3 Target;
     }
 }
 

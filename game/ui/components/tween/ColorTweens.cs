@@ -55,3 +55,23 @@ public sealed class TweenColor : ValueTween<TweenColor, Color>
 
     protected override Color Between(float factor) => Color.Lerp(from, to, Math.Clamp(factor, 0, 1));
 }
+
+/// <summary>Hands its colours to whoever set the callback.</summary>
+public sealed class CustomTweenerColor : ValueTween<CustomTweenerColor, Color>
+{
+    public Action<Color>? onUpdate;
+
+    public CustomTweenerColor() => from = to = Color.White;
+
+    public override Color value
+    {
+        get;
+        set
+        {
+            field = value;
+            onUpdate?.Invoke(value);
+        }
+    } = Color.White;
+
+    protected override Color Between(float factor) => Color.Lerp(from, to, Math.Clamp(factor, 0, 1));
+}

@@ -12,7 +12,8 @@ public abstract class NumberTween<TSelf>(bool overshoots) : ValueTween<TSelf, fl
 
 /// <summary>Changes a number that a component of the same object holds.</summary>
 /// <param name="needs">What the log calls a missing component; null where the tween may go without.</param>
-public abstract class PartTween<TSelf, TPart>(bool overshoots, string? needs = null) : NumberTween<TSelf>(overshoots)
+/// <param name="without">What the number counts as without the component.</param>
+public abstract class PartTween<TSelf, TPart>(bool overshoots, string? needs = null, float without = 0) : NumberTween<TSelf>(overshoots)
     where TSelf : PartTween<TSelf, TPart>, new() where TPart : Component
 {
     TPart? part;
@@ -22,7 +23,7 @@ public abstract class PartTween<TSelf, TPart>(bool overshoots, string? needs = n
 
     public override float value
     {
-        get => Find() is { } found ? Read(found) : 0;
+        get => Find() is { } found ? Read(found) : without;
         set
         {
             if (Find() is { } found) Write(found, value);

@@ -27,6 +27,7 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnListViewStartScrolling"] = typeof(ListViewStartScrollingDispatcher),
         ["OnListViewEndScrolling"] = typeof(ListViewEndScrollingDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
+        ["OnTextureLoaded"] = typeof(UrlTextureLoadDispatcher),
         ["OnPageChange"] = typeof(ScrollSnapPageChangeDispatcher),
     };
 

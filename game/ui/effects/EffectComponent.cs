@@ -29,8 +29,6 @@ public sealed class EffectComponent : Component, IRestsWithPanel
     /// <summary>It marks something and is gone as soon as it is ended; other effects let their particles fade.</summary>
     [Authored] public bool EndsAtOnce { get; set; }
 
-    internal EffectRun Run => field ??= new EffectRun(this);
-
     public List<ParticleSystem> Particles { get; } = [];
 
     /// <summary>The level that decides what is seen.</summary>

@@ -1,0 +1,44 @@
+using SkiaSharp;
+
+namespace Engine.Drawing;
+
+/// <summary>Decodes the pictures of a film in turn, one ahead of what is shown and on another thread.</summary>
+sealed class FilmReader(Film film)
+{
+    readonly SKCodec codec = film.Open();
+    readonly byte[] picture = new byte[film.Width * film.Height * 4];
+    PixelBlock? rows;   // the picture as the card takes it
+    Task decoding = Task.CompletedTask;
+    int held = -1, wanted;
+
+    /// <summary>Whether the picture can be shown; otherwise it soon will be.</summary>
+    public bool IsReady(int frame)
+    {
+        if (!decoding.IsCompleted) return false;
+        if (held == frame) return true;
+        wanted = frame;
+        decoding = Task.Run(Decode);
+        return false;
+    }
+
+    /// <summary>Puts the picture that is ready on the texture and begins with the next one.</summary>
+    /// <returns>The seconds that it is to be seen.</returns>
+    public float Show(Texture texture)
+    {
+        var shown = held;
+        if (!Card.IsMissing) texture.Write(new TextureWrite(0, 0, film.Width, film.Height, rows!));
+        IsReady((shown + 1) % film.Frames);
+        return codec.FrameInfo[shown].Duration / 1000f;
+    }
+
+    unsafe void Decode()
+    {
+        var needed = codec.FrameInfo[wanted].RequiredFrame;   // some films only tell what has changed
+        var options = needed >= 0 && needed == held ? new SKCodecOptions(wanted, needed) : new SKCodecOptions(wanted);
+        fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, options);
+        rows = new PixelBlock(picture.Length);
+        picture.CopyTo(rows.Bytes);
+        rows.Flip(film.Width * 4);
+        held = wanted;
+    }
+}

@@ -1,0 +1,54 @@
+using System.Numerics;
+using Engine.Drawing;
+
+namespace Engine.Ui;
+
+/// <summary>Stands behind a dialog and shows, softly, what was there before. While it covers the window, nothing behind it is drawn.</summary>
+/// <remarks>It is to fill the view. What changes behind it is seen with the next picture.</remarks>
+public sealed class Backdrop : RawImage
+{
+    static readonly Material Covering = new("Flat") { Name = "Covering", Blend = Blend.Opaque };
+
+    readonly Blur blur = new();
+    Vector2 seen;
+    bool isOld;
+
+    /// <summary>How often a picture is blurred that is taken whenever this appears; 0 leaves it to whoever shows it.</summary>
+    [Authored] public int Times { get; set; }
+
+    /// <summary>How much each time, from 0 to 1.</summary>
+    [Authored] public float Spread { get; set; } = 1;
+
+    /// <summary>Lies over the picture, as far as it covers.</summary>
+    [Authored] public Color Shade { get; set; }
+
+    /// <summary>Takes a picture of all that lies behind.</summary>
+    public void Take(int times, float spread)
+    {
+        (Times, Spread) = (times, spread);
+        if (Eye is not { } eye) return;
+        (seen, Texture) = (eye.PixelSize, blur.Take(eye, Drawer!.SortingOrder, times, spread, Shade));
+    }
+
+    protected override void OnEnable() => isOld = Times > 0;
+
+    Canvas? Drawer => Object.GetAbove<Canvas>()?.Drawer;
+
+    /// <summary>The camera that shows it in the window.</summary>
+    Camera? Eye => Drawer is { IsRunning: true } canvas && canvas.Camera is { Target: null, IsRunning: true } eye && (eye.Mask >> canvas.Object.Layer & 1) != 0 ? eye : null;
+
+    public override void Draw(DrawList list, float alpha)
+    {
+        Material = alpha * Color.A >= 1 ? Covering : null;   // quicker than to mix it with what nobody has drawn
+        base.Draw(list, alpha);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Eye is not { } eye) return;
+        if (isOld) Take(Times, Spread);
+        if (!Texture.Alive()) return;
+        isOld = seen != eye.PixelSize;   // the interface gets its new places in this frame
+        if (!isOld && Color.A * CanvasGroup.AlphaAt(Transform) >= 1) PerWorld<Curtain>.Current.Close(eye, Drawer!.SortingOrder);
+    }
+}

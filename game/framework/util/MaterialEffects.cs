@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine.Drawing;
+
+/// <summary>Hands a value that clips can move to the shader of a material.</summary>
+public sealed class QmSetVector4Effect : Component
+{
+    [Authored] public Vector4 vectorValue { get; set; }
+
+    /// <summary>What the shader calls it.</summary>
+    [Authored] public string propertyName = "";
+    [Authored] public Material? qm;
+
+    protected override void OnLateUpdate()
+    {
+        if (propertyName != "" && qm is not null && qm.Value(propertyName) != vectorValue) qm.Set(propertyName, vectorValue);
+    }
+}
+
+/// <summary>Lets materials cut off what stands beyond a plane, when the event says so.</summary>
+public sealed class SwithPlaneClip : Component
+{
+    const string EventName = "SwithPlaneClipEffect";
+
+    [Authored] public List<Material> mts = [];
+
+    protected override void OnEnable() => GameEventManager.Instance.RegisterEvent(EventName, OnSwitch);
+
+    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(EventName, OnSwitch);
+
+    void OnSwitch(GameEventArgs? args)
+    {
+        foreach (var material in mts) material.Set("ActiveClip", args is GameEventDefine.FloatArg { value: > 0 } ? 1 : 0);
+    }
+}

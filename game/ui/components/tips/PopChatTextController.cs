@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Ui;
+
+/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room.</summary>
+/// <remarks>The object is named "PopChatText" and the bubble's number. The speaker's place comes as an event with that number.</remarks>
+public sealed class PopChatTextController : Component
+{
+    const string NamePrefix = "PopChatText";
+    const int Left = 1, Right = 2;
+
+    int idPopupChat, shownFrom;
+
+    [Authored(Required = true)] public Text? label;
+    [Authored(Required = true)] public Image? bg;
+
+    /// <summary>The tail. It stands at the corner of the bubble that is next to the speaker.</summary>
+    [Authored(Required = true)] public Image? point;
+
+    /// <summary>What moves, with all of the bubble in it.</summary>
+    [Authored(Required = true)] public SceneObject? all;
+
+    /// <summary>Where the speaker is, in the world of the interface.</summary>
+    [Authored(Required = true)] public SceneObject? targetPos;
+
+    /// <summary>Where the text stands in a bubble above the speaker, and in one below.</summary>
+    [Authored] public Vector2 textOffset;
+    [Authored] public Vector2 textOffsetFlip;
+
+    /// <summary>The side that the bubble goes to whatever the room: 1 left, 2 right.</summary>
+    public int CurDirX { get; private set; }
+    public int CurDirY { get; private set; }
+
+    /// <summary>Other values than 1 and 2 change nothing.</summary>
+    public void SetMyCurDir(int x, int y)
+    {
+        if (x is Left or Right) CurDirX = x;
+        if (y is Left or Right) CurDirY = y;
+    }
+
+    protected override void OnCreate()
+    {
+        _ = int.TryParse(Object.Name.Replace(NamePrefix, ""), out idPopupChat);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, OnPopupChatUpdatePosition);
+    }
+
+    protected override void OnDestroy() => GameEventManager.Instance.UnregisterEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, OnPopupChatUpdatePosition);
+
+    /// <summary>The speaker's place may be told a little later than the bubble is shown.</summary>
+    protected override void OnEnable()
+    {
+        shownFrom = Time.Frame + 2;
+        all!.Transform.Position = new Vector3(UITips.REMOTE_DISTANCE);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (Time.Frame >= shownFrom && CameraUtil.uiCamera is { } eye) fixLayout(eye);
+    }
+
+    void OnPopupChatUpdatePosition(GameEventArgs? args)
+    {
+        if (args is not GameEventDefine.PopupChatUpdatePositionEventArgs at || at.id != idPopupChat) return;
+        targetPos!.Transform.Position = targetPos.Transform.Position with { X = at.x, Y = at.y };
+        SetMyCurDir(at.dir, 0);
+    }
+
+    void fixLayout(Camera eye)
+    {
+        var (border, least) = bg!.Sprite is { } sprite ? (sprite.Border, sprite.Size) : default;
+        bg.Rect.Size = Vector2.Max(label!.Arranged.Size + new Vector2(border.X + border.Z, border.Y + border.W), least);
+
+        var half = bg.Rect.Size / 2;
+        var pixels = half * (bg.Canvas?.PixelsPerUnit ?? 1);
+        var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
+        var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
+        var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= Screen.Height - pixels.Y ? -1 : 1);
+        all!.Transform.Position = eye.ScreenToWorld(new Vector3(
+            UITips.Within(speaker.X + pixels.X * side.X, pixels.X, Screen.Width),
+            UITips.Within(speaker.Y + pixels.Y * side.Y, pixels.Y, Screen.Height), speaker.Z));
+
+        point!.Transform.LocalPosition = new Vector3(-half * side, 0);
+        bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-side.X, side.Y, 1);
+        label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
+    }
+}

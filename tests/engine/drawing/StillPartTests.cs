@@ -1,0 +1,86 @@
+using System.Numerics;
+using Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Drawing;
+
+/// <summary>Where the processor plays the graphics card, what stands still is drawn once.</summary>
+public class StillPartTests : PictureTest
+{
+    const int LongEnough = 60;   // frames
+
+    static readonly Color Red = new(1, 0, 0), Green = new(0, 1, 0), Blue = new(0, 0, 1);
+
+    readonly string card = Device.GraphicsName;
+    readonly Texture lawn = new(1, 1);
+    float wanders;   // from the left edge to the right
+
+    public StillPartTests()
+    {
+        Device.GraphicsName = "llvmpipe";
+        Paint(Green);
+        Show(list => Fill(list, 0, 0, 10, 10, Color.White, lawn), order: -1);
+    }
+
+    [PictureFact]
+    public void Only_what_moves_is_drawn_until_something_else_changes()
+    {
+        var sign = Red;
+        Show(list => Fill(list, 0, 3, 2, 2, sign));
+        Show(list => Fill(list, wanders - 5, 0, 2, 2, Blue));
+        Wander();
+        Sees(Look(), "50,50 00f", "50,80 f00", "30,50 0f0");
+        Assert.Equal(1, Screen.DrawCalls);
+
+        sign = Blue;
+        Sees(Look(), "50,80 00f", "30,50 0f0");
+        Paint(Red);
+        Sees(Look(), "50,80 00f", "30,50 f00");
+        Wander();
+        Screen.Resize(50, 50);
+        Sees(Look(), "25,25 00f", "25,40 00f", "15,25 f00");
+        Wander();
+        Sees(Look(), "25,25 00f", "25,40 00f", "15,25 f00");
+    }
+
+    [PictureFact]
+    public void What_moves_goes_behind_solid_things_and_masks_that_stand_still()
+    {
+        Camera.Orthographic = false;
+        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;   // shows 10 x 10 units where z is 0
+        var wall = new SceneObject("Wall").Add<MeshRenderer>();
+        wall.Mesh = new Mesh();
+        wall.Mesh.Fill([Corner(0, -5), Corner(0, 5), Corner(5, 5), Corner(5, -5)], [0, 1, 2, 0, 2, 3]);
+        wall.Material = Material.Flat;
+        Show(list => Fill(list, wanders - 5, 2, 2, 2, Blue)).Transform.Position = new Vector3(0, 0, 1);
+        Show(list =>
+        {
+            list.PushMask();
+            Fill(list, 0, -2, 10, 1, Color.White);
+            list.UseMask();
+            Fill(list, wanders - 5, -2, 2, 4, Blue);
+        }, order: 1);
+        Wander();
+        Sees(Look(), "45,70 00f", "55,70 f00", "45,30 00f", "55,30 00f", "45,40 0f0", "55,40 f00");
+
+        static MeshVertex Corner(float x, float y) => new(new Vector3(x, y, -0.01f), Vector3.UnitZ, Vector2.Zero, Red.Pack());
+    }
+
+    public override void Dispose()
+    {
+        Device.GraphicsName = card;
+        base.Dispose();
+    }
+
+    void Paint(Color color) => lawn.Write(0, 0, 1, 1, BitConverter.GetBytes(color.Pack()));
+
+    /// <summary>Ends in the middle.</summary>
+    void Wander()
+    {
+        for (var i = 0; i < LongEnough; i++)
+        {
+            wanders = 5f * (i + 1) / LongEnough;
+            Step();
+        }
+    }
+}

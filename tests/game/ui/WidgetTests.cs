@@ -1,0 +1,95 @@
+using System.Numerics;
+using Engine.Motion;
+using Engine.Ui;
+using Tests.Engine.Ui;
+using Vxf.UI;
+using Xunit;
+
+namespace Tests.Ui;
+
+public class WidgetTests : UiTest
+{
+    [Theory]
+    [InlineData(300, 0, 0, -1, 1)]
+    [InlineData(-300, 0, 0, 1, 1)]
+    [InlineData(300, 0, 2, 1, 1)]
+    [InlineData(-300, 950, 0, 1, -1)]
+    public void A_speech_bubble_opens_to_where_there_is_room(float x, float y, int side, int sideX, int sideY)
+    {
+        Eye.Object.Name = "UICamera";
+        var bubble = Place("PopChatText7", 0, 0, 10, 10);
+        bubble.ActiveSelf = false;
+        var chat = bubble.Add<PopChatTextController>();
+        (chat.all, chat.targetPos) = (Place("All", 0, 0, 10, 10, bubble), Place("Speaker", 0, 0, 10, 10));
+        (chat.bg, chat.point) = (Make<Image>("Back", 0, 0, 10, 10, chat.all), Make<Image>("Tail", 0, 0, 10, 10, chat.all));
+        chat.label = Make<Text>("Text", 0, 0, 300, 100, chat.all);
+        chat.label.Content = "Hello!";
+        bubble.ActiveSelf = true;
+
+        var place = Canvas.Transform.ToWorld(new Vector3(x, y, 0));
+        foreach (var id in new[] { 7, 8 })
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = id, x = id == 7 ? place.X : 99, y = place.Y, dir = side });
+        Step(3);
+        var half = chat.bg.Rect.Size / 2;
+        Assert.Equal(chat.label.Arranged.Size / 2, half);
+        var at = Canvas.Transform.ToLocal(chat.all.Transform.Position);
+        Assert.Equal(x + half.X * sideX, at.X, 0.1f);
+        Assert.Equal(Math.Min(y + half.Y * sideY, 960 - half.Y), at.Y, 0.1f);
+    }
+
+    [Fact]
+    public void Looks_change_colours_and_gradients()
+    {
+        var image = Make<Image>("Image", 0, 0, 10, 10);
+        var gradient = image.Object.Add<Gradient>();
+        var skin = Canvas.Object.Add<UISkin>();
+        UISkinData Change(SkinComponentType type, string value) => new() { GameObject = image.Object, type = type, attribute = AttributeType.Color, skinValue = value };
+        skin.SkindatasList =
+        [
+            new() { SkindataList = [Change(SkinComponentType.Image, "ff0000")] },
+            new() { SkindataList = [Change(SkinComponentType.Image, "00ff0080"), Change(SkinComponentType.GradientColor, "ff0000;00ff00;ffffff;ffffff"), Change(SkinComponentType.GradientColor, "000000")] },
+        ];
+        skin.EnableSkinIndex = 1;
+        Assert.Equal((0x80, new Color(1, 0, 0), new Color(0, 1, 0)), ((int)MathF.Round(image.Color.A * 255), gradient.TopRight, gradient.BottomLeft));
+        skin.EnableSkinIndex = 0;
+        Assert.Equal(new Color(1, 0, 0), image.Color);
+    }
+
+    [Fact]
+    public void A_fade_needs_something_to_fade_and_never_overshoots()
+    {
+        var image = Make<Image>("Image", 0, 0, 10, 10);
+        Assert.Null(TweenCanvasAlpha.Begin(image.Object, 1, 0, 1));
+        Assert.Null(TweenSkeletonAlpha.Begin(image.Object, 1, 0, 1));
+        Assert.Single(image.Object.Components.ToArray().OfType<Graphic>());
+
+        var tween = TweenImageAlpha.Begin(image.Object, 1, 0, 0.8f)!;
+        tween.animationCurve = Curve.Parse("0: 0; 0.5: 2; 1: 1");
+        Step(30);
+        Assert.Equal(0.8f, image.Alpha, 0.001f);
+        Assert.NotNull(TweenCanvasAlpha.Begin(Canvas.Object, 1, 0, 1));
+        Step(30);
+        Assert.Equal(0.5f, Canvas.Get<CanvasGroup>()!.Alpha, 0.05f);
+    }
+
+    [Fact]
+    public void An_alarm_clock_shakes_rests_and_shakes_again()
+    {
+        var clock = Make<Image>("Clock", 0, 0, 10, 10).Object;
+        clock.ActiveSelf = false;
+        var alarm = clock.Add<UIAlarmClockEffect>();
+        (alarm.from, alarm.to, alarm.loops, alarm.repeatDelay) = (new(0, 0, 20), new(0, 0, 340), 4, 1);
+        clock.ActiveSelf = true;
+        bool IsTurned() => clock.Transform.LocalRotation.Z * clock.Transform.LocalRotation.Z > 1e-6f;
+        var turned = new List<bool>();
+        for (var i = 0; i < 9; i++)
+        {
+            Step(12);
+            turned.Add(IsTurned());
+        }
+        Assert.Equal([true, true, false, false, false, false, false, true, true], turned);
+        clock.ActiveSelf = false;
+        clock.ActiveSelf = true;
+        Assert.True(IsTurned());
+    }
+}

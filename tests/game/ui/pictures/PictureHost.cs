@@ -1,0 +1,62 @@
+using System.Net;
+
+namespace Tests.Ui;
+
+/// <summary>A web server on this computer that answers with pictures, and notes what it was asked for.</summary>
+sealed class PictureHost : IDisposable
+{
+    readonly HttpListener listener = new();
+
+    public readonly List<string> Asked = [];
+
+    /// <summary>By path: the type that is told, and the content.</summary>
+    public readonly Dictionary<string, (string Type, byte[] Content)> Files = [];
+
+    public PictureHost()
+    {
+        for (var port = 38200; !listener.IsListening; port++)
+        {
+            Address = $"http://127.0.0.1:{port}/";
+            listener.Prefixes.Clear();
+            listener.Prefixes.Add(Address);
+            try
+            {
+                listener.Start();
+            }
+            catch (HttpListenerException) when (port < 38300)
+            {
+                // another test has it
+            }
+        }
+        _ = Serve();
+    }
+
+    public string Address { get; private set; } = "";
+
+    async Task Serve()
+    {
+        while (listener.IsListening)
+        {
+            HttpListenerContext visit;
+            try
+            {
+                visit = await listener.GetContextAsync();
+            }
+            catch (Exception failure) when (failure is HttpListenerException or ObjectDisposedException)
+            {
+                return;
+            }
+            var name = visit.Request.Url!.AbsolutePath[1..];
+            lock (Asked) Asked.Add(name);
+            if (Files.TryGetValue(name, out var file))
+            {
+                visit.Response.ContentType = file.Type;
+                visit.Response.OutputStream.Write(file.Content);
+            }
+            else visit.Response.StatusCode = 404;
+            visit.Response.Close();
+        }
+    }
+
+    public void Dispose() => listener.Close();
+}

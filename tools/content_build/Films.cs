@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+using Engine.Content;
+using Engine.Motion;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace ContentBuild;
+
+/// <summary>Makes films out of SVG pictures with numbers that change: <c>rotate({0 > 90 > 0})</c> turns there and back.</summary>
+/// <remarks>
+/// The values stand at equal distances in time, and the numbers glide from one to the next. The root element says how long the film
+/// is, <c>data-seconds</c>, and how many pictures a second has, <c>data-rate</c>. It becomes an animated WebP file, which browsers show too.
+/// </remarks>
+static partial class Films
+{
+    const float Density = 1.5f;
+    const int Quality = 75;
+
+    public static void Run(Job job)
+    {
+        var (source, root) = (job.Source, job.Source.Xml);
+        var (width, height) = (Number("width"), Number("height"));
+        var (rate, seconds) = (Number("data-rate"), Number("data-seconds"));
+        var count = Math.Max(1, (int)MathF.Round(rate * seconds));
+        var text = source.Text;
+        var pictures = new byte[count][];
+        Parallel.For(0, count, i => pictures[i] = Draw(source, At(text, (float)i / Math.Max(count - 1, 1)), (int)(width * Density), (int)(height * Density)));
+        job.Write("film", source.Path, source.Path + ".webp", Join(pictures, (int)(width * Density), (int)(height * Density), (int)MathF.Round(1000 / rate)));
+
+        float Number(string name) => float.TryParse((string?)root.Attribute(name), CultureInfo.InvariantCulture, out var number) && number > 0 ? number
+            : throw new ContentException(root, $"The film needs {name}=\"...\" with a number.");
+    }
+
+    /// <summary>The picture at a part of the film.</summary>
+    static string At(string text, float part) => Changes().Replace(text, change =>
+    {
+        var values = change.Groups[1].Value.Split('>');
+        var keys = values.Select((value, i) => new CurveKey((float)i / (values.Length - 1), new(float.Parse(value, CultureInfo.InvariantCulture))));
+        return new Curve([.. keys]).At(part).ToString(CultureInfo.InvariantCulture);
+    });
+
+    static byte[] Draw(Source source, string text, int width, int height)
+    {
+        using var svg = new SKSvg();
+        var drawing = svg.FromSvg(text) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(Density);
+        canvas.DrawPicture(drawing);
+        using var encoded = bitmap.Encode(SKEncodedImageFormat.Webp, Quality);
+        return encoded.ToArray();
+    }
+
+    /// <summary>Puts still pictures into one file (a RIFF container): each becomes a frame that replaces the one before.</summary>
+    static byte[] Join(byte[][] pictures, int width, int height, int milliseconds)
+    {
+        const int riffHeader = 12, animated = 0x02, seeThrough = 0x10, replaces = 0x02;
+        using var file = new MemoryStream();
+        using var write = new BinaryWriter(file);
+        Tag("RIFF");
+        write.Write(0);
+        Tag("WEBP");
+        Tag("VP8X");
+        write.Write(10);
+        write.Write(animated | seeThrough);
+        Write24(width - 1);
+        Write24(height - 1);
+        Tag("ANIM");
+        write.Write(6);
+        write.Write(0);
+        write.Write((short)0);
+        foreach (var picture in pictures)
+        {
+            var parts = Drawn(picture.AsSpan(riffHeader));
+            Tag("ANMF");
+            write.Write(16 + parts.Length);
+            Write24(0);
+            Write24(0);
+            Write24(width - 1);
+            Write24(height - 1);
+            Write24(milliseconds);
+            write.Write((byte)replaces);
+            write.Write(parts);
+        }
+        file.Position = 4;
+        write.Write((int)file.Length - 8);
+        return file.ToArray();
+
+        void Tag(string name) => write.Write(Encoding.ASCII.GetBytes(name));
+
+        void Write24(int value)
+        {
+            write.Write((short)value);
+            write.Write((byte)(value >> 16));
+        }
+    }
+
+    /// <summary>A still picture with see-through parts has a heading of its own, which frames don't.</summary>
+    static ReadOnlySpan<byte> Drawn(ReadOnlySpan<byte> parts) => parts.StartsWith("VP8X"u8) ? parts[(8 + BitConverter.ToInt32(parts[4..]))..] : parts;
+
+    [GeneratedRegex(@"\{\s*(-?[\d.]+(?:\s*>\s*-?[\d.]+)+)\s*\}")]
+    private static partial Regex Changes();
+}
