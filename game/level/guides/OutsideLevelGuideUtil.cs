@@ -84,8 +84,9 @@ public sealed class OutsideLevelGuideUtil : Component
     {
         if (hole is null || roleGraphic is null || mask is null) return;
         (shownHole, seenHole) = (hole, hole.WorldMatrix);
-        arrowRoot?.Position = hole.Position;
-        var place = mask.ToLocal(hole is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : hole.Position);
+        var middle = hole is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : hole.Position;
+        arrowRoot?.Position = middle;
+        var place = mask.ToLocal(middle);
         var size = row.show_size is [var width, var height, ..] ? new Vector2(width, height) : UsualHole;
         roleGraphic.ClearData();
         roleGraphic.AddShowBlock_list(row.show_type, place.X, place.Y, size.X, size.Y);
