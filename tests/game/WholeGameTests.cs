@@ -11,6 +11,7 @@ public class WholeGameTests : GameTest
     /// <summary>From the road into its first level.</summary>
     static void EnterLevel()
     {
+        KnowAll();
         Person.Click("Level(Clone)");
         Person.Wait(0.5f);
         Person.Click("Sheet/Play");
