@@ -38,6 +38,16 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void The_title_takes_clicks_after_the_player_has_changed()
+    {
+        Run("require('login').leave()");
+        Person.Wait(3);
+        Person.Click("Settings");
+        Person.Wait(0.5f);
+        Assert.Contains("Leave the game", Person.Reads());
+    }
+
+    [Fact]
     public void Escape_goes_the_way_of_the_arrow_and_asks_while_a_level_runs()
     {
         Person.Click("Play");
