@@ -32,6 +32,14 @@ public abstract class GameTest : WorldTest
 
     protected static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
 
+    protected static void Press(Key key)
+    {
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
+        Person.Wait(Time.FixedStep);
+        Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
+        Person.Wait(0.5f);
+    }
+
     public override void Dispose()
     {
         Assets.Steady = false;

@@ -8,12 +8,13 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
-    static void Press(Key key)
+    /// <summary>From the road into its first level.</summary>
+    static void EnterLevel()
     {
-        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
-        Person.Wait(Time.FixedStep);
-        Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
+        Person.Click("Level(Clone)");
         Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
     }
 
     [Fact]
@@ -21,8 +22,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Wait(0.5f);
@@ -41,8 +41,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
@@ -106,8 +105,7 @@ public class WholeGameTests : GameTest
         Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Press(Key.Escape);
         Person.Click("Buttons/Confirm");
