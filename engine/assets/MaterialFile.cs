@@ -20,6 +20,7 @@ static class MaterialFile
             {
                 if (name == "blend") material.Blend = (Blend)Values.Parse(typeof(Blend), text);
                 else if (name == "depth") material.Depth = (Depth)Values.Parse(typeof(Depth), text);
+                else if (name == "sides") material.Sides = (Sides)Values.Parse(typeof(Sides), text);
                 else if (text.StartsWith('#')) material.Set(name, (Color)Values.Parse(typeof(Color), text));
                 else if (text.AsSpan().IndexOfAnyExcept("0123456789.,- ") < 0) material.Set(name, Numbers(text));
                 else if (attribute != shader && file.Refer<Texture>(attribute, text) is { } texture) material.Set(name, texture);

@@ -3,11 +3,14 @@ using System.Numerics;
 namespace Engine.Drawing;
 
 /// <summary>The air of a scene: the soft (ambient) light from the sky and back from the ground, and the haze (fog) over what is far away. The newest one holds.</summary>
-public sealed class Atmosphere : Component
+public sealed class Atmosphere : Refinement
 {
     static readonly Atmosphere Usual = new();
 
     static List<Atmosphere> All => PerWorld<List<Atmosphere>>.Current;
+
+    /// <summary>Haze costs little and hides where the world ends, so every quality has it unless told otherwise.</summary>
+    public Atmosphere() => FromQuality = 0;
 
     public static Atmosphere? Current => All.Count > 0 ? All[^1] : null;
 
@@ -26,7 +29,7 @@ public sealed class Atmosphere : Component
         var air = Current ?? Usual;
         values.Sky = air.Sky.ToVector();
         values.Ground = air.Ground.ToVector();
-        values.Fog = air.Fog.ToVector();
+        values.Fog = (Screen.Quality < air.FromQuality ? Color.Clear : air.Fog).ToVector();
         values.FogRange = new Vector4(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f), 0, 0);
     }
 

@@ -33,10 +33,10 @@ public sealed class Blur
         return steps[0];
     }
 
-    /// <summary>Paints a picture over a texture and mixes each pixel with its neighbours.</summary>
-    public static void Mix(RenderTexture target, Texture source)
+    /// <summary>Paints a picture over a texture and mixes each pixel with its neighbours, or with others some pixels away.</summary>
+    public static void Mix(RenderTexture target, Texture source, float pixels = 1)
     {
-        Mixing.Set("_Step", new Vector4(1f / source.Width, 1f / source.Height, 0, 0));
+        Mixing.Set("_Step", new Vector4(pixels / source.Width, pixels / source.Height, 0, 0));
         target.Paint(source, Mixing);
     }
 

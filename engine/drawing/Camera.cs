@@ -28,6 +28,7 @@ public sealed class Camera : Component
     static readonly List<DrawList> OnScreen = [];
 
     readonly DrawList list = new();
+    readonly Finish finish = new();
     int order;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
@@ -46,7 +47,7 @@ public sealed class Camera : Component
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
 
-    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>.</summary>
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>. Low quality does without.</summary>
     [Authored] public Material? Sky { get; set; }
 
     /// <summary>The layers it sees, a bit each.</summary>
@@ -61,6 +62,9 @@ public sealed class Camera : Component
     [Authored] public float FieldOfView { get; set; } = 45;
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
+
+    /// <summary>Stands in for the material of everything solid; all else isn't seen then.</summary>
+    public Material? Surface { get; set; }
 
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
@@ -88,9 +92,8 @@ public sealed class Camera : Component
     void Render(int from, int to)
     {
         if (Card.Current is not { } card || Target is { IsDestroyed: true }) return;
-        Look(from, to);
         var picture = Target ?? card.Targets.Screen;
-        card.Painter.Paint(picture, list);
+        card.Painter.Paint(picture, Look(card, from, to));
         if (HasEffects) ApplyEffects(card, picture);
     }
 
@@ -106,20 +109,23 @@ public sealed class Camera : Component
         }
     }
 
-    /// <summary>Fills the list with what it sees now, from one sorting order to another.</summary>
-    void Look(int from, int to)
+    /// <summary>What is to be drawn now: all that it sees from one sorting order to another, or the refined picture of that.</summary>
+    DrawList Look(Card card, int from, int to)
     {
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
+        values.Shadows = BakedShadows.View;
         list.Begin(this, values, IsOverlay ? null : Background);
-        if (Sky is not null) AddSky(Sky);
+        if (Sky is not null && Screen.Quality > 0) AddSky(Sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
+        return finish.Refine(this, list, card.Painter);
     }
 
     void AddSky(Material sky)
     {
         const float far = 0.99f;
+        if (!Orthographic && ViewToWorld(new Vector3(0.5f, 1, Far)).Y < Transform.Position.Y) return;   // it looks at the ground alone
         var quad = list.AddQuads(Texture.White, 1, sky);
         for (var corner = 0; corner < 4; corner++)
         {
@@ -143,9 +149,9 @@ public sealed class Camera : Component
             isHidden &= camera != before;
             if (camera.Target is not null) camera.Render();
             if (isHidden || camera.Target is not null) continue;
-            camera.Look(camera == before ? order : int.MinValue, int.MaxValue);
-            if (isTouched) card.Painter.Paint(card.Targets.Screen, camera.list);
-            else OnScreen.Add(camera.list);
+            var seen = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
+            if (isTouched) card.Painter.Paint(card.Targets.Screen, seen);
+            else OnScreen.Add(seen);
             if (!camera.HasEffects) continue;
             if (!isTouched) card.Painter.PaintScreen(OnScreen);
             isTouched = true;
@@ -198,5 +204,9 @@ public sealed class Camera : Component
         All.Sort(ByOrder);
     }
 
-    internal override void Delist() => All.Remove(this);
+    internal override void Delist()
+    {
+        All.Remove(this);
+        finish.Release();
+    }
 }

@@ -93,6 +93,7 @@ public sealed class DrawList
     public void AddMesh(Mesh mesh, Material material, in Matrix4x4 placement, Color? tint = null)
     {
         Seal();
+        material = Camera?.Surface ?? material;
         if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
         Grow(ref places, placeCount + 1);
         var color = tint ?? Color.White;
@@ -139,6 +140,17 @@ public sealed class DrawList
         depthWritten = depthStale = false;
         clips.Clear();
         masks.Clear();
+    }
+
+    /// <summary>Holds nothing but another picture that covers all.</summary>
+    internal void Cover(Texture picture, Material material, Color tint)
+    {
+        Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
+        var quad = AddQuads(picture, 1, material);
+        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
+        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
+        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
+        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
     }
 
     /// <summary>What comes now stands before all that came so far, however near that is.</summary>

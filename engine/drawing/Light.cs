@@ -14,6 +14,8 @@ public enum LightKind
 /// <summary>A light on solid shapes. A world without a sun of its own gets a friendly one.</summary>
 public sealed class Light : Component, IColored
 {
+    static readonly Vector3 UsualWay = Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f));
+
     static List<Light> All => PerWorld<List<Light>>.Current;
 
     [Authored] public LightKind Kind { get; set; }
@@ -21,25 +23,31 @@ public sealed class Light : Component, IColored
     [Authored] public float Brightness { get; set; } = 1;
     [Authored] public float Range { get; set; } = 5;
 
+    /// <summary>Where the light of the sun goes to.</summary>
+    public static Vector3 SunWay
+    {
+        get
+        {
+            for (var i = All.Count - 1; i >= 0; i--)
+                if (All[i].Kind == LightKind.Sun) return All[i].Transform.Forward;
+            return UsualWay;
+        }
+    }
+
     /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
     [Authored] public float Extra { get; set; }
 
     /// <summary>Tells the shaders about the sun and the first lamps.</summary>
     internal static void Shine(ref FrameValues values)
     {
-        var now = (float)(Time.RealNow % 3600);
-        values.SunWay = new Vector4(Vector3.Normalize(new Vector3(0.45f, -0.9f, 0.75f)), now);
+        values.SunWay = new Vector4(SunWay, (float)(Time.RealNow % 3600));
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
         var lamps = 0;
         foreach (var light in All)
         {
             var color = light.Color.ToVector() * light.Brightness;
-            if (light.Kind == LightKind.Sun)
-            {
-                values.SunWay = new Vector4(light.Transform.Forward, now);
-                values.SunColor = color;
-            }
-            else if (lamps < LampValues.Most)
+            if (light.Kind == LightKind.Sun) values.SunColor = color;
+            else if (lamps < LampValues.Most && light.Brightness > 0)
             {
                 values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
                 values.Lamps[2 * lamps + 1] = color with { W = light.Extra };

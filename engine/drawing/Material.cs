@@ -14,6 +14,9 @@ public enum Depth
     TestAndWrite,
 }
 
+/// <summary>Which sides of its triangles a surface shows: leaving out those that look away (culling) takes half of the work off closed shapes.</summary>
+public enum Sides { Both, Front, Back }
+
 /// <summary>How a surface is drawn: a shader by name, its named values, and how it meets what is there already.</summary>
 public sealed class Material(string shader) : Living
 {
@@ -23,9 +26,24 @@ public sealed class Material(string shader) : Living
     /// <summary>Solid shapes in soft light.</summary>
     public static readonly Material Lit = new("Lit") { Name = "Lit" };
 
+    /// <summary>Solid shapes as if painted: few tones with soft edges, in a line of their own colour.</summary>
+    public static readonly Material Toon = new("Toon") { Name = "Toon", Blend = Blend.Opaque, Sides = Sides.Front, Outline = 0.004f };
+
+    /// <summary>What all materials that have no value or texture of that name take.</summary>
+    public static Material Common => PerWorld<CommonValues>.Current.Material;
+
     public string Shader { get; } = shader;
     public Blend Blend { get; set; } = Blend.Cover;
     public Depth Depth { get; set; } = Depth.Natural;
+    public Sides Sides { get; set; }
+
+
+    /// <summary>The width of the line around solid shapes, the value <c>_Outline</c>: in units, seen from a unit away. 0 draws none.</summary>
+    public float Outline
+    {
+        get => Value("_Outline").X;
+        set => Set("_Outline", value);
+    }
 
     /// <summary>Changes with every value set.</summary>
     public int Version { get; private set; }
@@ -36,7 +54,7 @@ public sealed class Material(string shader) : Living
     /// <summary>A material of its own with the same values, for an object that is to look different.</summary>
     public Material Copy()
     {
-        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth };
+        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth, Sides = Sides };
         foreach (var (name, value) in Values) copy.Values[name] = value;
         foreach (var (name, value) in Textures) copy.Textures[name] = value;
         return copy;
@@ -60,5 +78,10 @@ public sealed class Material(string shader) : Living
     {
         Textures[name] = value;
         Version++;
+    }
+
+    sealed class CommonValues
+    {
+        public readonly Material Material = new("Flat") { Name = "Common" };
     }
 }

@@ -3,7 +3,18 @@ using System.Numerics;
 namespace Engine.Drawing;
 
 /// <summary>A corner of a solid shape, in the shape's own space.</summary>
-public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Color);
+/// <param name="Line">How the shape's outline stands off here, see <see cref="OutlineCorner"/>; 0 for none.</param>
+public record struct MeshVertex(Vector3 Position, Vector3 Normal, Vector2 Uv, uint Color, uint Line = 0);
+
+/// <summary>How an outline stands off from a corner: a direction that all faces of the corner share, so that the line never tears.</summary>
+public static class OutlineCorner
+{
+    /// <param name="away">The way out; its length, up to 2, is a factor on the line's width.</param>
+    /// <param name="nearer">Units, up to a quarter, by which the line counts as nearer to the eye: it lies in front of what the shape is fixed to, or, below 0, behind what it melts into.</param>
+    public static uint Pack(Vector3 away, float nearer) => Byte(away.X / 2) | Byte(away.Y / 2) << 8 | Byte(away.Z / 2) << 16 | Byte(nearer * 4) << 24;
+
+    static uint Byte(float part) => (byte)(sbyte)MathF.Round(Math.Clamp(part, -1, 1) * 127);
+}
 
 /// <summary>A solid shape made of triangles, kept on the graphics card.</summary>
 public sealed class Mesh : Living

@@ -7,6 +7,12 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
 
     internal CardTarget? Target;
 
+    /// <summary>How many samples of a pixel are drawn and then joined (multisampling): more make smooth edges.</summary>
+    public int Samples { get; init; } = 4;
+
+    /// <summary>Red and green hold any number exactly, in place of four parts from 0 to 1.</summary>
+    public bool HoldsNumbers { get; init; }
+
     public override Pixels Read() => Usable?.Targets.Read(this) ?? new Pixels(Width, Height);
 
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
@@ -15,11 +21,21 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     /// <summary>Lays a colour over all of it, as far as the colour covers.</summary>
     public void Paint(Color color) => Usable?.Painter.Cover(this, White, Material.Flat, color);
 
+    /// <summary>Its depth can be read, too, as the red of another texture.</summary>
+    public bool KeepsDepth
+    {
+        get => Depth is not null;
+        init => Depth = value ? new Texture(Width, Height, "Depth") { Crisp = true } : null;
+    }
+
+    internal Texture? Depth { get; private init; }
+
     Card? Usable => IsDestroyed ? null : Card.Current;
 
     public override void Destroy()
     {
         base.Destroy();
+        Depth?.Destroy();
         Target?.Release();
         Target = null;
     }

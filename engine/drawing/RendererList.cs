@@ -32,6 +32,7 @@ sealed class RendererList
             if (renderer.SortingOrder > to) break;
             if ((mask >> renderer.Object.Layer & 1) == 0 || renderer.SortingOrder < from) continue;
             var isSolid = renderer.IsSolid;
+            if (!isSolid && camera.Surface is not null) continue;
             var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));
         }

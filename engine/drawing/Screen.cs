@@ -5,8 +5,15 @@ namespace Engine.Drawing;
 /// <summary>The window's drawing area in pixels. The host sets it; the window may change size at any time.</summary>
 public static class Screen
 {
+    const int Best = 2;
+
+    static Screen() => World.Renewed += static () => Quality = Best;
+
     public static int Width { get; private set; } = 540;
     public static int Height { get; private set; } = 960;
+
+    /// <summary>How much effort pictures get: 0 little, 1 some, 2 or more all.</summary>
+    public static int Quality { get; set; } = Best;
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 
@@ -14,6 +21,9 @@ public static class Screen
 
     /// <summary>Draw calls of the last frame.</summary>
     public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;
+
+    /// <summary>Triangles of the last frame, those of outlines included.</summary>
+    public static int Triangles => Card.Current?.Painter.Triangles ?? 0;
 
     public static void Resize(int width, int height)
     {

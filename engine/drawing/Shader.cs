@@ -3,30 +3,42 @@ using Engine.Content;
 namespace Engine.Drawing;
 
 /// <summary>How a surface gets its colour: a text in GLSL that gives <c>vec4 surface()</c>. Materials name it.</summary>
-/// <remarks>shaders/Surface.glsl shows what the text has at hand. The same text serves flat geometry and meshes.</remarks>
+/// <remarks>
+/// shaders/Surface.glsl shows what the text has at hand. The same text serves flat geometry and meshes. It may also give
+/// <c>void move()</c>, which changes corners (the vertex stage, shaders/Corners.glsl): <c>#ifdef Corners</c> parts the two.
+/// </remarks>
 public sealed class Shader
 {
     static readonly Dictionary<string, Shader> All = [];
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Blur"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine"]) Add(name, BuiltIn(name));
     }
 
-    Shader(string name, string surface) => (Name, Surface, ReadsTime, SeesBehind) = (name, surface, surface.Contains("eye.w") || surface.Contains("sunWay.w"), surface.Contains("behind("));
+    Shader(string name, string text)
+    {
+        (Name, Text) = (name, text);
+        Moves = text.Contains("void move()");
+        ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
+        SeesBehind = text.Contains("behind(");
+    }
 
     public string Name { get; }
-    internal string Surface { get; }
+    internal string Text { get; }
+
+    /// <summary>It moves corners and doesn't only colour what lies between them.</summary>
+    internal bool Moves { get; }
 
     /// <summary>It may look different in every frame.</summary>
     internal bool ReadsTime { get; }
 
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[3];
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>
-    public static void Add(string name, string surface) => All[name] = new Shader(name, surface);
+    public static void Add(string name, string text) => All[name] = new Shader(name, text);
 
     public static bool Exists(string name) => All.ContainsKey(name);
 

@@ -169,11 +169,25 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         else if (step is Step.Game or Step.Again)
         {
             keepAlive!.Start();
-            if (step == Step.Game) OpenData(reply);
-            step = Step.Data;
-            DataSyncController.Instance.PullAllDataOnLogin(reply, OnPullAllData);
+            CompareData(reply, isFirst: step == Step.Game);
         }
         else keepAlive?.Restart();
+    }
+
+    /// <summary>Whatever fails here ends the login: no timer would.</summary>
+    void CompareData(GameLogonRsp reply, bool isFirst)
+    {
+        step = Step.Data;
+        try
+        {
+            if (isFirst) OpenData(reply);
+            DataSyncController.Instance.PullAllDataOnLogin(reply, OnPullAllData);
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError(failure);
+            FailPulls();
+        }
     }
 
     void OpenData(GameLogonRsp reply)

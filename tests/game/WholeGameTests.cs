@@ -8,22 +8,13 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
-    static void Press(Key key)
-    {
-        Input.Post(new InputEvent(InputKind.KeyDown, Key: key));
-        Person.Wait(Time.FixedStep);
-        Input.Post(new InputEvent(InputKind.KeyUp, Key: key));
-        Person.Wait(0.5f);
-    }
-
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
         Person.Click("Play");
         WaitFor("Garden");
         KnowAll();
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Assert.False(Person.Sees("Road"));
         Person.Wait(0.5f);
@@ -42,8 +33,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
@@ -107,8 +97,7 @@ public class WholeGameTests : GameTest
         Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Press(Key.Escape);
         Person.Click("Buttons/Confirm");

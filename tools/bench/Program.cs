@@ -14,6 +14,7 @@ switch (args)
     case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case [Gardens.Argument]: Gardens.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

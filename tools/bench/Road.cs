@@ -11,7 +11,7 @@ static class Road
 {
     public const string Argument = "road";
 
-    const string Yes = "Buttons/Confirm", No = "Buttons/Cancel";
+    const string MoreMoves = "Sheet/Buy", NextLevel = "Sheet/Next";
     const float LongestLevel = 1200;   // seconds
 
     static readonly Clock clock = new();
@@ -79,12 +79,17 @@ static class Road
         var bought = 0;
         Person.WaitUntil($"level {number} ends", () =>
         {
-            if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(Yes)) return !GoOn(ref bought);
+            if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(MoreMoves)) return !GoOn(ref bought);
             bot.Act();
-            return Levels.CurrentState == QmGameController.RunningState.Invalid && (Person.Sees(No) || LevelManager.Instance.IsInGarden());
+            return Levels.CurrentState == QmGameController.RunningState.Invalid && Person.Sees(NextLevel);
         }, LongestLevel);
-        Person.Wait(0.5f);
-        if (Person.Sees(No)) Person.Click(No);   // after the last level nothing is asked
+        Person.WaitUntil("the player is on the road", static () =>
+        {
+            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+            Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
+            Person.Wait(0.5f);
+            return LevelManager.Instance.IsInGarden();
+        });
         WaitFor("Garden");
         return bought;
     }
@@ -93,7 +98,7 @@ static class Road
     {
         if (!Player.CheckCanBuyStep()) return false;
         Person.Wait(0.5f);
-        Person.Click(Yes);
+        Person.Click(MoreMoves);
         Person.WaitUntil("there are more moves", static () => State == (uint)QmEnumLevelStateType.EN_ELST_GAME);
         bought++;
         return true;

@@ -23,6 +23,7 @@ static partial class Art
     const float Density = 1.5f, BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
+    const int SmallPixels = 256 * 256;   // up to here every colour is kept as it is
     const int DeepestPicture = 8;
 
     public static readonly Step Step = new("art/**.svg", Run) { By = Grouping.Folder, Reads = Palette.File, Code = [] };
@@ -112,9 +113,9 @@ static partial class Art
 
     static void WritePage(Job job, string path, IReadOnlyList<(Picture Picture, SKPointI Place)> items, SKBitmap bitmap, bool repeats)
     {
-        var isOpaque = IsOpaque(bitmap);
-        var file = path + (isOpaque ? ".jpg" : ".png");
-        using var encoded = bitmap.Encode(isOpaque ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
+        var isPhoto = bitmap.Width * bitmap.Height > SmallPixels && IsOpaque(bitmap);
+        var file = path + (isPhoto ? ".jpg" : ".png");
+        using var encoded = bitmap.Encode(isPhoto ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
         job.Write("texture", path, file, encoded.AsSpan(), details: repeats ? "repeat" : "");
         var (width, height) = (bitmap.Width, bitmap.Height);
         foreach (var (picture, place) in items)

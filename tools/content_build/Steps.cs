@@ -11,7 +11,7 @@ public static class Steps
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
         Art.Step,
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
-        new("models/**.xml", Models.Run) { Reads = Palette.File, Code = [Step.Engine] },
+        new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] },
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),

@@ -14,7 +14,7 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--new player]");
     return 2;
 }
 
@@ -27,6 +27,7 @@ using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], s
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
+Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);

@@ -60,7 +60,7 @@ function layers.dim()
         if panel.isOpen and panel.dims then
             count = count + 1
             sheets[count] = sheets[count] or loadSheet(count)
-            local sheet, order = sheets[count], panel.order - 1
+            local sheet, order = sheets[count], panel.dimming or panel.order - 1
             if sheet.order ~= order then
                 sheet.order = order
                 UIWindowExport.SetCanvasOrder(sheet.id, order)

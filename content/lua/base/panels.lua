@@ -66,8 +66,16 @@ end
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.
 function Panel:close()
     if not self.isOpen then return end
-    self.isOpen = false
+    self.isOpen, self.dimming = false, nil
     layers.dim()
+    self:move(false)
+end
+
+--- Lets another dialog take the place of this one and hands it the values. What lies behind them stays as it is.
+function Panel:giveWay(other, ...)
+    other.dimming = self.dimming or self.order - 1
+    self.isOpen, self.dimming = false, nil
+    other:open(...)
     self:move(false)
 end
 

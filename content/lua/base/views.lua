@@ -53,6 +53,18 @@ function View:glint(path, waits)
     UIImageExport.SetGlint(self:find(path), waits)
 end
 
+--- Shows things by copies of the element at the path: calls the function with a copy and a thing, for each of them.
+function View:each(path, things, fill)
+    self.copies = self.copies or {}
+    local copies = self.copies[path] or { views.of(self:find(path)) }
+    self.copies[path] = copies
+    for i = 1, math.max(#things, #copies) do
+        copies[i] = copies[i] or views.of(UIWindowExport.Clone(copies[1].id))
+        copies[i]:show("", things[i] ~= nil)
+        if things[i] then fill(copies[i], things[i]) end
+    end
+end
+
 --- Calls the function with the view and the message's values whenever the element sends the message.
 function View:listen(path, message, action)
     views.listen(self:find(path), message, function(...) action(self, ...) end)

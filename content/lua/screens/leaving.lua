@@ -22,6 +22,7 @@ events.on("OnGoTo", function(place) go(place) end)
 events.on("OnOpenQuitPanel", function() go("Garden", function() LuaGamePlayExport.EnablePlayInput(true) end) end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)
+events.on("LevelGoesOn", function() plays = true end)
 events.on("OnQuitBattle", function()
     plays = false
     if not SceneManagerExport.IsSwitching() then loading.go("Garden") end     -- he wants to leave; else he has left

@@ -1,21 +1,49 @@
--- The way into a level, and what follows its result.
+-- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road.
 local events = require "events"
 local loading = require "loading"
-local popups = require "popups"
+local purses = require "purses"
 local texts = require "texts"
 
 local level = {}
 
-local hasWon = false
+local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
+local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
---- Starts a level by its place on the road. Without a heart nobody plays.
+--- A level's id, Name, Step, Diff and Target: see GameLevelExport.GetLevelInfo.
+function level.info(number)
+    return GameLevelExport.GetLevelInfo(GameLevelExport.GetIDByIndex(number))
+end
+
+--- "Level 7", or "Bonus".
+function level.title(info)
+    return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
+end
+
+--- The reward group that the level gives who wins it first; nil when it has none.
+function level.gift(id)
+    return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 and GIFTS + id or nil
+end
+
+--- Shows the goals on a "level/Goals" of the panel: how much they ask for, or how much the function gives for a target, which may be nothing.
+function level.showGoals(panel, path, info, countOf)
+    panel:picture(path .. "/Board", "UI_LevelPanel_img_topbg_1_lv" .. info.Diff)
+    panel:text(path .. "/Caption", CAPTIONS[info.Diff])
+    local goals = {}
+    for _, target in ipairs(info.Target) do
+        local count = (countOf or function() return target.Count end)(target)
+        if count then goals[#goals + 1] = { icon = target.Icon, count = count } end
+    end
+    panel:each(path .. "/All/Goal", goals, function(view, goal)
+        view:picture("Icon", goal.icon)
+        view:text("Count", goal.count)
+    end)
+end
+
+--- Starts a level, or the one that is played anew. Without a heart nobody plays.
 --- Boosters are chosen as { plane = 1, bomb = 1, rainbow = 1 }.
 function level.play(number, boosters)
-    local hearts = {}
-    PlayerHeartExport.UpdateHeart(hearts)
-    if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then
-        return popups.toast(texts.of("Hearts_None", { minutes = math.ceil(hearts.timeRecoverNext / 60) }))
-    end
+    local hearts = purses.hearts()
+    if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then return events.raise("OpenHearts") end
     boosters = boosters or {}
     GameLevelExport.ChooseLevel(number)
     GameLevelExport.SetGameMode(0)
@@ -24,46 +52,5 @@ function level.play(number, boosters)
     GameLevelExport.RequestStartGame()
     loading.go("Battle")
 end
-
-local function toGarden()
-    loading.go("Garden")
-end
-
---- A lost level can go on for coins, as often as the player likes.
-local function offerMoves(left)
-    local offer = {}
-    GameLevelExport.GetContinueStepTable(offer)
-    local message = texts.of("Level_Continue", { left = left, moves = offer.add_step, coins = offer.dollar_cost })
-    popups.ask(texts.of("Level_Lost"), message, function()
-        if LuaGamePlayExport.ContinueStep(offer.dollar_cost) then return end
-        popups.toast(texts.of("Gold_NotEnough"))
-        offerMoves(left)
-    end, toGarden)
-end
-
-events.on("OnNotifyGameStart", function() hasWon = false end)
-
-events.on("OnNotifyGameResult", function(result)
-    hasWon = result.Result
-    if hasWon then return end
-    local left = 0
-    for _, target in ipairs(result.Target) do left = left + target.MaxCount - target.Count end
-    offerMoves(left)
-end)
-
---- None is left of the item that the player wants to use.
-events.on("OnEnterBuyInsideItem", function()
-    popups.toast(texts.of("Item_None"))
-    LuaGamePlayExport.EnablePlayInput(true)
-end)
-
---- Coins, stars and the next level are the player's by now.
-events.on("OnBattleEnd", function()
-    if not hasWon then return end
-    hasWon = false
-    local next = GameLevelExport.GetReachedIndex()
-    if next > GameLevelExport.GetLastLevelIndex() then return toGarden() end
-    popups.ask(texts.of("Level_Won"), texts.of("Level_Next"), function() level.play(next) end, toGarden)
-end)
 
 return level

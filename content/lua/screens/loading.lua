@@ -22,6 +22,7 @@ local isGoing = false   -- the player is on the way to a place
 local next              -- what to do once the screen is covered
 local since = 0         -- when the cover began to come
 local leaving
+local uncovered = {}    -- what waits until the player sees the game again
 
 --- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
 function loading.cover(action)
@@ -41,6 +42,14 @@ end
 function loading.uncover()
     isCovered = false
     Loading:close()
+    local waiting = uncovered
+    uncovered = {}
+    for _, action in ipairs(waiting) do action() end
+end
+
+--- Calls the function as soon as nothing is covered.
+function loading.whenUncovered(action)
+    if Loading.isOpen then uncovered[#uncovered + 1] = action else action() end
 end
 
 local function fadeWithin(seconds)

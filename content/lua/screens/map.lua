@@ -3,9 +3,10 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local views = require "views"
-local level = require "level"
+local start = require "start"
 local loading = require "loading"
 local popups = require "popups"
+local purses = require "purses"
 local settings = require "settings"
 local guides = require "guides"
 
@@ -33,6 +34,12 @@ local function road(levels)
     return SWING * math.sin(levels * 1.1), FIRST + (levels - 1) * STEP
 end
 
+--- Where the bee waits at a level.
+local function besides(number)
+    local x, height = road(number)
+    return x + (x > 0 and 150 or -150), height + 90
+end
+
 local function copyTo(source, x, y)
     local copy = UIWindowExport.Clone(source)
     UIWindowExport.SetAnchoredPosition(copy, x, y)
@@ -40,6 +47,7 @@ local function copyTo(source, x, y)
 end
 
 function Map:loaded()
+    self.purse = purses.of(self)
     local last = GameLevelExport.GetLastLevelIndex()
     UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
     self:plant(last)
@@ -90,6 +98,7 @@ function Map:makeLevel(number, window)
 end
 
 function Map:opened()
+    self.purse:open()
     local now = GameLevelExport.GetReachedIndex()
     for number, level in ipairs(self.levels) do
         level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
@@ -102,10 +111,17 @@ function Map:opened()
     self.seen = now
 end
 
---- Scrolls the level to the middle of the screen, and sends the bee there.
+--- Scrolls the level to the middle of the screen. The bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
-    local x, height = road(number)
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Levels/Bee"), x + (x > 0 and 150 or -150), height + 90)
+    local bee = self:find("Road/Land/Levels/Bee")
+    UIWindowExport.SetAnchoredPosition(bee, besides(self.waitedAt or number))
+    if number ~= (self.waitedAt or number) then
+        local x, height = besides(number)
+        UITweenPositionExport.SetTo(bee, x, height, 0)
+        loading.whenUncovered(function() UITweenPositionExport.PlayFromCurrentValue(bee, true, true) end)
+    end
+    self.waitedAt = number
+    local _, height = road(number)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
 end
@@ -123,7 +139,7 @@ function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
-    level.play(number)
+    start:open(number)
 end
 
 places.show(Map, "Garden")

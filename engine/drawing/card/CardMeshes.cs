@@ -18,7 +18,7 @@ sealed class CardMesh(Card card, uint layout, uint corners, uint triangles) : Ca
 /// <summary>The meshes on the card, and the buffer with the places where they stand.</summary>
 sealed unsafe class CardMeshes(Card card)
 {
-    const uint PlaceAttribute = 4;
+    const uint PlaceAttribute = 5;
     readonly GL gl = card.Gl;
     readonly uint places = card.Gl.GenBuffer();
 
@@ -55,6 +55,7 @@ sealed unsafe class CardMeshes(Card card)
         gl.VertexAttribPointer(1, 3, VertexAttribPointerType.Float, false, (uint)sizeof(MeshVertex), (void*)12);
         gl.VertexAttribPointer(2, 2, VertexAttribPointerType.Float, false, (uint)sizeof(MeshVertex), (void*)24);
         gl.VertexAttribPointer(3, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(MeshVertex), (void*)32);
+        gl.VertexAttribPointer(4, 4, VertexAttribPointerType.Byte, true, (uint)sizeof(MeshVertex), (void*)36);
         for (var attribute = 0u; attribute < PlaceAttribute + 5; attribute++) gl.EnableVertexAttribArray(attribute);
         for (var attribute = PlaceAttribute; attribute < PlaceAttribute + 5; attribute++) gl.VertexAttribDivisor(attribute, 1);
     }

@@ -27,7 +27,6 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
 /// <summary>The render textures on the card, and the picture that goes to the window.</summary>
 sealed unsafe class CardTargets(Card card)
 {
-    const uint SamplesPerPixel = 4;
     readonly GL gl = card.Gl;
     RenderTexture? screen;
 
@@ -96,6 +95,8 @@ sealed unsafe class CardTargets(Card card)
         var joined = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
+        if (texture.Depth is { } depth)
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, card.Textures.CreateDepth(depth).Id, 0);
         return texture.Target = new CardTarget(card, joined);
     }
 
@@ -103,7 +104,7 @@ sealed unsafe class CardTargets(Card card)
     {
         target.Samples = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
-        target.Color = AddBuffer(texture, InternalFormat.Rgba8, FramebufferAttachment.ColorAttachment0);
+        target.Color = AddBuffer(texture, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
         target.Depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
     }
 
@@ -111,7 +112,7 @@ sealed unsafe class CardTargets(Card card)
     {
         var buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
-        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, SamplesPerPixel, format, (uint)texture.Width, (uint)texture.Height);
+        gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)(texture.Samples > 1 ? texture.Samples : 0), format, (uint)texture.Width, (uint)texture.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
         return buffer;
     }
@@ -122,5 +123,6 @@ sealed unsafe class CardTargets(Card card)
         gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
         gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, to);
         gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        if (texture.Depth is not null && to != 0) gl.BlitFramebuffer(0, 0, width, height, 0, 0, width, height, ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 }

@@ -43,12 +43,22 @@ sealed unsafe class CardTextures(Card card)
         using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
         first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
         fixed (byte* pixels = first.Bytes)   // null where there are none
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
         Set(TextureParameterName.TextureWrapT, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
+        return onCard;
+    }
+
+    public CardTexture CreateDepth(Texture texture)
+    {
+        var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
+        Bind(onCard.Id, Spare);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
+        Set(TextureParameterName.TextureMinFilter, GLEnum.Nearest);
+        Set(TextureParameterName.TextureMagFilter, GLEnum.Nearest);
         return onCard;
     }
 
@@ -79,6 +89,8 @@ sealed unsafe class CardTextures(Card card)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);
         Set(TextureParameterName.TextureMinFilter, copies > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
     }
+
+    public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;
 
     static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
@@ -29,14 +28,16 @@ sealed unsafe class Painter
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
         gl.Enable(EnableCap.Blend);
         gl.DepthFunc(DepthFunction.Lequal);
+        gl.FrontFace(FrontFaceDirection.CW);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
         for (var side = 0; side < 4; side++) gl.Enable(EnableCap.ClipDistance0 + side);
     }
 
     /// <summary>Draw calls since the frame began.</summary>
     public int Calls { get; private set; }
+    public int Triangles { get; private set; }
 
-    public void BeginFrame() => Calls = 0;
+    public void BeginFrame() => Calls = Triangles = 0;
 
     /// <summary>Draws what the cameras show on the screen, one over the other.</summary>
     public void PaintScreen(List<DrawList> frame)
@@ -67,7 +68,7 @@ sealed unsafe class Painter
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list == coverList) && ArePlain(commands, target));
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
         frame = list.Values;
         Send(list);
         foreach (ref readonly var command in commands) Do(command, list);
@@ -85,12 +86,7 @@ sealed unsafe class Painter
     /// <summary>Covers a whole texture with another one.</summary>
     public void Cover(RenderTexture target, Texture source, Material material, Color tint)
     {
-        coverList.Begin(null!, new FrameValues { ViewProjection = Matrix4x4.Identity }, background: null);
-        var quad = coverList.AddQuads(source, 1, material);
-        quad[0] = new Vertex(new Vector3(-1, -1, 0), new Vector2(0, 0), tint.Pack());
-        quad[1] = new Vertex(new Vector3(-1, 1, 0), new Vector2(0, 1), tint.Pack());
-        quad[2] = new Vertex(new Vector3(1, 1, 0), new Vector2(1, 1), tint.Pack());
-        quad[3] = new Vertex(new Vector3(1, -1, 0), new Vector2(1, 0), tint.Pack());
+        coverList.Cover(source, material, tint);
         Paint(target, coverList);
     }
 
@@ -134,37 +130,55 @@ sealed unsafe class Painter
             SendFrame();
         }
         Wipe(command);
-        Heed(new SurfaceState(command.Material.Blend, command.Depth, command.Mask));
+        var state = new SurfaceState(command.Material.Blend, command.Depth, command.Material.Sides, command.Mask);
+        Heed(state);
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        Program(command).Use(command.Material, target);
+        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
+        Program(command.Material, kind).Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
-            meshes.Draw(command.Mesh, command.First, command.Count);
+            DrawMesh(command);
+            if (command.Material.Outline > 0 && command.Mask.Shapes == 0) DrawOutline(command, state);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
             if (command.Textures[slot] is { } texture) card.Textures.Bind(texture, slot);
+        Triangles += command.Count / 3;
         gl.BindVertexArray(flatLayout);
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
+    }
+
+    void DrawMesh(in DrawCommand command)
+    {
+        meshes.Draw(command.Mesh!, command.First, command.Count);
+        Triangles += command.Mesh!.Indices.Length / 3 * command.Count;
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
     void DrawNearest(in DrawCommand command)
     {
         gl.ColorMask(false, false, false, false);
-        meshes.Draw(command.Mesh!, command.First, command.Count);
+        DrawMesh(command);
         gl.ColorMask(true, true, true, true);
         Calls++;
     }
 
-    ShaderProgram Program(in DrawCommand command)
+    /// <summary>An inverted hull; it comes last, for most of it is hidden by the shape itself.</summary>
+    void DrawOutline(in DrawCommand command, SurfaceState state)
     {
-        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
-        var shader = Shader.Find(command.Material.Shader);
+        Heed(state with { Sides = Sides.Back });
+        Program(command.Material, ProgramKind.Outline).Use(command.Material, target);
+        DrawMesh(command);
+        Calls++;
+    }
+
+    ShaderProgram Program(Material material, ProgramKind kind)
+    {
+        var shader = Shader.Find(material.Shader);
         ref var program = ref shader.Programs[(int)kind];
         if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
         return program;
@@ -194,6 +208,8 @@ sealed unsafe class Painter
         Mix(state.Blend);
         Switch(EnableCap.DepthTest, state.Depth != Depth.Ignore);
         gl.DepthMask(state.Depth == Depth.TestAndWrite);
+        Switch(EnableCap.CullFace, state.Sides != Sides.Both);
+        gl.CullFace(state.Sides == Sides.Back ? TriangleFace.Front : TriangleFace.Back);
 
         var mask = state.Mask;
         Switch(EnableCap.StencilTest, mask != default);
@@ -241,5 +257,5 @@ sealed unsafe class Painter
         for (var attribute = 0u; attribute < 5; attribute++) gl.EnableVertexAttribArray(attribute);
     }
 
-    readonly record struct SurfaceState(Blend Blend, Depth Depth, MaskState Mask);
+    readonly record struct SurfaceState(Blend Blend, Depth Depth, Sides Sides, MaskState Mask);
 }

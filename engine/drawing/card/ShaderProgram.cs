@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What a shader is made ready for: meshes, or flat geometry with one or with several textures.</summary>
-enum ProgramKind { Mesh, OnePicture, ManyPictures }
+/// <summary>What a shader is made ready for: meshes, the lines around them, or flat geometry with one or with several textures.</summary>
+enum ProgramKind { Mesh, Outline, OnePicture, ManyPictures }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
@@ -20,7 +20,7 @@ sealed partial class ShaderProgram
     readonly List<Value> values = [];
     readonly List<(string Name, int Unit)> textures = [];
     Material? shown;
-    int shownVersion;
+    int shownVersion, commonVersion;
 
     ShaderProgram(Card card, uint id)
     {
@@ -39,9 +39,10 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var frame = $"{Shader.BuiltIn("Frame")}#define {kind}\n";
-        var corners = Compile(gl, ShaderType.VertexShader, frame + Shader.BuiltIn("Corners"), out var cornerFault);
-        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + "#line 1\n" + shader.Surface, out var surfaceFault);
+        var frame = $"{Shader.BuiltIn("Frame")}#define {kind}\n{(kind == ProgramKind.Outline ? "#define Mesh\n" : "")}";
+        var own = "#line 1\n" + shader.Text;
+        var corners = Compile(gl, ShaderType.VertexShader, $"{frame}#define Corners\n{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
+        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + own, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);
@@ -64,10 +65,11 @@ sealed partial class ShaderProgram
     public void Use(Material material, Texture before)
     {
         gl.UseProgram(id);
-        foreach (var (name, unit) in textures) Card.Textures.Bind(name == Behind ? before : material.Textures.GetValueOrDefault(name, Texture.White), unit);
-        if (shown == material && shownVersion == material.Version) return;
-        (shown, shownVersion) = (material, material.Version);
-        foreach (var value in values) Set(value, material.Values.GetValueOrDefault(value.Name, value.Initial));
+        var common = Material.Common;
+        foreach (var (name, unit) in textures) Card.Textures.Bind(name == Behind ? before : material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
+        if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;
+        (shown, shownVersion, commonVersion) = (material, material.Version, common.Version);
+        foreach (var value in values) Set(value, material.Values.TryGetValue(value.Name, out var own) ? own : common.Values.GetValueOrDefault(value.Name, value.Initial));
     }
 
     void Note(string name, int size, UniformType type)

@@ -89,6 +89,7 @@ sealed class StillPart(Card card)
         if (Shader.Find(material.Shader).ReadsTime) return Mix<int>(print, [Time.Frame]);
         print = Mix<int>(print, [RuntimeHelpers.GetHashCode(material), material.Version, (int)material.Blend, (int)command.Depth, command.Mask.GetHashCode()]);
         foreach (var texture in material.Textures.Values) print = PrintOf(texture, print);
+        foreach (var texture in Material.Common.Textures.Values) print = PrintOf(texture, print);
         if (command.ClipPage >= 0) print = Mix(print, list.Clips.OnPage(command.ClipPage));
         if (command.Mesh is { } mesh)
         {

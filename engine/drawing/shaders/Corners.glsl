@@ -1,12 +1,27 @@
-// Places the corners of flat geometry, or of meshes where Mesh is defined.
+// Places the corners of flat geometry, or of meshes where Mesh is defined. A shader's own "void move()" may change all that is set here.
 out vec3 place;
 out vec3 normal;
 out vec2 uv;
 out vec4 tint;              // with the alpha multiplied in
 out vec3 looks;             // whiten, grey, glow
 out vec2 extra;
+out vec3 light;             // for shaders that work it out by corners
 flat out int slot;
 out float gl_ClipDistance[4];
+
+vec3 origin = vec3(0);      // where a mesh stands, or a picture of which "extra" says how high the corner is
+
+// The way of the wind with what grows at the origin.
+vec3 swayed(float strength) {
+    float phase = eye.w * 1.3 + origin.x * 0.7 + origin.z * 0.4;
+    return vec3(1, 0, 0.4) * strength * max(place.y - origin.y, 0) * (sin(phase) + 0.4 * sin(phase * 2.7 + place.y));
+}
+
+#ifdef Moves
+void move();
+#else
+void move() {}
+#endif
 
 void finish(int clip) {
     gl_Position = viewProjection * vec4(place, 1);
@@ -23,25 +38,48 @@ layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec3 cornerNormal;
 layout(location = 2) in vec2 cornerUv;
 layout(location = 3) in vec4 cornerColor;
-layout(location = 4) in vec4 columnX;
-layout(location = 5) in vec4 columnY;
-layout(location = 6) in vec4 columnZ;
-layout(location = 7) in vec4 meshTint;
-layout(location = 8) in int meshClip;
+layout(location = 4) in vec4 cornerLine;
+layout(location = 5) in vec4 columnX;
+layout(location = 6) in vec4 columnY;
+layout(location = 7) in vec4 columnZ;
+layout(location = 8) in vec4 meshTint;
+layout(location = 9) in int meshClip;
+
+#ifdef Outline
+uniform float _Outline;
+
+// A hull around the shape, of which only the far side is seen: what looks out behind the shape is its line.
+void drawLine(vec3 away) {
+    vec3 toEye = eye.xyz - place;
+    float far = length(toEye);
+    float width = length(cornerLine.xyz) * 2 * _Outline * pow(far, 0.7);
+    if (width > 0) place += normalize(away) * width;
+    gl_Position = viewProjection * vec4(place, 1);
+    vec4 nearer = viewProjection * vec4(place + toEye / far * cornerLine.w / 4, 1);
+    gl_Position.z = nearer.z / nearer.w * gl_Position.w;
+    tint.rgb = hazed(inked(tint.rgb), 1, place);
+}
+#endif
 
 void main() {
     vec4 corner = vec4(cornerPlace, 1);
     place = vec3(dot(corner, columnX), dot(corner, columnY), dot(corner, columnZ));
+    origin = vec3(columnX.w, columnY.w, columnZ.w);
     mat3 turn = transpose(mat3(columnX.xyz, columnY.xyz, columnZ.xyz));
-    vec3 stretch = vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2]));
-    normal = turn * (cornerNormal / max(stretch, vec3(1e-12)));
+    vec3 stretch = max(vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2])), vec3(1e-12));
+    normal = turn * (cornerNormal / stretch);
     uv = cornerUv;
     tint = cornerColor * meshTint;
     tint.rgb *= tint.a;
     looks = vec3(0);
     extra = vec2(0);
     slot = 0;
+    light = vec3(0);
+    move();
     finish(meshClip);
+#ifdef Outline
+    drawLine(turn * (cornerLine.xyz / stretch));
+#endif
 }
 #else
 layout(location = 0) in vec3 cornerPlace;
@@ -52,12 +90,15 @@ layout(location = 4) in vec2 cornerExtra;
 
 void main() {
     place = cornerPlace;
+    origin = place - vec3(0, cornerExtra.x, 0);
     normal = vec3(0, 0, -1);
     uv = cornerUv;
     tint = vec4(cornerColor.rgb * cornerColor.a, cornerColor.a);
     looks = vec3(cornerLooks.yzw) / 255;
     extra = cornerExtra;
     slot = int(cornerLooks.x & 7u);
+    light = vec3(0);
+    move();
     finish(int(cornerLooks.x >> 3u));
 }
 #endif

@@ -7,6 +7,53 @@ layout(std140) uniform Frame {
     vec4 sunWay, sunColor;  // sunWay.w is the real time, for interfaces of a stopped game
     vec4 sky, ground;
     vec4 fog, fogRange;
+    mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour and what the lamp has for shaders of one's own
     vec4 clips[62];         // how far across a clip a point lies, then how far up
 };
+
+// A colour, with its alpha multiplied in, behind the haze between the eye and its place.
+vec3 hazed(vec3 color, float alpha, vec3 at) {
+    return mix(color, fog.rgb * alpha, fog.a * smoothstep(fogRange.x, fogRange.y, distance(at, eye.xyz)));
+}
+
+// What lamps add to a surface that looks that way.
+vec3 lampLight(vec3 at, vec3 way) {
+    vec3 light = vec3(0);
+    for (int i = 0; i < 16; i += 2) {
+        float range = lamps[i].w;
+        if (range <= 0) break;
+        vec3 to = lamps[i].xyz - at;
+        float reach = clamp(1 - dot(to, to) / (range * range), 0, 1);
+        light += lamps[i + 1].rgb * reach * reach * 0.6 * max(dot(way, normalize(to)) * 0.7 + 0.3, 0);
+    }
+    return light;
+}
+
+// The light of the sky and of the sun on what they reach wholly.
+vec3 skyLight(float up) { return mix(ground.rgb, sky.rgb, up * 0.5 + 0.5); }
+vec3 sunLight() { return sunColor.rgb * 0.55; }
+vec3 daylight() { return skyLight(1) + sunLight(); }
+
+// How pale a colour is, from 0 to 1: pale things have warm shades and brown lines.
+float paleness(vec3 color) {
+    float high = max(color.r, max(color.g, color.b));
+    return smoothstep(0.42, 0.24, (high - min(color.r, min(color.g, color.b))) / max(high, 0.001));
+}
+
+// The colour of the line around a shape.
+vec3 inked(vec3 color) {
+    vec3 deep = mix(color * (0.42 * color + 0.06), vec3(0.5, 0.3, 0.17), paleness(color) * smoothstep(0.3, 0.7, color.r));
+    return deep * min(daylight(), 1);
+}
+
+uniform sampler2D _Shadows;
+
+// How much the sun is kept from a place by what stands still, from 0 to 1.
+float shadowed(vec3 at) {
+    vec3 seen = (shadowView * vec4(at, 1)).xyz;
+    vec2 depths = texture(_Shadows, seen.xy).rg;
+    float behind = seen.z - depths.r;
+    float spread = max(depths.g - depths.r * depths.r, 0.000001);
+    return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
+}

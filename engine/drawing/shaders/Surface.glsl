@@ -5,6 +5,7 @@ in vec2 uv;
 in vec4 tint;
 in vec3 looks;
 in vec2 extra;
+in vec3 light;
 flat in int slot;
 out vec4 result;
 
@@ -46,8 +47,22 @@ vec4 withLooks(vec4 color) {
     return vec4(color.rgb, color.a * (1 - looks.z));
 }
 
+// The tones of a painted surface: how far it faces the sun, and how much it lies in the shadow of others.
+vec3 painted(vec3 color, float facing, float shadow) {
+    float lit = smoothstep(-0.02, 0.16, facing) * (1 - shadow);
+    float gleam = smoothstep(0.62, 0.8, facing) * lit;
+    vec3 shade = mix(mix(color, color * color, 0.42) * vec3(0.76, 0.74, 0.9), color * vec3(0.9, 0.79, 0.76), paleness(color));
+    shade *= min(skyLight(1) * 2, daylight());   // what the sun doesn't reach loses its colour, too
+    color += (1 - color) * sunColor.rgb * 0.2 * gleam;
+    return mix(shade, color * daylight(), lit);
+}
+
 vec4 surface();
 
 void main() {
+#ifdef Outline
+    result = tint;
+#else
     result = surface();
+#endif
 }

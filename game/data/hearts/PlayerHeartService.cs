@@ -125,12 +125,10 @@ public sealed class PlayerHeartService : Singleton<PlayerHeartService>
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_PLAYER_HEART_CHANGED, Heart, HeartMaxCount);
     }
 
-    /// <summary>For developers, on a server that lets them.</summary>
+    /// <summary>For developers.</summary>
     public void GM_Add_Heart(int value)
     {
-        if (value == 0) return;
-        PlayerDataService.RequestGm(3, value > 0 ? 1 : 2, Math.Abs(value));
-        SetHeart(Heart + value);
+        if (value != 0 && PlayerDataService.RequestGm(3, value > 0 ? 1 : 2, Math.Abs(value))) SetHeart(Heart + value);
     }
 
     /// <inheritdoc cref="GM_Add_Heart"/>
@@ -139,9 +137,7 @@ public sealed class PlayerHeartService : Singleton<PlayerHeartService>
         const int seconds = 1800, id = 500001;
         var player = PlayerController.Instance;
         var buff = player.GetBuffByType(BuffCDItem.EndlessHearts);
-        if (isInfinity == buff is not null) return;
-        if (isInfinity) PlayerDataService.RequestGm(8);
-        else PlayerDataService.RequestGm(9, HeartMaxCount);
+        if (isInfinity == buff is not null || !(isInfinity ? PlayerDataService.RequestGm(8) : PlayerDataService.RequestGm(9, HeartMaxCount))) return;
         SetHeart(HeartMaxCount);
         if (buff is not null) player.PlayerDataService.RemoveBuff(buff);
         else player.PlayerDataService.AddBuff(new BuffCDItem { buffType = BuffCDItem.EndlessHearts, buffID = id, buffStartTime = Now, buffEndTime = Now + seconds });

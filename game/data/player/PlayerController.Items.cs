@@ -51,7 +51,7 @@ public partial class PlayerController
     public virtual void GMAddOutsideItem(int number)
     {
         if (number < 1) number = 5;
-        PlayerDataService.RequestGm(5, Avion + number, Bomb + number, Rainbow + number);
+        if (!PlayerDataService.RequestGm(5, Avion + number, Bomb + number, Rainbow + number)) return;
         AddAvion(number, PlayerDataOpType.UseItem);
         AddBomb(number, PlayerDataOpType.UseItem);
         AddRainbow(number, PlayerDataOpType.UseItem);

@@ -1,3 +1,4 @@
+using Core;
 using coremsg;
 using NetProto;
 using QmCore.Data;
@@ -30,7 +31,10 @@ public partial class PlayerController
         }
     }
 
-    public virtual void GMSetLevelID(int id) => CurrentLevel = id;
+    public virtual void GMSetLevelID(int id)
+    {
+        if (GameConfig.Instance.IsDevelopment) CurrentLevel = id;
+    }
 
     /// <summary>The level that is played now or next: the current one, one that was passed over, or a hidden one.</summary>
     public virtual int StartGameLevel

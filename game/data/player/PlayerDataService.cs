@@ -1,3 +1,4 @@
+using Core;
 using Lua;
 using Pb;
 using Protocol;
@@ -165,11 +166,13 @@ public sealed partial class PlayerDataService : IPlayerState
         table.Set("Rainbow", data.rainbow);
     }
 
-    /// <summary>Asks a server for developers to change the player.</summary>
-    internal static void RequestGm(int optype, params ReadOnlySpan<int> param)
+    /// <summary>Asks the server for a change that only developers may make. False if this build is not for them: then nothing may change here either.</summary>
+    internal static bool RequestGm(int optype, params ReadOnlySpan<int> param)
     {
+        if (!GameConfig.Instance.IsDevelopment) return false;
         var request = new GameGmModiftyReq { Optype = optype };
         foreach (var value in param) request.Param.Add(value);
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGmModiftyReq, request);
+        return true;
     }
 }

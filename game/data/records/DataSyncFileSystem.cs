@@ -70,7 +70,7 @@ public static class DataSyncFileSystem
     public static void TellFailure(string path, Exception failure)
     {
         VXDebug.LogError($"[DataSyncFileSystem][Write]exception: {failure}[{path}]");
-        if (ConstTableUtility.Instance.Get("validationdata_writefail")?.val != "1") return;
+        if (!Preferences.AreKept || ConstTableUtility.Instance.Get("validationdata_writefail")?.val != "1") return;   // a disk that keeps nothing at all is told of once
         CommonPopupText.Alert(new AlertSystemInfo
         {
             priority = ForceLogOut,

@@ -100,10 +100,10 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
 
     void OpenFolder(string openid, bool isNewPlayer)
     {
-        if (openid == "") FormatPrint("[DataSyncController][DoAfterLogin]null openid", true);
-        else PlayerFolder.LastPlayer = openid;
         var root = PlayerFolder.Of(openid);
         if (isNewPlayer) PlayerFolder.GiveDevicesTo(openid);
+        if (openid == "") FormatPrint("[DataSyncController][DoAfterLogin]null openid", true);
+        else PlayerFolder.LastPlayer = openid;
         IsLocalDataDirectoryExisted = Directory.Exists(root);
         PlayerFiles.Current.Open(root);
     }

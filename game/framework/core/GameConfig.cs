@@ -27,6 +27,9 @@ public sealed class GameConfig
 
     public static GameConfig Instance => PerWorld<GameConfig>.Current;
 
+    /// <summary>Whoever plays may change their progress as they like, and play as anyone.</summary>
+    public bool IsDevelopment => GetConfigString("Development", out var value) && value == "true";
+
     public bool GetConfigString(string configName, out string? configValue) => xmlElements.TryGetValue(configName, out configValue);
 
     /// <summary>Each element below the root is a setting; one without a value leaves an earlier one as it is.</summary>

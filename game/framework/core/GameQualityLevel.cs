@@ -13,7 +13,7 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
     /// <summary>The levels of single scenes are not remembered.</summary>
     public void SetQualityLevel(int level)
     {
-        mQualityLevel = level;
+        Engine.Drawing.Screen.Quality = mQualityLevel = level;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeQuality);
         if (level > (int)QMQualityLevel.High) return;
         Preferences.SetInt(Preference, level);

@@ -1,5 +1,6 @@
 using Lua;
 using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 
 // A level as scripts drive it: what it begins with, more moves, and its end.
@@ -46,12 +47,15 @@ public static partial class LuaGamePlayExport
     /// <summary>The level on the board counts for winning in a row.</summary>
     public static bool IsCurLevelRepeatWin() => VXMapController.Instance.OrNone()?.Map.MapInfo is { LevelModel: Normal };
 
-    /// <summary>A level's Name, Step (moves), Diff (0 to 2), id, LevelModel and Target, a list of ID and Count. Null for an unknown one.</summary>
+    /// <summary>A level's Name, Step (moves), Diff (0 to 2), id, LevelModel and Target, a list of ID, Count and Icon. Null for an unknown one.</summary>
     public static LuaTable? GetMapData(int mapID)
     {
         if (MapTableUtility.Instance.Get(mapID) is not { } map) return null;
         var targets = new LuaTable();
-        foreach (var target in map.Target) targets[targets.ArrayLength + 1] = new LuaTable { ["Count"] = target.Count, ["ID"] = target.Id.ToString() };
+        foreach (var target in map.Target) targets[targets.ArrayLength + 1] = new LuaTable
+        {
+            ["Count"] = target.Count, ["ID"] = target.Id.ToString(), ["Icon"] = CollectItemBaseUtility.Instance.Get(target.Id)?.ui_skin ?? "",
+        };
         return new LuaTable
         {
             ["Name"] = GameHelper.GetMapNameByID(mapID), ["Step"] = map.MaxStep, ["Diff"] = map.Diff, ["id"] = map.Id, ["LevelModel"] = map.LevelModel, ["Target"] = targets,

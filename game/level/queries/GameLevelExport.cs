@@ -7,7 +7,7 @@ using static GameEventDefine;
 /// <remarks>A level is named by its map id; its index is its place in the order of levels, its name the number that players see.</remarks>
 public static partial class GameLevelExport
 {
-    const int Normal = 1, Gold = 2, Egg = 3;
+    const int Normal = 1, Gold = 2, Egg = 3, AllPassed = -1;
 
     static PlayerController Player => PlayerController.Instance;
 
@@ -122,6 +122,7 @@ public static partial class GameLevelExport
     /// <param name="is_level_id">False = it is named by its index.</param>
     public static bool MapIscomplete(int id, bool is_level_id)
     {
+        if (Player.StartGameLevel == AllPassed) return true;
         var current = GetMapIndexByID(Player.StartGameLevel);
         return is_level_id ? GetMapIndexByID(id) < current : !IsEggLevel(Player.StartGameLevel) && id < current;
     }

@@ -1,3 +1,4 @@
+using Lua;
 using tbl;
 
 /// <summary>Whether a part of the game is open to the player yet. Its row in the table of unlocks says what opens it.</summary>
@@ -16,6 +17,14 @@ public static class SystemUnlockExport
     /// <summary>The number of the level that opens the part; empty when it is opened by something else.</summary>
     public static string GetInsideUnlockLevelName(int lock_id) =>
         RowOf(lock_id) is { check_type: LevelPassed, check_id_list: [var last, ..] } ? (GameHelper.GetMapNumber(GameHelper.GetIDByIndex(last)) + 1).ToString() : "";
+
+    /// <summary>What is sold within levels: reward_id, the group that is given, and a list of item_id and cost. Nothing for an unknown offer.</summary>
+    public static void GetCommodityInfo(int Id, LuaTable luaTable)
+    {
+        if (TableCommodityUtility.Instance.Get(Id) is not { } goods) return;
+        luaTable["reward_id"] = goods.reward_id;
+        for (var i = 0; i < goods.item_id_list.Count; i++) luaTable[i + 1] = new LuaTable { ["item_id"] = goods.item_id_list[i], ["cost"] = goods.commodity_cost_list[i] };
+    }
 
     static TableSystemUnlock? RowOf(int id)
     {

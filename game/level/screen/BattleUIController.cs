@@ -1,3 +1,4 @@
+using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
@@ -128,7 +129,8 @@ public sealed class BattleUIController : Component, IBattleScreen
         notice?.Play();
     }
 
-    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = true;
+    /// <summary>The bonus may be over before there was time to pass over it.</summary>
+    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
 
     public void HideJumpSuccess() => JumpSuccess?.ActiveSelf = false;
 

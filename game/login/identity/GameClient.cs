@@ -35,9 +35,6 @@ public sealed class GameClient : Singleton<GameClient>
     /// <summary>A gift waits for whoever loses for the first time. Set by the activities.</summary>
     public bool IsOpenFirstFailGift { get; set; }
 
-    /// <summary>A build for developers, who may play as anyone.</summary>
-    public static bool IsDevelopment => Setting("Development") == "true";
-
     public static string Setting(string name) => GameConfig.Instance.GetConfigString(name, out var value) ? value! : "";
 
     public string UserId { get => Preferences.GetString("UserId"); set => Preferences.SetString("UserId", value); }
@@ -162,7 +159,7 @@ public sealed class GameClient : Singleton<GameClient>
 
     void LoginAs(int number)
     {
-        if (!IsDevelopment) return;
+        if (!GameConfig.Instance.IsDevelopment) return;
         ChannelId = 1;
         VXDebug.LogWarning($"login test{number}-----");
         UserId = Setting("TestAccount" + number);

@@ -1,3 +1,4 @@
+using Core;
 /// <summary>Why the last login's platform is written down.</summary>
 public enum kRefreshOfflineLogin { MSDKLoginBegin, MSDKLoginFail, MSDKLoginSuccess, PCLogin, Logout }
 
@@ -83,7 +84,7 @@ public sealed class LoginDataHandle : Singleton<LoginDataHandle>
     /// <summary>Whole seconds for which the player may not try again. More than the most allowed, as after a changed clock, is cut to that.</summary>
     public int CheckLoginFailFrequencyLimit()
     {
-        if (GameClient.IsDevelopment && Preferences.GetInt("SwitchMSDKContiniousFails") == 1) return 0;
+        if (GameConfig.Instance.IsDevelopment && Preferences.GetInt("SwitchMSDKContiniousFails") == 1) return 0;
         var left = new DateTime(Math.Max(Data.endtimeLoginFrequencyLimit, 0), DateTimeKind.Utc) - TimeUtil.Now;
         if (left <= TimeSpan.Zero) return 0;
         var most = Data.countLoginFail < FrequencyLimit_Level_2 ? FrequencyLimit_Seconds_1 : FrequencyLimit_Seconds_2;

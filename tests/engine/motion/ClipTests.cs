@@ -44,6 +44,18 @@ public class ClipTests : WorldTest
         return player;
     }
 
+    [Fact]
+    public void A_day_clip_follows_the_hour_of_the_world()
+    {
+        var clock = new SceneObject("Clock").Add<DayClock>();
+        (clock.Hour, clock.Speed) = (23, 60);   // an hour a frame
+        var sun = new SceneObject("Sun").Add<DayClip>();
+        sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
+        Step(4);
+        Assert.Equal(3, clock.Hour, 0.01f);
+        Assert.Equal(3, sun.Transform.Position.X, 0.01f);
+    }
+
     [Theory]
     // wrap      speed from frames heard                        place  plays
     [InlineData("Once", 1, 0, 1, "a", 1, true)]                 // an event at the start comes with the first frame

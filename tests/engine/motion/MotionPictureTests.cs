@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
 using Tests.Engine.Drawing;
+using Xunit;
 
 namespace Tests.Engine.Motion;
 
@@ -44,6 +45,38 @@ public class MotionPictureTests : PictureTest
         skeleton.Skin = "unknown";
         skeleton.Color = Color.White.WithAlpha(0.5f);
         Sees(Look(), "50,65 00007f", "15,50 7f7f7f");
+    }
+
+    [PictureFact]
+    public void A_field_strews_pictures_evenly_and_stands_them_up_before_the_eye()
+    {
+        var field = new SceneObject("Field").Add<SpriteField>();
+        field.Sprites.Add(Plain("f00", 1, 1));
+        field.Points.AddRange([new Vector2(-3, 0), new Vector2(3, 4)]);
+        Sees(Look(), "20,50 f00", "80,50 f00", "50,50 000");
+
+        field.Points.Clear();
+        (field.Count, field.Area) = (100, new Vector2(10, 10));
+        field.Strew();
+        Camera.Transform.Position = new Vector3(0, 10, 0);
+        Camera.Transform.Rotation = Turns.Euler(90, 0, 0);
+        var picture = Look();
+        for (var square = 0; square < 16; square++)
+            Assert.True(Red(picture, square % 4 * 25, square / 4 * 25) > 250, "a corner is nearly empty");
+
+        static int Red(Pixels picture, int left, int low) =>
+            Enumerable.Range(0, 625).Count(i => picture[left + i % 25, low + i / 25].R > 0.5f);
+    }
+
+    [PictureFact]
+    public void What_moves_has_a_shadow_that_lies_away_from_the_sun()
+    {
+        new SceneObject("Sun").Add<Light>().Transform.Forward = new Vector3(1, -1, 0);
+        var shadow = new SceneObject("Thing").Add<GroundShadow>();
+        (shadow.Sprite, shadow.Size) = (Plain("f00", 1, 1), new Vector2(2, 3));
+        Camera.Transform.Position = new Vector3(0, 10, 0);
+        Camera.Transform.Rotation = Turns.Euler(90, 0, 0);
+        Sees(Look(), "45,50 f00", "85,50 f00", "95,50 000", "35,50 000", "50,65 000");
     }
 
     [PictureFact]

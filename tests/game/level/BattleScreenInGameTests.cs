@@ -30,7 +30,7 @@ public class BattleScreenInGameTests : GameTest
     [Fact]
     public void Items_open_with_their_levels_and_are_free_to_try_there()
     {
-        PlayerController.Instance.GMSetLevelID(17);
+        PlayerController.Instance.CurrentLevel = 17;
         Play(17);
         Assert.Equal([InsideItemShow.WaitAdd, InsideItemShow.Infinite, InsideItemShow.UnLock, InsideItemShow.UnLock], Panel.insideItemStructs.Select(static item => item.InsideItem));
         Assert.Equal(["Level 22", "Coming soon"], Panel.insideItemStructs.Skip(2).Select(static item => item.LockText.Content));
@@ -77,7 +77,9 @@ public class BattleScreenInGameTests : GameTest
         Person.Wait(3);
         var curtain = Camera.Main!.Get<FadeByMask>()!;
         Assert.Equal((1, true, false), (curtain.Percent, curtain.Enabled, Panel.Object.ActiveSelf));
-        Person.Click("Buttons/Confirm");
+        Person.Click("Sheet/Next");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
         Person.Wait(0.5f);
         WaitFor("Battle");
         WaitForMove();

@@ -51,8 +51,7 @@ public class FirstBattleTests : GameTest
             }, 120);
         WaitFor("Garden");
         Assert.Equal(("Finish", false), (GuideService.GetData(GuideService.First_Guide), GuideService.IsCreated));
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Assert.Equal(1, VXMapController.Instance!.Map.MapInfo!.Id);
         Assert.Empty(Errors);

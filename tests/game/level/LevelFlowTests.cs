@@ -2,60 +2,16 @@ using coremsg;
 using Lua;
 using NetProto;
 using Pb;
-using QmCore.Data;
+using tbl;
 using QmNativeCore;
-using QmNativeCore.Data;
-using Tests.Game.Data;
-using Wire;
 using Xunit;
 
 namespace Tests.Game.Level;
 
 /// <summary>Levels from the road to their result, in the real game.</summary>
-public class LevelFlowTests : GameTest
+public class LevelFlowTests : LevelTest
 {
-    Notebook told = new();
-
-    static PlayerController Player => PlayerController.Instance;
-    static Context Core => NativeCoreImport.Context;
-    static GameControllerManager Levels => GameControllerManager.Instance;
-
     static (int Level, int Hearts, int Coins, int Stars) Purse => (Player.CurrentLevel, PlayerHeartService.Instance.Heart, Player.Money, Player.Star);
-
-    /// <summary>From the title to the road, with the game's own server or without any.</summary>
-    void Enter(bool hasServer = false)
-    {
-        if (hasServer)
-        {
-            World.Renew();
-            OwnServer.IsWanted = true;
-            Begin();
-        }
-        Person.Click("Play");
-        Person.WaitUntil("the player is on the road", () =>
-        {
-            if (hasServer) Thread.Sleep(5);   // it answers in its own time
-            return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover");
-        });
-        NetworkTalker.Instance.OfflineQueue = told = new();
-        KnowAll();
-        Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");
-    }
-
-    static int Ends => LuaService.Instance.LuaEnv!.Environment["ends"].Read<int>();
-
-    static void Play(int number)
-    {
-        Run($"require('level').play({number})");
-        WaitFor("Battle");
-        WaitForMove();
-    }
-
-    static void Move(int times = 1)
-    {
-        using var bot = new BoardPlayer(VXMapController.Instance!);
-        for (var last = GameStaticManager.Instance.LastGameStatics.UseStep + times; GameStaticManager.Instance.LastGameStatics.UseStep < last; Step()) bot.Act();
-    }
 
     static void WaitForEnd() => Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
 
@@ -81,7 +37,7 @@ public class LevelFlowTests : GameTest
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
         Person.Wait(0.5f);
-        Person.Click("Buttons/Cancel");   // not the next level now
+        Person.Click("LevelWon(Clone)/Sheet/Close");   // not the next level now
         WaitFor("Garden");
 
         Person.WaitUntil("the server knows all", () =>
@@ -118,14 +74,17 @@ public class LevelFlowTests : GameTest
             WaitFor("Garden");
 
             var requests = told.Take();
-            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), (GameLevelEndReq)requests[^1]);
+            var (start, end) = (Assert.Single(requests.OfType<GameLevelStartReq>()), Assert.Single(requests.OfType<GameLevelEndReq>()));
             Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
             var isWon = end.Result == 0;
+            coins += requests.OfType<GameFetchRewardReq>().Sum(static gift => CoinsIn(gift.RewardId));
             (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
             Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
         }
         Assert.Empty(Errors);
     }
+
+    static int CoinsIn(int group) => TableRewardGroupUtility.Instance.Get(group) is { ItemIds: var items, ItemCounts: var counts } && items.IndexOf(1) is >= 0 and var at ? int.Parse(counts[at]) : 0;
 
     [Fact]
     public void A_window_that_closes_during_the_celebration_costs_no_win()
@@ -164,12 +123,12 @@ public class LevelFlowTests : GameTest
         Change(1, static map => (map.MaxStep, map.Target[0].Count) = (2, 500));
         Play(1);
         Move(2);
-        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Buttons/Confirm"));
-        Person.Click("Buttons/Confirm");
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Equal((1, 4, 0, 0), Purse);   // that was too dear, and the offer stands
         Player.AddMoney(100, default);
-        Person.Click("Buttons/Confirm");
+        Person.Click("Sheet/Buy");
         Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
         Assert.Equal((1, 1), (Player.LevelRetryTimes, ((GameContinueReq)told.Take()[^1]).Cnt));
 
@@ -180,20 +139,6 @@ public class LevelFlowTests : GameTest
         Assert.Equal((2, 5, 10 + end.RewardUsd, 1), Purse);
         Assert.Equal((0, 0), (Player.LevelRetryTimes, Player.LevelFailedTimes));
         Assert.Empty(Errors);
-    }
-
-    /// <summary>Plays with another level in the place of the game's own.</summary>
-    static void Change(int level, Action<QmMapInfo> change)
-    {
-        change(MapTableUtility.Instance.Get(level)!);
-        var read = Configure.OnReadFile!;
-        Configure.OnReadFile = (string name, out byte[]? data) =>
-        {
-            if (name != MapTableUtility.Name) return read(name, out data);
-            data = Codec.Encode(MapTableUtility.Instance.Table);
-            return 0;
-        };
-        Configure.ReloadAll();
     }
 
     [Fact]

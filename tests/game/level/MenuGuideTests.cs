@@ -26,8 +26,7 @@ public class MenuGuideTests : GameTest
         Person.Click("Play");
         WaitFor("Garden");
         Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
-        Person.Click("Level(Clone)");
-        WaitFor("Battle");
+        EnterLevel();
         Assert.True(IsDone);
         Run("require('loading').go('Garden')");
         WaitFor("Garden");

@@ -65,6 +65,29 @@ public class LoginTests : LoginTest
     }
 
     [Fact]
+    public void A_garden_that_the_disk_does_not_hand_over_ends_the_login_and_is_there_at_the_next()
+    {
+        OwnServer.IsWanted = false;
+        Begin();
+        Play();
+        Win(1);
+        Pass(0.5f);
+        End();
+
+        var inTheWay = Path.Combine(Folders.Persistent, "dataSave", "1");   // the new player's folder can't be made
+        File.WriteAllText(inTheWay, "");
+        OwnServer.IsWanted = true;
+        Begin();
+        Until("the login has ended", static () => Way().EndsWith("OnHideLoginLoading"));
+        Assert.Equal(Device.UniqueId, PlayerFolder.LastPlayer);
+        End();
+
+        File.Delete(inTheWay);
+        BeginAndLogIn();
+        Assert.Equal((2, 1), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    [Fact]
     public void What_was_played_without_the_server_reaches_it_at_the_next_login()
     {
         BeginAndLogIn();

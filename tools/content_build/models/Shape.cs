@@ -12,7 +12,7 @@ abstract class Shape : IAuthoredValue
     [Authored] public Vector3 Turn;
     [Authored] public Vector3 Scale = Vector3.One;
 
-    /// <summary>The colour, and the one that it runs into towards the top.</summary>
+    /// <summary>The colour, and the one that it runs into towards the top. A group colours those of its parts that have none.</summary>
     [Authored] public Color? Color;
     [Authored] public Color? TopColor;
 
@@ -21,6 +21,18 @@ abstract class Shape : IAuthoredValue
 
     /// <summary>How far the top leans over to the right, in degrees.</summary>
     [Authored] public float Bend;
+
+    /// <summary>How wide the line around it is; a group decides for those of its parts that don't.</summary>
+    [Authored] public float? Line;
+
+    /// <summary>Parts that touch get one line around all. One that is fixed to others, as a window is, keeps its own where this says how thick it is; it must lie on them, not in them.</summary>
+    [Authored] public float Attached;
+
+    /// <summary>How far it is lit as one round thing, from 0 to 1, whatever its surface does.</summary>
+    [Authored] public float Round;
+
+    /// <summary>How much of the material's own picture shows on it, from 0 to 1: leaves grow on crowns but not on trunks.</summary>
+    [Authored] public float? Grain;
 
     /// <summary>False shows every face with its edges.</summary>
     [Authored] public bool Smooth = true;
@@ -35,7 +47,7 @@ abstract class Shape : IAuthoredValue
 
     public Solid Make()
     {
-        var solid = Paint(Form(Build()));
+        var solid = Draw(Paint(Form(Build())));
         if (!Smooth) solid.Sharpen();
         solid = solid.Moved(Matrix4x4.CreateScale(Scale) * Matrix4x4.CreateFromQuaternion(Turns.Euler(Turn)) * Matrix4x4.CreateTranslation(At));
         if (Mirror != Axis.None) solid.Add(Mirrored(solid));
@@ -76,12 +88,25 @@ abstract class Shape : IAuthoredValue
         if ((Color ?? TopColor) is not { } foot) return solid;
         var top = TopColor ?? foot;
         var (low, high) = solid.Heights;
-        return solid.Changed(corner => corner with { Color = Engine.Color.Lerp(foot, top, (corner.Place.Y - low) / Math.Max(high - low, 1e-6f)) });
+        return solid.Changed(corner => corner with { Color = corner.Color ?? Engine.Color.Lerp(foot, top, (corner.Place.Y - low) / Math.Max(high - low, 1e-6f)) });
+    }
+
+    Solid Draw(Solid solid)
+    {
+        if (Line is not null || Attached > 0)
+        {
+            var stroke = new Stroke(Line ?? 1, Attached > 0 ? Attached * 0.7f : Stroke.Around.Nearer);
+            solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
+        }
+        if (Grain is { } grain) solid = solid.Changed(corner => corner with { Grain = corner.Grain ?? grain });
+        if (Round == 0) return solid;
+        var middle = solid.Middle;
+        return solid.Changed(corner => corner with { Bent = Vector3.Normalize(corner.Place - middle) * Round });
     }
 
     Solid Mirrored(Solid solid)
     {
         var sides = new Vector3(Mirror == Axis.X ? -1 : 1, Mirror == Axis.Y ? -1 : 1, Mirror == Axis.Z ? -1 : 1);
-        return solid.Changed(corner => corner with { Place = corner.Place * sides }, turnedInsideOut: true);
+        return solid.Moved(Matrix4x4.CreateScale(sides), turnedInsideOut: true);
     }
 }

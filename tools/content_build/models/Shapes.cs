@@ -73,19 +73,38 @@ sealed class Ball : Shape
     }
 }
 
-/// <summary>A box; a bevel rounds its edges.</summary>
+/// <summary>A box; a bevel cuts its edges, and a radius makes them round, as those of cushions.</summary>
 sealed class Box : Shape
 {
     [Authored(Required = true)] public Vector3 Size;
     [Authored] public float Bevel;
+    [Authored] public float Radius;
+
+    /// <summary>How many pieces a round edge has.</summary>
+    [Authored] public int Steps = 2;
 
     protected override Solid Build()
     {
+        if (Radius > 0) return BuildRound();
         var (x, y, cut) = (Size.X / 2, Size.Y, Bevel);
         List<Vector2> outline = cut == 0
             ? [new(-x, 0), new(-x, y), new(x, y), new(x, 0)]
             : [new(-x, cut), new(-x, y - cut), new(cut - x, y), new(x - cut, y), new(x, y - cut), new(x, cut), new(x - cut, 0), new(cut - x, 0)];
         return new Plate { Outline = outline, Depth = Size.Z, Bevel = cut }.Make();
+    }
+
+    Solid BuildRound()
+    {
+        var radius = Math.Min(Radius, Math.Min(Size.X, Math.Min(Size.Y, Size.Z)) / 2);
+        var inner = Size / 2 - new Vector3(radius);
+        return Cube.Cover(2 * Steps + 1, (x, y, z) =>
+        {
+            var ((sideX, wayX), (sideY, wayY), (sideZ, wayZ)) = (Split(x), Split(y), Split(z));
+            return new Vector3(sideX, sideY, sideZ) * inner + Vector3.Normalize(new Vector3(wayX, wayY, wayZ)) * radius + new Vector3(0, Size.Y / 2, 0);
+        });
+
+        // The first lines of the grid go around the edges of one side, the others around those of the other; what lies between is flat.
+        (float Side, float Way) Split(int line) => line <= Steps ? (-1, (float)line / Steps - 1) : (1, (line - Steps - 1f) / Steps);
     }
 }
 

@@ -5,7 +5,17 @@ using Engine.Drawing;
 namespace ContentBuild;
 
 /// <summary>A corner of a face: where it is and how it is painted.</summary>
-record struct Corner(Vector3 Place, Color Color);
+/// <param name="Color">Null until a part or a group around it has one.</param>
+/// <param name="Grain">How much of the material's own picture shows here; meshes have it as the first texture coordinate.</param>
+/// <param name="Bent">Which way light takes it to look, as if the part were one round thing; the longer, up to 1, the more.</param>
+record struct Corner(Vector3 Place, Color? Color = null, Vector3 Bent = default, Stroke? Stroke = null, float? Grain = null);
+
+/// <summary>The outline of a part: a factor on its width, and how many units it counts as nearer to the eye than the part is.</summary>
+readonly record struct Stroke(float Width, float Nearer)
+{
+    /// <summary>It lies back, so that parts that melt into each other get one line around all of them.</summary>
+    public static readonly Stroke Around = new(1, -0.1f);
+}
 
 /// <summary>Triangles in the making, each clockwise as seen from outside.</summary>
 sealed class Solid
@@ -14,13 +24,15 @@ sealed class Solid
 
     readonly List<(Corner A, Corner B, Corner C, bool Smooth)> faces = [];
 
-    public void Add(Vector3 a, Vector3 b, Vector3 c) => faces.Add((new(a, Color.White), new(b, Color.White), new(c, Color.White), true));
+    public void Add(Vector3 a, Vector3 b, Vector3 c) => faces.Add((new(a), new(b), new(c), true));
 
     public void Add(Vector3 a, Vector3 b, Vector3 c, Vector3 d)
     {
         Add(a, b, c);
         Add(a, c, d);
     }
+
+    public void Add(Corner a, Corner b, Corner c) => faces.Add((a, b, c, true));
 
     public void Add(Solid other) => faces.AddRange(other.faces);
 
@@ -34,6 +46,15 @@ sealed class Solid
         faces.Count == 0 ? default : (faces.Min(static face => Math.Min(face.A.Place.Y, Math.Min(face.B.Place.Y, face.C.Place.Y))),
             faces.Max(static face => Math.Max(face.A.Place.Y, Math.Max(face.B.Place.Y, face.C.Place.Y))));
 
+    public Vector3 Middle
+    {
+        get
+        {
+            var places = faces.SelectMany(static face => new[] { face.A.Place, face.B.Place, face.C.Place }).ToList();
+            return (places.Aggregate(Vector3.Min) + places.Aggregate(Vector3.Max)) / 2;
+        }
+    }
+
     public Solid Changed(Func<Corner, Corner> change, bool turnedInsideOut = false)
     {
         var changed = new Solid();
@@ -42,28 +63,49 @@ sealed class Solid
         return changed;
     }
 
-    public Solid Moved(Matrix4x4 placement) => Changed(corner => corner with { Place = Vector3.Transform(corner.Place, placement) });
+    public Solid Moved(Matrix4x4 placement, bool turnedInsideOut = false) => Changed(corner => corner with
+    {
+        Place = Vector3.Transform(corner.Place, placement),
+        Bent = corner.Bent == default ? default : Vector3.Normalize(Vector3.TransformNormal(corner.Bent, placement)) * corner.Bent.Length(),
+    }, turnedInsideOut);
 
     public (MeshVertex[] Vertices, int[] Indices) ToMesh()
     {
         faces.RemoveAll(static face => Normal(face).LengthSquared() < 1e-12f);   // at the tip of a cone a side shrinks to nothing
         var around = faces.SelectMany(static face => new[] { face.A, face.B, face.C }.Select(corner => (Key(corner.Place), Normal: Normal(face))))
             .ToLookup(static corner => corner.Item1, static corner => corner.Normal);
+        var away = around.ToDictionary(static corner => corner.Key, Away);
         var numbers = new Dictionary<MeshVertex, int>();
         var indices = faces.SelectMany(face => new[] { face.A, face.B, face.C }.Select(corner => Number(corner, Normal(face), face.Smooth))).ToArray();
         return ([.. numbers.Keys], indices);
 
         int Number(Corner corner, Vector3 normal, bool smooth)
         {
+            var key = Key(corner.Place);
             if (smooth)
             {
                 var own = Vector3.Normalize(normal);
-                normal = around[Key(corner.Place)].Where(other => Vector3.Dot(Vector3.Normalize(other), own) > SmoothUpTo).Aggregate(Vector3.Zero, Vector3.Add);
+                normal = around[key].Where(other => Vector3.Dot(Vector3.Normalize(other), own) > SmoothUpTo).Aggregate(Vector3.Zero, Vector3.Add);
             }
-            var vertex = new MeshVertex(corner.Place, Vector3.Normalize(normal), Vector2.Zero, corner.Color.Pack());
+            normal = Vector3.Normalize(normal);
+            if (corner.Bent != default) normal = Vector3.Normalize(Vector3.Lerp(normal, Vector3.Normalize(corner.Bent), corner.Bent.Length()));
+            var line = corner.Stroke ?? Stroke.Around;
+            var vertex = new MeshVertex(corner.Place, normal, new Vector2(corner.Grain ?? 0, 0), (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
             if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
             return number;
         }
+    }
+
+    /// <summary>A way out from all faces of a corner, as long as it takes to get a unit away from each.</summary>
+    static Vector3 Away(IEnumerable<Vector3> normals)
+    {
+        var sides = new List<Vector3>();
+        foreach (var normal in normals.Select(Vector3.Normalize))
+            if (!sides.Exists(side => Vector3.Dot(side, normal) > 0.99f)) sides.Add(normal);
+        var away = sides.Aggregate(Vector3.Zero, Vector3.Add);
+        if (away.LengthSquared() < 1e-6f) return sides[0];
+        away = Vector3.Normalize(away);
+        return away / Math.Max(sides.Min(side => Vector3.Dot(side, away)), 0.5f);
     }
 
     static Vector3 Normal((Corner A, Corner B, Corner C, bool) face) => Vector3.Cross(face.B.Place - face.A.Place, face.C.Place - face.A.Place);

@@ -18,12 +18,27 @@ static class References
         keys[typeof(SoundEvent)] = [.. sounds];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys, report);
+        CheckGifts(tables, report);
         CheckPlaneCurves(tables, report);
     }
 
     /// <summary>The keys of all rows, by the type of the row.</summary>
     public static Dictionary<Type, HashSet<string>> KeysOf(List<TableFile> tables) => tables.Where(static table => table.Kind.Table is not null)
         .ToDictionary(static table => table.Kind.Row, static table => table.Rows.Select(row => $"{TableKind.Members(table.Kind.Row)[0].GetValue(row)}").ToHashSet());
+
+    /// <summary>The road shows what a level gives, and the group of the same number gives it.</summary>
+    static void CheckGifts(List<TableFile> tables, Action<ContentException> report)
+    {
+        const int firstGift = 10000, fans = 9;
+        if (tables.Find(static table => table.Kind.Row == typeof(NormalMapSequenceBase)) is not { } levels) return;
+        var groups = tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup))?.Rows.Cast<TableRewardGroup>().ToDictionary(static group => group.id) ?? [];
+        foreach (var level in levels.Rows.Cast<NormalMapSequenceBase>())
+        {
+            var told = level.rewardid.Chunk(2).Where(static gift => gift[0] != fans).Select(static gift => $"{gift[0]} {gift[^1]}");
+            var given = groups.GetValueOrDefault(firstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
+            if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {firstGift + level.mapid} gives."));
+        }
+    }
 
     /// <summary>Planes steer by the four values that only one type of curve has.</summary>
     static void CheckPlaneCurves(List<TableFile> tables, Action<ContentException> report)

@@ -1,3 +1,4 @@
+using Core;
 using Pb;
 using Protocol;
 using Xunit;
@@ -21,6 +22,26 @@ public class PlayerDataTests : PlayerTest
 
         NetworkTalker.Instance.SendOffline(41008, new GameContinueReq());
         Assert.Equal(new GameOfflineUserBaseData { Gold = 300, Star = 12, Stamina = 7, CurLevelId = 4 }, Assert.Single(Asked.Take()).BaseInfo!.UserData);
+    }
+
+    [Theory]
+    [InlineData("", 0, 0)]
+    [InlineData("true", 3, 5)]
+    public void Only_developers_give_themselves_what_they_like(string development, int commands, int planes)
+    {
+        var settings = Platform.Instance.GetPath("config/__temp.xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
+        File.WriteAllText(settings, $"<config><Development value=\"{development}\"/></config>");
+        ComeBack();
+        var (before, hearts) = (Player.Avion, Hearts.Heart);
+        Player.GMAddOutsideItem(5);
+        PlayerHeartExport.AddHeart(7);
+        PlayerHeartExport.GmInfinityHeart(true);
+        Player.GMSetLevelID(17);
+        Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
+        Assert.Equal(commands > 0, Player.CurrentLevel == 17);
+        Assert.Equal(commands > 0, Hearts.Heart > hearts);
+        Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
     }
 
     [Fact]

@@ -1,0 +1,56 @@
+-- A lost level can go on for coins, as often as the player likes.
+local events = require "events"
+local host = require "host"
+local level = require "level"
+local panels = require "panels"
+local popups = require "popups"
+local purses = require "purses"
+local start = require "start"
+local texts = require "texts"
+
+local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
+
+function MoreMoves:loaded()
+    self.purse = purses.of(self)
+end
+
+--- @param missing A list of targets that are not reached, each with its ID and count; "count" is all of it.
+function MoreMoves:opened(missing)
+    self.missing = missing
+    self.number = GameLevelExport.GetCurrentLevelIndex(0)
+    self.offer = {}
+    GameLevelExport.GetContinueStepTable(self.offer)
+    self.purse:open()
+    self:text("Sheet/Message", texts.of("Level_Missing", { left = missing.count }))
+    self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
+    self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
+    local info = level.info(self.number)
+    level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
+    host.stand(self, "Idle_5step", info.Diff)
+end
+
+MoreMoves.clicks = { ["Sheet/Buy"] = function(self)
+    if not LuaGamePlayExport.ContinueStep(self.offer.dollar_cost) then
+        return popups.toast(texts.of("Coins_Missing", { coins = self.offer.dollar_cost - purses.owned().Coins }))
+    end
+    events.raise("LevelGoesOn")
+    self:close()
+end }
+
+--- The level is lost. It can be played anew.
+function MoreMoves:back()
+    self:giveWay(start, self.number, self.missing.count)
+end
+
+events.on("OnNotifyGameResult", function(result)
+    if result.Result then return end
+    local missing = { count = 0 }
+    for _, target in ipairs(result.Target) do
+        local left = target.MaxCount - target.Count
+        if left > 0 then missing[tostring(target.ID)] = left end
+        missing.count = missing.count + math.max(0, left)
+    end
+    MoreMoves:open(missing)
+end)
+
+return MoreMoves

@@ -1,0 +1,85 @@
+-- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
+local host = require "host"
+local level = require "level"
+local loading = require "loading"
+local panels = require "panels"
+local popups = require "popups"
+local purses = require "purses"
+local texts = require "texts"
+
+local BOOSTERS = {
+    { name = "plane", item = 6, opens = 106, owned = "Avion" },
+    { name = "bomb", item = 7, opens = 107, owned = "Bomb" },
+    { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
+}
+
+local Start = panels.dialog { name = "LevelStart" }
+
+--- @param missing How much was missing, when the player has just lost the level.
+function Start:opened(number, missing)
+    self.number, self.chosen = number, {}
+    local info = level.info(number)
+    self.purse:open()
+    self:text("Sheet/Heading/Title", level.title(info))
+    self:show("Sheet/Message", missing ~= nil)
+    if missing then self:text("Sheet/Message", texts.of("Level_Missing", { left = missing })) end
+    self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
+    level.showGoals(self, "Sheet/Goals", info)
+    self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
+    self:showBoosters()
+    host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
+end
+
+function Start:showGift(group)
+    self:show("Sheet/Gift", group and true or false)
+    if not group then return end
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
+    self:text("Sheet/Gift/Item/Count", gifts[1].count)
+end
+
+--- Those that nobody can have yet are left out.
+function Start:showBoosters()
+    local player = {}
+    LuaGamePlayExport.GetPlayerData(player)
+    self:show("Sheet/Boosters", SystemUnlockExport.CheckOutLevelGuide(BOOSTERS[1].opens))
+    self:text("Sheet/Boosters/Hint", "Level_Boosters")
+    self:each("Sheet/Boosters/All/Booster", BOOSTERS, function(choice, booster)
+        local isOpen, count = SystemUnlockExport.CheckOutLevelGuide(booster.opens), player[booster.owned]
+        local isChosen = self.chosen[booster.name] ~= nil
+        choice:picture("Tile/Icon", LuaGamePlayExport.GetItemIcon(booster.item))
+        UIImageExport.SetGrayEffectEnable(choice:find("Tile/Icon"), not isOpen or count == 0)
+        choice:show("Halo", isChosen)
+        choice:show("Tile/Check", isChosen)
+        choice:show("Tile/Lock", not isOpen)
+        choice:show("Tile/Count", isOpen and not isChosen)
+        choice:text("Tile/Count/Number", count)
+        choice:show("Opens", not isOpen)
+        choice:text("Opens", texts.of("Level_Name", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) }))
+        choice:listen("Tile", "OnClick", function() self:choose(booster, isOpen, count) end)
+    end)
+end
+
+--- Takes a booster, or puts it back.
+function Start:choose(booster, isOpen, count)
+    if not isOpen then return popups.toast(texts.of("Booster_Locked", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) })) end
+    if count == 0 then return popups.toast(texts.of("Booster_None")) end
+    self.chosen[booster.name] = not self.chosen[booster.name] and 1 or nil
+    self:showBoosters()
+    if self.chosen[booster.name] then self:text("Sheet/Boosters/Hint", LuaGamePlayExport.GetItemShortDes(booster.item)) end
+end
+
+function Start:loaded()
+    self.purse = purses.of(self)
+end
+
+Start.clicks = { ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end }
+
+--- Whoever does not want to play goes to the road.
+function Start:back()
+    self:close()
+    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+end
+
+return Start

@@ -1,0 +1,148 @@
+-- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
+local clock = require "clock"
+local events = require "events"
+local flights = require "flights"
+local host = require "host"
+local level = require "level"
+local loading = require "loading"
+local panels = require "panels"
+local purses = require "purses"
+local start = require "start"
+
+local APPEARS, TWINKLES, PETALS = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
+local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
+local MOST_COINS = 10           -- that fly; each stands for a part of them
+local PRAISES = 5
+local ABOVE_SHEET = 7
+local COINS = 1         -- their item
+
+local Won = panels.dialog { name = "LevelWon", sound = "Win" }
+
+function Won:loaded()
+    self.purse = purses.of(self)
+end
+
+--- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
+function Won:opened(win)
+    self.win = win
+    self.purse:open { Coins = win.Coins, Stars = win.Stars }
+    UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
+    local info = level.info(win.number)
+    self:text("Sheet/Heading/Title", level.title(info))
+    self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Next/Label", GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() and "Level_Road" or "Level_Next")
+    UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), false)
+    self:prepare(win)
+    host.stand(self, "Process_win", info.Diff)
+    UIEffectExport.PlayByID(self:find("Host/Petals"), PETALS, 0, false, "")
+    self.later = clock.after(FIRST, function() self:present(1) end)
+end
+
+--- Lays out what the level gives. It isn't seen yet.
+function Won:prepare(win)
+    self.things = {}
+    for _, kind in ipairs { "Stars", "Coins" } do
+        if win[kind] > 0 then self.things[#self.things + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind] } end
+    end
+    for _, gift in ipairs(win.gifts) do self.things[#self.things + 1] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), count = gift.count } end
+    self:each("Sheet/Things/Thing", self.things, function(view, thing)
+        thing.view = view
+        view:picture("Icon", thing.picture)
+        view:show("Count", thing.count > 1)
+        view:text("Count", thing.count)
+        UITweenAlphaExport.ResetToBeginning(view.id)
+        UITweenScaleExport.ResetToBeginning(view.id)
+    end)
+end
+
+--- Lets one thing after another appear. Then what can be counted flies.
+function Won:present(number)
+    local thing = self.things[number]
+    if not thing then
+        self.later = clock.after(FLIES, function() self:fly() end)
+        return
+    end
+    self:appear(thing)
+    UIEffectExport.PlayByID(thing.view.id, APPEARS, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Reward")
+    self.later = clock.after(NEXT, function() self:present(number + 1) end)
+end
+
+function Won:appear(thing)
+    UITweenAlphaExport.Play(thing.view.id, true, false)
+    UITweenScaleExport.Play(thing.view.id, true, false)
+    UIEffectExport.PlayByID(thing.view.id, TWINKLES, 0, true, "")
+end
+
+function Won:fly()
+    for _, thing in ipairs(self.things) do
+        if thing.kind then
+            local copies = math.min(thing.count, MOST_COINS)
+            local element = self:find(thing.kind == "Stars" and "Flights/Star" or "Flights/Coin")
+            flights.send(element, thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
+                self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
+            end)
+        end
+    end
+    UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), true)
+end
+
+--- Shows at once how all of it ends.
+function Won:hurry()
+    clock.cancel(self.later)
+    flights.stop(self:find("Flights/Star"))
+    flights.stop(self:find("Flights/Coin"))
+    for _, thing in ipairs(self.things) do self:appear(thing) end
+    self.purse:open()
+end
+
+function Won:gone()
+    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.view.id) end
+end
+
+function Won:back()
+    self:hurry()
+    self:close()
+    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+end
+
+Won.clicks = {
+    Touch = function(self) self:hurry() end,
+    ["Sheet/Next"] = function(self)
+        local next = GameLevelExport.GetReachedIndex()
+        if next > GameLevelExport.GetLastLevelIndex() then return self:back() end
+        self:hurry()
+        self:giveWay(start, next)
+    end,
+}
+
+local before        -- what the player had when the level was decided; nil when he has not won
+
+events.on("OnNotifyGameResult", function(result)
+    before = result.Result and purses.owned() or nil
+    if before then before.number = GameLevelExport.GetCurrentLevelIndex(0) end
+end)
+
+--- Takes the gift of the level, which comes with its star. Coins in it are counted with the others.
+local function takeGift(id)
+    local group, gifts = level.gift(id), {}
+    if not group then return gifts end
+    LuaRewardExport.ReqLevelReward(group, {}, true)
+    LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    for i = #gifts, 1, -1 do
+        if gifts[i].item_id == COINS then table.remove(gifts, i) end
+    end
+    return gifts
+end
+
+--- All that the level gives is the player's from now on, whatever he does.
+events.on("OnBattleEnd", function()
+    if not before then return end
+    local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
+    if win.Stars > 0 then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
+    win.Coins = purses.owned().Coins - before.Coins
+    before = nil
+    loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
+end)
+
+return Won

@@ -1,0 +1,17 @@
+// The sky by direction: haze at the horizon, deeper colour above, a glow around the sun, and stars when it is dark.
+float star(vec2 at) {
+    vec2 cell = floor(at);
+    float chance = fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
+    return chance > 0.965 ? smoothstep(0.16, 0.02, length(fract(at) - 0.5)) * (0.6 + 0.4 * sin(eye.w * 2 + chance * 900)) : 0;
+}
+
+vec4 surface() {
+    vec3 way = normalize(place - eye.xyz);
+    float up = smoothstep(-0.02, 0.5, way.y);
+    vec3 high = sky.rgb * vec3(0.72, 1.3, 1.62);
+    vec3 color = mix(fog.rgb, high, up);
+    color += sunColor.rgb * pow(max(dot(way, -sunWay.xyz), 0), 24) * 0.35;
+    float dark = smoothstep(0.46, 0.38, sky.g);
+    color += vec3(0.9, 0.95, 1) * dark * up * star(way.xy / max(way.z, 0.2) * 26);
+    return vec4(color, 1);
+}

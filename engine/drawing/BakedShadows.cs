@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>The soft shadows of what stands still (a variance shadow map), on the object of the sun. Made once, and anew when the sun has turned.</summary>
+public sealed class BakedShadows : Refinement
+{
+    const float Depth = 60, TurnedBy = 0.9995f;   // the cosine of about two degrees
+    static readonly Material Depths = new("Depths") { Blend = Blend.Opaque };
+
+    Camera? eye;
+    RenderTexture? map, between;
+    Vector3 madeFor;
+
+    /// <summary>How many units around the object have shadows, seen from the sun.</summary>
+    [Authored] public float Size { get; set; } = 40;
+
+    /// <summary>How wide the edges are, in units.</summary>
+    [Authored] public float Softness { get; set; } = 0.2f;
+
+    /// <summary>The width and height of the texture in pixels.</summary>
+    [Authored] public int Pixels { get; set; } = 1024;
+
+    /// <summary>The layers that cast shadows.</summary>
+    [Authored] public LayerMask Mask { get; set; } = -1;
+
+    /// <summary>Turns places in the world into places on the texture, with the depth as z.</summary>
+    internal static Matrix4x4 View { get; private set; }
+
+    /// <summary>Something has come, gone or moved: the next frame makes them anew.</summary>
+    public void Renew() => madeFor = Vector3.Zero;
+
+    protected override void OnLateUpdate()
+    {
+        var way = Transform.Forward;
+        if (!IsShown) Drop();
+        else if (Card.Current is not null && Vector3.Dot(way, madeFor) <= TurnedBy)
+        {
+            madeFor = way;
+            Make();
+        }
+    }
+
+    protected override void OnDisable() => Drop();
+
+    void Drop()
+    {
+        if (map is null) return;
+        Renew();
+        Material.Common.Set("_Shadows", Texture.White);
+        map?.Destroy();
+        between?.Destroy();
+        (map, between) = (null, null);
+    }
+
+    void Make()
+    {
+        map ??= new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
+        between ??= new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
+        if (eye is null)
+        {
+            eye = new SceneObject("Shadows").Add<Camera>();
+            (eye.Enabled, eye.Surface, eye.Background) = (false, Depths, Color.White);
+            eye.Transform.SetParent(Transform, keepWorld: false);
+        }
+        eye.Transform.Position = Transform.Position - Transform.Forward * (Depth / 2);
+        (eye.Target, eye.Mask, eye.HalfHeight, eye.Near, eye.Far) = (map, Mask, Size / 2, 0, Depth);
+        eye.Render();
+
+        var pixels = Softness / Size * Pixels / 3;
+        Blur.Mix(between, map, pixels);
+        Blur.Mix(map, between, pixels * 2);
+        Material.Common.Set("_Shadows", map);
+        View = eye.View * eye.Projection * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
+    }
+}

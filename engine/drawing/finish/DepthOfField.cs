@@ -1,0 +1,15 @@
+namespace Engine.Drawing;
+
+/// <summary>Only what lies in focus is sharp in the picture of its camera.</summary>
+public sealed class DepthOfField : Refinement
+{
+    /// <summary>How far away things are sharpest.</summary>
+    [Authored] public float Focus { get; set; } = 10;
+
+    /// <summary>How many units before and behind the focus are still sharp, and how many more it takes until all is soft.</summary>
+    [Authored] public float Sharp { get; set; } = 3;
+    [Authored] public float Fall { get; set; } = 10;
+
+    /// <summary>How soft things can get, from 0 to 1.</summary>
+    [Authored] public float Strength { get; set; } = 1;
+}

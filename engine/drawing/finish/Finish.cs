@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Engine.Drawing;
+
+/// <summary>The last steps to a camera's picture (post-processing): all refinements on the camera's object, in one pass over the pixels.</summary>
+sealed class Finish
+{
+    const int Smaller = 4;   // soft light needs few pixels
+    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque };
+
+    readonly Material?[] materials = new Material?[8];
+    readonly DrawList finished = new();
+    RenderTexture? picture, small, between, shine;
+
+    /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
+    public DrawList Refine(Camera camera, DrawList list, Painter painter)
+    {
+        if (camera.IsOverlay || Shown(camera) is not { } wanted) return list;
+        var (bloom, field, grading) = wanted;
+        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null);
+        painter.Paint(picture!, list);
+
+        var material = Choose(bloom is not null, field is not null, grading is not null);
+        if (bloom is not null)
+        {
+            Shining.Set("_From", bloom.From);
+            shine!.Paint(picture!, Shining);
+            Soften(shine, 2);
+            material.Set("_Shine", shine);
+            material.Set("_ShineStrength", bloom.Strength);
+        }
+        if (field is not null)
+        {
+            small!.Paint(picture!);
+            Soften(small, 1);
+            material.Set("_Soft", small);
+            material.Set("_Depth", picture!.Depth!);
+            material.Set("_Near", camera.Near);
+            material.Set("_Far", camera.Far);
+            material.Set("_Ground", GroundSeenBy(camera));
+            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+        }
+        if (grading is not null)
+        {
+            material.Set("_Lookup", grading.Lookup!);
+            material.Set("_GradingStrength", grading.Strength);
+        }
+        finished.Cover(picture!, material, Color.White);
+        return finished;
+    }
+
+    void Prepare(int width, int height, bool withDepth)
+    {
+        if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
+        Release();
+        picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
+        (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
+
+        RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
+    }
+
+    public void Release()
+    {
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine]) texture?.Destroy();
+        picture = null;
+    }
+
+    void Soften(RenderTexture texture, float pixels)
+    {
+        Blur.Mix(between!, texture, pixels);
+        Blur.Mix(texture, between!, pixels * 2);
+    }
+
+    static (Bloom?, DepthOfField?, ColorGrading?)? Shown(Camera camera)
+    {
+        Bloom? bloom = null;
+        DepthOfField? field = null;
+        ColorGrading? grading = null;
+        foreach (var component in camera.Object.Components)
+        {
+            if (component is not Refinement { IsShown: true }) continue;
+            if (component is Bloom) bloom = (Bloom)component;
+            else if (component is DepthOfField && !camera.Orthographic) field = (DepthOfField)component;
+            else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
+        }
+        return bloom is null && field is null && grading is null ? null : (bloom, field, grading);
+    }
+
+    /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
+    Material Choose(bool bloom, bool field, bool grading)
+    {
+        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0)];
+        if (material is not null) return material;
+        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
+        var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
+        if (!Shader.Exists(name)) Shader.Add(name, switches + Shader.BuiltIn("Finish"));
+        return material = new Material(name) { Blend = Blend.Opaque };
+    }
+
+    /// <summary>Where nothing solid stands there is ground, which leaves no depth: the height of the eye, and how steeply it looks down straight ahead, per picture height and per width.</summary>
+    static Vector4 GroundSeenBy(Camera camera)
+    {
+        var (eye, spread) = (camera.Transform, MathF.Tan(camera.FieldOfView * MathF.PI / 360));
+        return new Vector4(eye.Position.Y, -eye.Forward.Y, -eye.Up.Y * spread, -eye.Right.Y * spread * camera.Aspect);
+    }
+}

@@ -1,0 +1,70 @@
+// The last look at a camera's picture: what is defined here is done to it.
+#ifdef DepthOfField
+uniform sampler2D _Soft, _Depth;
+uniform vec4 _Focus;        // the sharpest distance, how far around it is sharp, the fall from there on, the strength
+uniform vec4 _Ground;       // see Finish.cs
+uniform float _Near, _Far;
+
+vec3 focused(vec3 color) {
+    float depth = texture(_Depth, uv).r;
+    float far = _Near * _Far / (_Far - depth * (_Far - _Near));
+    float down = _Ground.y + (uv.y * 2 - 1) * _Ground.z + (uv.x * 2 - 1) * _Ground.w;
+    if (depth == 1 && down > 0) far = _Ground.x / down;
+    return mix(color, texture(_Soft, uv).rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
+}
+#endif
+
+#ifdef Bloom
+uniform sampler2D _Shine;
+uniform float _ShineStrength;
+#endif
+
+#ifdef ColorGrading
+uniform sampler2D _Lookup;
+uniform float _GradingStrength;
+
+vec3 graded(vec3 color) {
+    vec3 at = clamp(color, 0, 1) * 15;
+    vec2 place = (vec2(floor(at.b) * 16 + at.r, at.g) + 0.5) / vec2(256, 16);
+    vec3 less = textureLod(_Lookup, place, 0).rgb;
+    vec3 more = textureLod(_Lookup, place + vec2(at.b < 15 ? 16.0 / 256 : 0, 0), 0).rgb;
+    return mix(color, mix(less, more, fract(at.b)), _GradingStrength);
+}
+#endif
+
+#ifdef Smoothing
+// Blurs along edges in place of several samples a pixel (FXAA).
+vec3 smoothed() {
+    const vec3 bright = vec3(0.3, 0.59, 0.11);
+    vec2 pixel = 1.0 / vec2(textureSize(pictures[0], 0));
+    vec3 middle = picture(uv).rgb;
+    float here = dot(middle, bright);
+    float a = dot(picture(uv + pixel * vec2(-0.5, 0.5)).rgb, bright), b = dot(picture(uv + pixel * 0.5).rgb, bright);
+    float c = dot(picture(uv - pixel * 0.5).rgb, bright), d = dot(picture(uv + pixel * vec2(0.5, -0.5)).rgb, bright);
+    vec2 way = vec2(c + d - a - b, a + c - b - d);
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03 + 0.01), -3, 3) * pixel;
+    vec3 near = (picture(uv - way * 0.17).rgb + picture(uv + way * 0.17).rgb) / 2;
+    vec3 far = near / 2 + (picture(uv - way * 0.5).rgb + picture(uv + way * 0.5).rgb) / 4;
+    float light = dot(far, bright);
+    return light < min(here, min(min(a, b), min(c, d))) || light > max(here, max(max(a, b), max(c, d))) ? near : far;
+}
+#endif
+
+vec4 surface() {
+    float alpha = picture(uv).a;
+#ifdef Smoothing
+    vec3 color = smoothed();
+#else
+    vec3 color = picture(uv).rgb;
+#endif
+#ifdef DepthOfField
+    color = focused(color);
+#endif
+#ifdef Bloom
+    color += (1 - color) * texture(_Shine, uv).rgb * _ShineStrength;
+#endif
+#ifdef ColorGrading
+    color = graded(color);
+#endif
+    return vec4(color, alpha);
+}

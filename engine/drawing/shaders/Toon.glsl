@@ -1,0 +1,21 @@
+// Solid shapes as if painted: a light tone, a lit one and a shade, with soft edges between them. Pictures among them keep their own tones.
+uniform float _Sway = 0;    // how far the wind moves what stands a unit high
+#ifdef Corners
+void move() {
+    place += swayed(_Sway);
+    light = lampLight(place, normalize(normal));
+#ifndef Mesh
+    light += mix(daylight(), min(skyLight(1) * 2, daylight()) * vec3(0.78, 0.77, 0.86), shadowed(origin + vec3(0, 0.4, 0)));
+#endif
+}
+#else
+vec4 surface() {
+#ifdef Mesh
+    vec3 color = painted(tint.rgb, dot(normalize(normal), -sunWay.xyz), shadowed(place));
+    return vec4(hazed(color + tint.rgb * light, 1, place), 1);
+#else
+    vec4 color = withLooks(picture(uv) * tint);
+    return vec4(hazed(color.rgb * light, color.a, place), color.a);
+#endif
+}
+#endif

@@ -1,0 +1,39 @@
+namespace Engine.Motion;
+
+/// <summary>Poses its object by the hour: a second of the clip is an hour of the day, from 0 to 24.</summary>
+public sealed class DayClip : Component
+{
+    const float Noticeable = 0.01f;
+    Poser? poser;
+    float posed = float.MaxValue;
+
+    [Authored(Required = true)] public Clip Clip { get; set; } = Clip.None;
+
+    protected override void OnAnimate()
+    {
+        var hour = DayClock.Now;
+        if (MathF.Abs(hour - posed) < Noticeable) return;
+        posed = hour;
+        (poser ??= new Poser(this)).Pose(Clip, hour);
+    }
+}
+
+/// <summary>A day of the world's own. Without it the computer's clock holds.</summary>
+public sealed class DayClock : Component
+{
+    static List<DayClock> All => PerWorld<List<DayClock>>.Current;
+
+    /// <summary>The hour in the world, from 0 to below 24.</summary>
+    public static float Now => All.Count > 0 ? All[^1].Hour : (float)DateTime.Now.TimeOfDay.TotalHours;
+
+    [Authored] public float Hour { get; set; } = 12;
+
+    /// <summary>How many hours pass in a second.</summary>
+    [Authored] public float Speed { get; set; }
+
+    protected override void OnUpdate() => Hour = (Hour + Speed * Time.Delta) % 24;
+
+    internal override void Enlist() => All.Add(this);
+
+    internal override void Delist() => All.Remove(this);
+}

@@ -1,0 +1,52 @@
+using Lua;
+using Pb;
+using Protocol;
+using tbl;
+
+/// <summary>Gives the player groups of rewards, and tells scripts what is in them.</summary>
+public static class LuaRewardExport
+{
+    /// <summary>What a group gives: a list of item_id and count. Nothing for an unknown one.</summary>
+    public static void GetRewardGroupInfo(int groupId, LuaTable infotable)
+    {
+        if (GroupOf(groupId) is not { } group) return;
+        for (var i = 0; i < group.ItemIds.Count; i++) infotable[i + 1] = new LuaTable { ["item_id"] = group.ItemIds[i], ["count"] = int.Parse(group.ItemCounts[i]) };
+    }
+
+    /// <returns>Whether there is such a group.</returns>
+    public static bool ReceiveReward(int groupId)
+    {
+        if (GroupOf(groupId) is not { } group) return false;
+        foreach (var (item, count) in group.ItemIds.Zip(group.ItemCounts)) PlayerController.Instance.AddItemWithResult(item, int.Parse(count), PlayerDataOpType.ReciveReward);
+        return true;
+    }
+
+    /// <summary>Gives what a level has for who wins it, and fills a list with how many of each item that was.</summary>
+    /// <param name="needSend">Tells the server.</param>
+    public static void ReqLevelReward(int groupId, LuaTable table, bool needSend)
+    {
+        if (GroupOf(groupId) is not { } group)
+        {
+            VXDebug.LogError("g过关奖励配错！！" + groupId);
+            return;
+        }
+        GiveDrawn(group, table);
+        if (needSend) NetworkTalker.Instance.SendOffline((int)MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = groupId });
+    }
+
+    /// <summary>A count such as "10-20" is drawn between the two; one draw holds for the whole group.</summary>
+    static void GiveDrawn(TableRewardGroup group, LuaTable table)
+    {
+        var (drawn, of) = PlayerController.Instance.PlayerDataService.GetRandomNum();
+        for (var i = 0; i < group.ItemIds.Count; i++)
+        {
+            var range = group.ItemCounts[i].Split('-');
+            var least = int.Parse(range[0]);
+            var count = least + (int.Parse(range[^1]) - least) * drawn / of;
+            table[i + 1] = count;
+            PlayerController.Instance.AddItemWithResult(group.ItemIds[i], count, PlayerDataOpType.Task);
+        }
+    }
+
+    static TableRewardGroup? GroupOf(int id) => TableRewardGroupUtility.Instance.Get(id);
+}

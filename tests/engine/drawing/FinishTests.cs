@@ -1,0 +1,57 @@
+using System.Numerics;
+using Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Drawing;
+
+/// <summary>What is done to a camera's picture before it is seen.</summary>
+public class FinishTests : PictureTest
+{
+    static readonly Color Red = new(1, 0, 0);
+
+    [PictureFact]
+    public void Colours_are_exchanged_as_the_lookup_texture_says()
+    {
+        var swapped = new Texture(256, 16);
+        var pixels = new byte[256 * 16 * 4];
+        for (var i = 0; i < 256 * 16; i++)
+        {
+            var (blue, red, green) = (i % 256 / 16, i % 16, 15 - i / 256);
+            new byte[] { (byte)(green * 17), (byte)(red * 17), (byte)(blue * 17), 255 }.CopyTo(pixels, i * 4);
+        }
+        swapped.Write(0, 0, 256, 16, pixels);
+        Camera.Object.Add<ColorGrading>().Lookup = swapped;
+        Show(list => Fill(list, 0, 0, 2, 2, Red));
+        Show(list => Fill(list, 3, 0, 2, 2, new Color(0.2f, 0.5f, 0.7f)));
+        Sees(Look(), "50,50 0f0", "80,50 8033b3", "10,10 000");
+    }
+
+    [PictureFact]
+    public void Bright_things_shine_over_their_edges_unless_the_quality_is_low()
+    {
+        Camera.Object.Add<Bloom>().Strength = 1;
+        Show(list => Fill(list, 0, 0, 4, 4, Color.White));
+        Assert.InRange(Look()[74, 50].R, 0.1f, 0.9f);
+        Screen.Quality = 0;
+        Sees(Look(), "74,50 000");
+    }
+
+    [PictureFact]
+    public void What_is_out_of_focus_is_soft()
+    {
+        Camera.Orthographic = false;
+        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;   // shows 10 x 10 units where z is 0
+        Camera.Transform.Position = new Vector3(0, 0, -10);
+        var field = Camera.Object.Add<DepthOfField>();
+        (field.Focus, field.Sharp, field.Fall) = (10, 1, 1);
+        var wall = new SceneObject("Wall").Add<MeshRenderer>();
+        wall.Mesh = new Mesh();
+        wall.Mesh.Fill([Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1)], [0, 1, 2, 0, 2, 3]);
+        wall.Material = Material.Flat;
+        Sees(Look(), "42,50 f00", "50,50 f00");
+        field.Focus = 30;
+        Assert.InRange(Look()[41, 50].R, 0.3f, 0.9f);
+
+        static MeshVertex Corner(float x, float y) => new(new Vector3(x, y, 0), -Vector3.UnitZ, default, Red.Pack());
+    }
+}

@@ -1,0 +1,266 @@
+using Engine.Ui;
+using QmNativeCore;
+using Xunit;
+
+namespace Tests.Game.Level;
+
+/// <summary>What stands around a level, as a player meets it: what it asks for, more moves, the way on, hearts, and items to buy.</summary>
+public class AroundLevelTests : LevelTest
+{
+    static string Shown(string counter) => Scenes.FindObject(counter)!.Get<Text>()!.Content;
+
+    static void Open(string level)
+    {
+        Scenes.FindAll<Text>().First(text => text.Object.Transform.Parent?.Object.Name == "Look" && text.Content == level).Object.Name = "This one";
+        Person.Click("This one");
+        Person.Wait(0.6f);
+    }
+
+    static void PlayIt()
+    {
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        WaitForMove();
+    }
+
+    static void Win()
+    {
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the player is praised", static () => Person.Sees("Sheet/Next"), 60);
+        Person.Wait(0.4f);
+    }
+
+    [Fact]
+    public void A_player_goes_from_level_to_level_and_sees_what_they_give()
+    {
+        Enter();
+        Open("1");
+        Assert.Contains("Level 1", Person.Reads());
+        PlayIt();
+        Move();
+        Win();
+        Assert.Equal(("0", "0"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));   // they are still to fly
+        Person.Wait(4);
+        Assert.Equal((Player.Money.ToString(), "1"), (Shown("LevelWon(Clone)/Purse/Coins/Amount"), Shown("LevelWon(Clone)/Purse/Stars/Amount")));
+
+        Person.Click("Sheet/Next");
+        Person.Wait(0.6f);
+        Assert.Contains("Level 2", Person.Reads());
+        PlayIt();
+        Assert.Equal(2, VXMapController.Instance!.Map.MapInfo!.Id);
+        Win();
+        var coins = Player.Money.ToString();
+        Press(Key.Escape);   // long before the last coin has come
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.Equal((coins, "2"), (Shown("Map(Clone)/Purse/Coins/Amount"), Shown("Map(Clone)/Purse/Stars/Amount")));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Levels_give_their_gift_to_who_wins_them_first()
+    {
+        Enter();
+        Player.GMSetLevelID(5);
+        var planes = Player.Avion;
+        for (var i = 0; i < 2; i++)
+        {
+            Play(5);
+            Win();
+            Assert.Equal(planes + 1, Player.Avion);
+            Person.Click("LevelWon(Clone)/Sheet/Close");
+            WaitFor("Garden");
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_lost_level_is_offered_more_moves_and_then_another_try()
+    {
+        Enter();
+        Change(1, static map => (map.MaxStep, map.Target[0].Count) = (2, 500));
+        Play(1);
+        Move(2);
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Wait(0.5f);
+        Assert.Contains(Person.Reads(), static text => text.StartsWith("Only ") && text.EndsWith(" to go!"));
+        Person.Click("Sheet/Buy");
+        Person.Wait(0.5f);
+        Assert.Contains("You need 90 more coins for this.", Person.Reads());
+
+        Player.AddMoney(100, default);
+        Person.Click("Sheet/Buy");
+        Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
+        Assert.Equal(10, Player.Money);
+        Press(Key.Escape);   // a level that goes on isn't left by mistake
+        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Press(Key.Escape);
+
+        Move(5);
+        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        Person.Wait(0.5f);
+        Press(Key.Escape);
+        Assert.Contains("Again", Person.Reads());
+        PlayIt();
+        Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_plays_without_a_heart_but_coins_bring_all_of_them()
+    {
+        Enter();
+        PlayerHeartService.Instance.SetHeart(0);
+        Open("1");
+        Person.Click("Sheet/Play");
+        Person.Wait(0.6f);
+        Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
+        Assert.Contains(Person.Reads(), static text => text.StartsWith("The next one grows in 2"));
+        Player.AddMoney(200, default);
+        Person.Click("Offer/Buy");
+        Person.Wait(0.1f);
+        Assert.Equal((5, 50), (PlayerHeartService.Instance.Heart, Player.Money));
+        Person.Click("Sheet/Ok");
+        Person.Wait(0.5f);
+        PlayIt();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Boosters_are_chosen_before_a_level_and_paid_with_its_first_move()
+    {
+        Enter();
+        Player.GMSetLevelID(6);
+        Player.AddAvion(2 - Player.Avion, default);
+        Run("require('start'):open(6)");
+        Person.Wait(0.6f);
+        Person.Click("Booster/Tile");
+        Assert.Contains("Begin with two paper planes", Person.Reads());
+        PlayIt();
+        Assert.Equal(2, Player.Avion);
+        Move();
+        Assert.Equal(1, Player.Avion);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Items_that_are_used_up_can_be_bought_on_the_spot()
+    {
+        Enter();
+        Player.GMSetLevelID(13);
+        Player.AddItemWithResult(100, -Player.SpotRemove, default);
+        Player.AddMoney(130, default);
+        Play(13);
+        for (var i = 0; i < 2; i++)
+        {
+            Person.Click("Prop1/Tile");
+            Person.Wait(0.6f);
+            Assert.True(Person.Sees("Sheet/Buy"));
+            if (i == 0) Press(Key.Escape);
+        }
+        Person.Click("Sheet/Buy");
+        Person.Wait(0.5f);
+        Assert.Equal((3, 10), (Player.SpotRemove, Player.Money));
+        Person.Click("Prop1/Tile");
+        Assert.Equal(QmInputManager.InputMode.InsideItem, QmInputManager.Instance!.Mode);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_while_a_won_level_still_pays_is_praised_on_the_road()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.Wait(2);
+        Assert.False(Person.Sees("Sheet/Next"));
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Sheet/Next"));
+        Person.Click("LevelWon(Clone)/Sheet/Close");
+        Person.Wait(0.5f);
+        Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Levels_go_on_when_the_server_is_lost()
+    {
+        Enter(hasServer: true);
+        Play(1);
+        Move();
+        OwnServer.Instance.Object.DestroyNow();
+        Person.Wait(5);
+        Win();
+        Person.Click("Sheet/Next");
+        Person.Wait(0.6f);
+        PlayIt();
+        Press(Key.Escape);
+        Person.Click("Buttons/Confirm");
+        WaitFor("Garden");
+        Assert.Equal(2, Player.CurrentLevel);
+    }
+
+    /// <summary>Clicks on anything, Escape, and levels that are decided, all at any moment. The way into the next level is always found.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void An_impatient_player_is_never_stuck(int seed)
+    {
+        Enter();
+        Player.AddMoney(1000, default);
+        var random = new Random(seed);
+        for (var i = 0; i < 200; i++)
+        {
+            var chance = random.Next(20);
+            if (Person.Reads().Contains("The garden will wait for you.")) Press(Key.Escape);
+            else if (LevelManager.Instance.currentProcedureName() == "Login") Enter();
+            else if (chance < 3) Press(Key.Escape);
+            else if (chance < 5 && IsAtRest) QmRequest.Win(Core, 0);
+            else if (chance == 5 && IsAtRest) PlayOn();
+            else ClickAnything(random);
+            Person.Wait(random.Next(2) * random.NextSingle());
+        }
+        Person.WaitUntil("the player is back at the title", static () =>
+        {
+            if (Person.Reads().Contains("This level will begin anew next time.")) Person.Click("Buttons/Confirm");
+            else Press(Key.Escape);
+            return LevelManager.Instance.currentProcedureName() == "Login";
+        });
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>For two seconds, whatever comes of it.</summary>
+    static void PlayOn()
+    {
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        for (var frame = 0; frame < 120; frame++)
+        {
+            bot.Act();
+            Step();
+        }
+    }
+
+    /// <summary>Mostly what leads on. What leads out of the game is left alone.</summary>
+    static void ClickAnything(Random random)
+    {
+        if (random.Next(3) > 0 && Array.Find(["Buttons/Confirm", "Sheet/Play", "Sheet/Next", "Sheet/Buy", "Sheet/Ok"], Person.Sees) is { } on)
+        {
+            Person.Click(on);
+            return;
+        }
+        var buttons = Scenes.FindAll<Button>().Where(static button => button is { IsRunning: true, Interactable: true } && button.Object.Name is not ("Leave" or "Back")).ToArray();
+        random.Shuffle(buttons);
+        foreach (var button in buttons.OrderByDescending(static button => button.Object.Transform.Find("Look")?.Get<Image>()?.Sprite?.Name == "node_now"))
+        {
+            var name = button.Object.Name;
+            button.Object.Name = "Chosen";
+            var isSeen = Person.Sees("Chosen");
+            if (isSeen) Person.Click("Chosen");
+            button.Object.Name = name;
+            if (isSeen) return;
+        }
+    }
+}

@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+
+namespace Bench;
+
+/// <summary>Measures frames of the sample garden from the player's camera.</summary>
+static class Gardens
+{
+    public const string Argument = "garden";
+
+    public static void Measure()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        Assets.Steady = true;   // frames pass faster than files are read
+        _ = Scenes.Load("samples/Garden");
+        var card = Card.Current!;
+        Console.WriteLine($"Garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
+        foreach (var quality in (ReadOnlySpan<int>)[2, 0])
+        {
+            Screen.Quality = quality;
+            var drawn = Time(() => { Step(); card.Gl.Finish(); }, 20, 60);
+            Console.WriteLine($"  quality {quality}: a frame     {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
+            Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
+            Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
+        }
+        Screen.Quality = 2;
+        Card.Current = SilentCard.Make();
+        var own = Time(Step, 2000, 600);
+        Card.Current = card;
+        Console.WriteLine($"  engine's own share       {own.Milliseconds,8:0.000} ms   (bar: 3)");
+        Console.WriteLine($"  allocated a frame        {own.Bytes,8} B    (bar: 0)");
+    }
+
+    static void Step() => World.Current.Step(Engine.Time.FixedStep);
+
+    /// <summary>The median time of a frame, and the work of all cores for one, which other programs on the machine hardly change.</summary>
+    static (double Milliseconds, double Work, long Bytes) Time(Action frame, int warmUp, int frames)
+    {
+        for (var i = 0; i < warmUp; i++) frame();
+        var times = new double[frames];
+        var before = GC.GetTotalAllocatedBytes(precise: true);
+        var worked = Environment.CpuUsage.TotalTime;
+        for (var i = 0; i < frames; i++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            frame();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / frames;
+        var bytes = GC.GetTotalAllocatedBytes(precise: true) - before;
+        Array.Sort(times);
+        return (times[frames / 2], work, bytes / frames);
+    }
+}
