@@ -32,6 +32,15 @@ public abstract class GameTest : WorldTest
     /// <summary>The level is there and waits for the player.</summary>
     protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
+    /// <summary>From the road into the level that comes next.</summary>
+    protected static void EnterLevel()
+    {
+        Person.Click("Level(Clone)");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+    }
+
     protected static void WaitForMove() => Person.WaitUntil("the level waits for a move", static () => IsAtRest);
 
     /// <summary>The player has been taught all that levels teach.</summary>

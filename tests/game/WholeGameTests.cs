@@ -8,21 +8,12 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
-    /// <summary>From the road into its first level.</summary>
-    static void EnterLevel()
-    {
-        KnowAll();
-        Person.Click("Level(Clone)");
-        Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
-        WaitFor("Battle");
-    }
-
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
         Person.Click("Play");
         WaitFor("Garden");
+        KnowAll();
         EnterLevel();
         WaitForMove();
         Assert.False(Person.Sees("Road"));

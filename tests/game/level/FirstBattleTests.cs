@@ -51,10 +51,7 @@ public class FirstBattleTests : GameTest
             }, 120);
         WaitFor("Garden");
         Assert.Equal(("Finish", false), (GuideService.GetData(GuideService.First_Guide), GuideService.IsCreated));
-        Person.Click("Level(Clone)");
-        Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
-        WaitFor("Battle");
+        EnterLevel();
         WaitForMove();
         Assert.Equal(1, VXMapController.Instance!.Map.MapInfo!.Id);
         Assert.Empty(Errors);

@@ -26,10 +26,7 @@ public class MenuGuideTests : GameTest
         Person.Click("Play");
         WaitFor("Garden");
         Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
-        Person.Click("Level(Clone)");
-        Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
-        WaitFor("Battle");
+        EnterLevel();
         Assert.True(IsDone);
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
