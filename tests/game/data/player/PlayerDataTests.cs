@@ -1,6 +1,7 @@
 using Core;
 using Pb;
 using Protocol;
+using tbl;
 using Xunit;
 
 namespace Tests.Game.Data;
@@ -151,6 +152,21 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal((2, 2, 0), (Player.CurrentLevel, Player.StartGameLevel, Player.LevelRetryTimes));
         Player.CurrentLevel = -1;
         Assert.Equal((-1, -1), (Player.CurrentLevel, Player.StartGameLevel));
+    }
+
+    /// <summary>Whether all levels were passed here or the server tells so.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Levels_that_are_added_later_follow_the_last(bool here)
+    {
+        var constants = ConstTableUtility.Instance.Data;
+        constants["last_level_index"] = new ConstTable { val = "5" };
+        if (here) Player.CurrentLevel = -1;
+        else Data.UpdatePlayerData(new() { CurLevelId = -1 });
+        Assert.Equal(-1, Player.CurrentLevel);
+        constants["last_level_index"].val = "7";
+        Assert.Equal(6, Player.CurrentLevel);
     }
 
     /// <summary>Level 12 lets everyone try the trowel.</summary>
