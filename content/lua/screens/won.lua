@@ -9,7 +9,7 @@ local panels = require "panels"
 local purses = require "purses"
 local start = require "start"
 
-local APPEARS, TWINKLES, PETALS = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
+local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
@@ -24,7 +24,6 @@ end
 
 --- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
 function Won:opened(win)
-    self.win = win
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
@@ -34,7 +33,7 @@ function Won:opened(win)
     UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), false)
     self:prepare(win)
     host.stand(self, "Process_win", info.Diff)
-    UIEffectExport.PlayByID(self:find("Host/Petals"), PETALS, 0, false, "")
+    UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
@@ -84,6 +83,11 @@ function Won:fly()
             end)
         end
     end
+    self:invite()
+end
+
+--- Only the next level waits any more.
+function Won:invite()
     UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), true)
 end
 
@@ -94,6 +98,7 @@ function Won:hurry()
     flights.stop(self:find("Flights/Coin"))
     for _, thing in ipairs(self.things) do self:appear(thing) end
     self.purse:open()
+    self:invite()
 end
 
 function Won:gone()
