@@ -33,16 +33,23 @@ public class PlayerDataTests : PlayerTest
         var settings = Platform.Instance.GetPath("config/__temp.xml");
         Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
         File.WriteAllText(settings, $"<config><Development value=\"{development}\"/></config>");
-        ComeBack();
-        var (before, hearts) = (Player.Avion, Hearts.Heart);
-        Player.GMAddOutsideItem(5);
-        PlayerHeartExport.AddHeart(7);
-        PlayerHeartExport.GmInfinityHeart(true);
-        Player.GMSetLevelID(17);
-        Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
-        Assert.Equal(commands > 0, Player.CurrentLevel == 17);
-        Assert.Equal(commands > 0, Hearts.Heart > hearts);
-        Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
+        try
+        {
+            ComeBack();
+            var (before, hearts) = (Player.Avion, Hearts.Heart);
+            Player.GMAddOutsideItem(5);
+            PlayerHeartExport.AddHeart(7);
+            PlayerHeartExport.GmInfinityHeart(true);
+            Player.GMSetLevelID(17);
+            Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
+            Assert.Equal(commands > 0, Player.CurrentLevel == 17);
+            Assert.Equal(commands > 0, Hearts.Heart > hearts);
+            Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
+        }
+        finally
+        {
+            File.Delete(settings);   // other tests are no developers
+        }
     }
 
     [Fact]
