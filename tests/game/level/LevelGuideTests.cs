@@ -54,7 +54,7 @@ public class LevelGuideTests : GameTest
     {
         foreach (var (level, moves) in levels.Split(", ").Select(static text => (int.Parse(text.Split(' ')[0]), int.Parse(text.Split(' ')[1]))))
         {
-            PlayerController.Instance.GMSetLevelID(level);
+            PlayerController.Instance.CurrentLevel = level;
             PlayerHeartService.Instance.SetHeart(5);
             Play(level);
             var map = VXMapController.Instance!.Map.MapInfo!;
