@@ -1,4 +1,6 @@
-// The sky by direction: haze at the horizon, deeper colour above, a glow around the sun, and stars when it is dark.
+// The sky by direction: haze at the horizon, deeper colour above, a glow around the sun, clouds, and stars when it is dark.
+uniform sampler2D _Clouds;
+
 float star(vec2 at) {
     vec2 cell = floor(at);
     float chance = fract(sin(dot(cell, vec2(12.9898, 78.233))) * 43758.5453);
@@ -13,5 +15,8 @@ vec4 surface() {
     color += sunColor.rgb * pow(max(dot(way, -sunWay.xyz), 0), 24) * 0.35;
     float dark = smoothstep(0.46, 0.38, sky.g);
     color += vec3(0.9, 0.95, 1) * dark * up * star(way.xy / max(way.z, 0.2) * 26);
+    vec2 far = way.xz / (max(way.y, 0) + 0.18);
+    float cloud = texture(_Clouds, far * vec2(0.3, 0.42) + eye.w * vec2(0.0015, 0)).r + texture(_Clouds, far * vec2(0.9, 1.3) + 0.3).r * 0.3;
+    color = mix(color, daylight() * vec3(1, 0.99, 0.97), smoothstep(0.5, 0.62, cloud) * smoothstep(0.02, 0.16, way.y) * 0.75);
     return vec4(color, 1);
 }

@@ -14,9 +14,12 @@ public sealed class GroundShadow : Renderer
     [Authored] public Vector2 Size { get; set; } = Vector2.One;
     [Authored] public Color Color { get; set; } = Color.White;
 
+    /// <summary>The lowest <see cref="Screen.Quality"/> that has it.</summary>
+    [Authored] public int FromQuality { get; set; }
+
     protected internal override void Draw(DrawList list)
     {
-        if (!Sprite.Alive()) return;
+        if (!Sprite.Alive() || Screen.Quality < FromQuality) return;
         var sun = Light.SunWay;
         var away = new Vector2(sun.X, sun.Z);
         var steep = Math.Max(-sun.Y, 0.1f);

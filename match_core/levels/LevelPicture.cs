@@ -26,6 +26,7 @@ namespace MatchCore;
 /// "nothing" for a cell that starts empty if no piece can fall into it, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
 /// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
 /// "first plane + red" for what is born here first.
+/// A line <c>guide 101</c> names the first step of the tutorial that the level begins with.
 /// </remarks>
 public sealed class LevelPicture
 {
@@ -81,12 +82,13 @@ public sealed class LevelPicture
             case "steps": map.MaxStep = Number(value); break;
             case "targets": targets = (line, value); break;
             case "difficulty": map.Diff = value switch { "normal" => 0, "hard" => 1, "very hard" => 2, _ => throw Wrong("difficulty is normal, hard or very hard") }; break;
+            case "guide": map.LevelGuideId = Number(value); break;
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
             case "colours":
                 foreach (var (word, weight) in Counted(value))
                     map.ItemsPool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
                 break;
-            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty and drop-items");
+            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty, drop-items and guide");
         }
     }
 

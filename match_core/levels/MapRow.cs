@@ -4,7 +4,7 @@ namespace MatchCore;
 /// <remarks>Lists with one entry per cell are ordered by x + y * <see cref="Column"/>; an empty list means that no cell has such a thing.</remarks>
 public sealed class MapRow
 {
-    public int Id, DropHint, Diff, Star, Row, Column, MaxStep, MinDropUpperlimit, LevelModel;
+    public int Id, DropHint, Diff, Star, Row, Column, MaxStep, MinDropUpperlimit, LevelModel, LevelGuideId;
     public string Name = "";
     public readonly List<int> Board = [];
     public readonly List<string> Pieces = [], Floor = [], Coverings = [];
@@ -84,6 +84,7 @@ public sealed class MapRow
                 case 21: row.ItemsPool.Add(ReadShare(reader.Bytes())); break;
                 case 26: row.DropItemPools.Add(Numbers(reader.Bytes(), 1)); break;
                 case 27: reader.Ints(row.DropItemIndexes); break;
+                case 28: row.LevelGuideId = reader.Int(); break;
                 case 31: reader.Ints(row.PiecesB); break;
                 case 33: row.ItemsPoolB.Add(ReadShare(reader.Bytes())); break;
                 case 35: reader.Ints(row.Collects); break;

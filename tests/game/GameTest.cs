@@ -1,7 +1,9 @@
 using coremsg;
 using Engine.Content;
 using QmNativeCore;
+using tbl;
 using Tests.Engine;
+using VX.Game.LevelGuide;
 
 namespace Tests;
 
@@ -15,8 +17,10 @@ public abstract class GameTest : WorldTest
     }
 
     /// <summary>The program starts, and the title comes.</summary>
-    protected static void Begin()
+    /// <param name="isNew">The player has never been here: the first battle comes before the garden.</param>
+    protected static void Begin(bool isNew = false)
     {
+        if (!isNew) Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         WaitFor("Login");
     }
@@ -28,7 +32,23 @@ public abstract class GameTest : WorldTest
     /// <summary>The level is there and waits for the player.</summary>
     protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
+    /// <summary>From the road into the level that comes next.</summary>
+    protected static void EnterLevel()
+    {
+        Person.Click("Level(Clone)");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+    }
+
     protected static void WaitForMove() => Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+
+    /// <summary>The player has been taught all that levels teach.</summary>
+    protected static void KnowAll()
+    {
+        var guides = DataSyncController.Instance.GetLogicData<LevelGuideClientData>().Data.InsideLevelGuidePort;
+        foreach (var id in TableLevelGuideUtility.Instance.Data.Keys) guides.SetLevelGuideInfo(id, LevelGuideClientData.Inside, true);
+    }
 
     protected static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "test")).Run();
 

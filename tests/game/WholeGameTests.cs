@@ -8,20 +8,12 @@ namespace Tests;
 /// <summary>The real program with its real content, played with the mouse.</summary>
 public class WholeGameTests : GameTest
 {
-    /// <summary>From the road into its first level.</summary>
-    static void EnterLevel()
-    {
-        Person.Click("Level(Clone)");
-        Person.Wait(0.5f);
-        Person.Click("Sheet/Play");
-        WaitFor("Battle");
-    }
-
     [Fact]
     public void A_player_walks_from_the_title_to_a_level_and_back()
     {
         Person.Click("Play");
         WaitFor("Garden");
+        KnowAll();
         EnterLevel();
         WaitForMove();
         Assert.False(Person.Sees("Road"));
@@ -34,6 +26,16 @@ public class WholeGameTests : GameTest
         Person.Click("Back");
         WaitFor("Login");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_title_takes_clicks_after_the_player_has_changed()
+    {
+        Run("require('login').leave()");
+        Person.Wait(3);
+        Person.Click("Settings");
+        Person.Wait(0.5f);
+        Assert.Contains("Leave the game", Person.Reads());
     }
 
     [Fact]

@@ -15,9 +15,16 @@ static class Gardens
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
         Assets.Steady = true;   // frames pass faster than files are read
-        _ = Scenes.Load("samples/Garden");
         var card = Card.Current!;
         Console.WriteLine($"Garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
+        for (var visit = 1; visit <= 2; visit++)
+        {
+            var start = Stopwatch.GetTimestamp();
+            var load = Scenes.Load("samples/Garden");
+            while (!load.IsDone) Step();
+            card.Gl.Finish();
+            Console.WriteLine($"  visit {visit} begins after    {Stopwatch.GetElapsedTime(start).TotalMilliseconds,8:0} ms   (bar: {(visit == 1 ? 1500 : 300)})");
+        }
         foreach (var quality in (ReadOnlySpan<int>)[2, 0])
         {
             Screen.Quality = quality;

@@ -54,6 +54,7 @@ static class Road
     static void Begin()
     {
         TimeUtil.DeviceClock = clock;
+        Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         WaitFor("Login");
         Person.Click("Play");

@@ -8,12 +8,13 @@ using Vxf;
 // Shows a scene or a template as a picture file, without a window:
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
+//   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 // A motion becomes a row of pictures, here six of them every 0.05 seconds after the last step:
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--new player]");
     return 2;
 }
 
@@ -23,6 +24,7 @@ var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
+Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Screen.Quality = int.Parse(Option("--quality", "2"));

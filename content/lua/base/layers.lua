@@ -1,7 +1,8 @@
 -- Which panel stands in front of which, and what is dimmed. Nobody picks a number: in each layer the last opened is in front.
 local layers = {}
 
-local ORDERS = { screen = 0, dialog = 1000, notice = 2000, cover = 3000, urgent = 4000 }
+-- Screens lie above 0, where the places have pictures of their own: those would take the clicks.
+local ORDERS = { screen = 1, dialog = 1000, notice = 2000, cover = 3000, urgent = 4000 }
 local STEP = 10         -- leaves room for the effects on a panel and for the dimming behind it
 
 local seen = {}         -- the panels on the screen, from back to front; some may be leaving

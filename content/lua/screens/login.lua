@@ -8,6 +8,7 @@
 --                  alone          out        out
 local consent = require "consent"
 local events = require "events"
+local first = require "first"
 local loading = require "loading"
 
 local login = {}
@@ -28,7 +29,7 @@ local function enter()
         LoginModuleExport.BeforeEnterHallFromLogin(true, false)
     end
     waits = false
-    loading.go("Garden")
+    if first.isDue() then first.play() else loading.go("Garden") end
 end
 
 --- A login has come to its end: "LoginEnded" tells the title.

@@ -8,6 +8,7 @@ local loading = require "loading"
 local popups = require "popups"
 local purses = require "purses"
 local settings = require "settings"
+local guides = require "guides"
 
 local STEP = 230            -- from one level up to the next
 local FIRST = 260           -- height of the first level above the road's lower end
@@ -125,9 +126,19 @@ function Map:lookAt(number)
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
 end
 
+function Map:arrived() guides.offer(self) end
+
+function Map:gone() guides.stop(self) end
+
+--- Guides point at the level that comes next.
+function Map:pointed()
+    return self.levels[math.min(GameLevelExport.GetReachedIndex(), #self.levels)].id
+end
+
 function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
     if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
+    guides.done(self)
     start:open(number)
 end
 

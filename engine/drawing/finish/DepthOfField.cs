@@ -1,6 +1,7 @@
 namespace Engine.Drawing;
 
 /// <summary>Only what lies in focus is sharp in the picture of its camera.</summary>
+/// <remarks>What heeds depth in a higher sorting order lets the camera forget how far away the rest is: give signs that float over things a material that ignores it.</remarks>
 public sealed class DepthOfField : Refinement
 {
     /// <summary>How far away things are sharpest.</summary>

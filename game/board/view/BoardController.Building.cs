@@ -46,6 +46,12 @@ public abstract partial class BoardController
         AttachRoot?.Object.ActiveSelf = true;
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_BEGIN);
         callback?.Invoke();
+        yield return Appear();
+    }
+
+    /// <summary>The board slides in, and then play begins.</summary>
+    protected virtual IEnumerator Appear()
+    {
         yield return Wait.Seconds(BeforeSlide);
 
         LevelRootAnim?.Play("LevelRoot");
@@ -65,18 +71,19 @@ public abstract partial class BoardController
         GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
     }
 
-    void InitBgTexture(QmMapInfo map)
+    protected virtual void InitBgTexture(QmMapInfo map)
     {
         var name = GameHelper.GetMapSequence(map.Id)?.map_bg_name ?? "";
         if (name == "") name = map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
         Show(BG0, name, logError: true);
         for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);
+    }
 
-        static void Show(RawImage? image, string name, bool logError)
-        {
-            if (image is null) return;
-            image.Texture = ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
-            image.Object.ActiveSelf = image.Texture is not null;
-        }
+    /// <summary>An image without a picture is hidden.</summary>
+    protected static void Show(RawImage? image, string name, bool logError)
+    {
+        if (image is null) return;
+        image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
+        image.Object.ActiveSelf = image.Texture is not null;
     }
 }

@@ -23,6 +23,9 @@ public abstract partial class BoardController
 
     public int RemainStepCount { get; set; }
 
+    /// <summary>Whether the core may stand still while it rests and nobody asks anything of it.</summary>
+    protected virtual bool SkipsRest => false;
+
     /// <summary>Shakes the board after so many seconds, even when the game is paused by then.</summary>
     public void PlayDoubleRainbowAnim(float waitTime) => rainbowShakeWaitTime = Math.Max(waitTime, 0);
 
@@ -49,7 +52,7 @@ public abstract partial class BoardController
         if (steps > 0)
         {
             if (ReplayService.Instance.IsPlaying(Context)) ReplayService.Instance.Tick(steps);
-            else Context.Tick(false, steps);
+            else Context.Tick(SkipsRest, steps);
             _curTick -= steps * Time.FixedStep;
         }
 

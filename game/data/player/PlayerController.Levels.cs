@@ -19,17 +19,21 @@ public partial class PlayerController
     /// <summary>The level that comes next on the road; -1 when all are passed.</summary>
     public virtual int CurrentLevel
     {
-        get => Get(Value.CurrentLevelID) is not 0 and var level ? level : GameHelper.GetStartLevelID();
+        get => Get(Value.CurrentLevelID) switch { 0 => GameHelper.GetStartLevelID(), AllPassed => LevelSinceAdded, var level => level };
         set
         {
             var map = MapTableUtility.Instance.Get(value);
             if (map is null && value != AllPassed) VXDebug.LogError("没有对应的地图id：" + value);
             if (value != AllPassed && map is not { LevelModel: <= GoldLevel }) return;   // hidden levels lie beside the road
+            if (value == AllPassed) LastPassLevel = GameHelper.GetIDByIndex(GameHelper.GetLastLevelIndex());
             Set(Value.CurrentLevelID, value);
             StartGameLevel = CurrentLevel;
             (LevelRetryTimes, LevelFailedTimes) = (0, 0);
         }
     }
+
+    /// <summary>The level after the last one that was passed, if the game has got more since; else -1.</summary>
+    int LevelSinceAdded => GameHelper.GetNextLevelID(LastPassLevel) is var next && next != LastPassLevel ? next : AllPassed;
 
     public virtual void GMSetLevelID(int id)
     {

@@ -7,6 +7,7 @@ using Protocol;
 public sealed partial class PlayerDataService : IPlayerState
 {
     const string DefaultName = "Mirel";
+    const int AllPassed = -1;
 
     readonly PlayerStaticsLogicData record = DataSyncController.Instance.GetLogicData<PlayerStaticsLogicData>();
 
@@ -71,6 +72,7 @@ public sealed partial class PlayerDataService : IPlayerState
         (data.star, data.money) = (reply.Gold, reply.Dimond);   // the message is older than its meaning
         (data.avion, data.bomb, data.rainbow) = (reply.PlaneNum, reply.BoomNum, reply.RainbowNum);
         (data.currentLevelID, data.fansCount) = (reply.CurLevelId, reply.Fans);
+        if (reply.CurLevelId == AllPassed) data.lastPassLevelID = GameHelper.GetIDByIndex(GameHelper.GetLastLevelIndex());   // levels that are added later follow it
         (data.playername, data.realRoleId) = (reply.Name, reply.Id);
         Save();
         DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = reply.RecentQuestid;

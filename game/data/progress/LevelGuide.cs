@@ -41,11 +41,19 @@ public sealed class LevelGuideClientData(kDataLogicTag tag) : PulledRecord<Level
     public const int Inside = 1, Outside = 2;
 
     /// <summary>What is known of a guide; null when there is no such guide.</summary>
-    public LevelGuideInfo? GetLevelGuideInfo(int id, int type) => Find(id, type)?.GetLevelGuideInfo(id);
+    public LevelGuideInfo? GetLevelGuideInfo(int id, int type) => IsKind(type) ? Find(id, type)?.GetLevelGuideInfo(id) : null;
+
+    static bool IsKind(int type)
+    {
+        if (type is Inside or Outside) return true;
+        VXDebug.LogError("新手引导储存填入的类型不对！！！" + type);
+        return false;
+    }
 
     /// <summary>The player has been through a guide.</summary>
     public void AddLevelGuide(int id, int type, bool complete)
     {
+        if (!IsKind(type)) return;
         ReportExport.Report("Level_Guide_Info", new Dictionary<string, object> { ["Level_Guide_Id"] = id, ["Level_Guide_Type"] = type });
         if (Find(id, type) is not { } port) return;
         port.SetLevelGuideInfo(id, type, complete);

@@ -253,13 +253,13 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
             if (ValidationQueue.OnLoad() is not (> 0 and var missing)) return;
             VXDebug.LogError($"[DataValidationQueue][OnLoad]miss {missing} files!");
             PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
-            ResetValidationData(kResetValidation.ValidataionFilesMissing, 0, missing.ToString(), 0);
+            ResetValidationData(kResetValidation.ValidataionFilesMissing, ValidationQueue.syncId, missing.ToString(), 0);
         }
         catch (Exception failure)
         {
             VXDebug.LogError($"[DataValidationQueue][OnLoad]exception {failure}");
             PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
-            ResetValidationData(kResetValidation.ValidataionFilesException, 0, failure.ToString(), 0);
+            ResetValidationData(kResetValidation.ValidataionFilesException, ValidationQueue.syncId, failure.ToString(), 0);
         }
     }
 
@@ -310,6 +310,11 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         if (reply is not null && server == 0)
         {
             if (ValidationQueue.firstId == 1) return true;   // all that the player ever did is here, and the server has yet to hear of it
+            if (local > 0)   // the server has lost the player: what is here is all that is left
+            {
+                SetNeedUpdateData(false, (int)kUpdateDataReason.Clear, "");
+                return true;
+            }
             ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
         }
         else if (local < 0)

@@ -40,7 +40,7 @@ public sealed class DoPullAllDataOnLogin(DataSyncController mSyncController, Gam
     {
         if (logonRsp?.CurLevelId == 0) mSyncController.SetMetaLevel(0);
         mSyncController.CheckSyncId(logonRsp?.SyncId ?? 0, logonRsp);
-        if (WantsServerData) mSyncController.IsOutdated = true;
+        mSyncController.IsOutdated = WantsServerData;
         if (mSyncController.AnyValidationData()) Push();
         else
         {

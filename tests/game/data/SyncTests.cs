@@ -68,7 +68,8 @@ public class SyncTests : SyncTest
     [InlineData(15, 3, 12, 2, "push LogOnAgain Done", 15, true)]
     [InlineData(12, 2, 15, 0, "Done", 15, true)]     // played elsewhere meanwhile
     [InlineData(3, 3, 0, 0, "push Done", 3, false)]  // played before the server knew the player
-    [InlineData(5, 2, 0, 0, "Done", 0, true)]        // the server has forgotten the player
+    [InlineData(5, 2, 0, 0, "push Done", 5, false)]  // the server has lost the player
+    [InlineData(5, 0, 0, 2, "Done", 5, false)]
     public void A_logon_brings_both_sides_together(int local, int waiting, int server, int wanted, string expected, int syncId, bool pulls)
     {
         if (local > 0)
@@ -87,7 +88,7 @@ public class SyncTests : SyncTest
         Assert.Equal(syncId, Sync.syncId);
         Assert.Equal(0, Sync.GetValidationCount());
         Assert.Equal(pulls ? [40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068] : [], PullsStarted);
-        if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(server + 1, local - server).Select(static id => (long)id), Server.Applied);
+        if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(local - waiting + 1, waiting).Select(static id => (long)id), Server.Applied);
     }
 
     [Fact]
@@ -165,7 +166,7 @@ public class SyncTests : SyncTest
         Restart();
         File.Delete(file);
         DataSyncExport.DoBeforeLogin();
-        Assert.Equal((0, 0), (Sync.GetValidationCount(), Sync.syncId));
+        Assert.Equal((0, 3), (Sync.GetValidationCount(), Sync.syncId));
         Assert.Equal(3, Assert.Single(((DropOfflineClientData)Sync.GetLogicData(kDataLogicTag.DropOfflineData)!).Data.datas).dropMsgCount);
     }
 

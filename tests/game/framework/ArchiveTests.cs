@@ -153,17 +153,17 @@ public class ArchiveTests : WorldTest
     public void Paths_never_leave_their_mount()
     {
         File.WriteAllText(Path.Combine(folder, "secret.txt"), "secret");
-        Directory.CreateDirectory(Path.Combine(folder, "data"));
+        Directory.CreateDirectory(Path.Combine(folder, "mounted"));
         using var files = new UnionFileSystem();
-        files.Mount(new NativeFileSystem(), "data/", folder + "/data/", writable: true);
+        files.Mount(new NativeFileSystem(), "mounted/", folder + "/mounted/", writable: true);
         files.Mount(new NativeFileSystem(), "", "", writable: true);
-        foreach (var path in new[] { "data/../secret.txt", @"data\..\secret.txt", folder + "/secret.txt", "data/./../secret.txt", "c:/secret.txt" })
+        foreach (var path in new[] { "mounted/../secret.txt", @"mounted\..\secret.txt", folder + "/secret.txt", "mounted/./../secret.txt", "c:/secret.txt" })
         {
             Assert.Null(files.OpenReader(path));
             Assert.Null(files.OpenWriter(path));
         }
-        using (var writer = files.OpenWriter("data/new.txt")) Assert.Equal(3, writer!.Write([1, 2, 3], 3));
-        Assert.True(File.Exists(Path.Combine(folder, "data/new.txt")));
+        using (var writer = files.OpenWriter("mounted/new.txt")) Assert.Equal(3, writer!.Write([1, 2, 3], 3));
+        Assert.True(File.Exists(Path.Combine(folder, "mounted/new.txt")));
     }
 
     public override void Dispose()

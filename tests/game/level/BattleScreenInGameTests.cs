@@ -24,6 +24,7 @@ public class BattleScreenInGameTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
+        KnowAll();
     }
 
     [Fact]

@@ -2,10 +2,8 @@ using coremsg;
 using Lua;
 using NetProto;
 using Pb;
-using QmCore.Data;
 using tbl;
 using QmNativeCore;
-using Wire;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -196,15 +194,11 @@ public class LevelFlowTests : LevelTest
     public void No_level_plays_on_beside_the_next_one()
     {
         Enter();
-        var tutorial = Codec.Decode<QmMapInfo>(Codec.Encode(MapTableUtility.Instance.Get(1)!));
-        tutorial.Id = GuideGameController.TutorialLevel;
-        MapTableUtility.Instance.Table.Data.Add(tutorial);
-        Change(1, static _ => { });
         GameStaticManager.Instance.LastGameStatics.OnClearGame();   // as after any level
         told.Take();
         Run("GameLevelExport.SetGameMode(1) GameLevelExport.RequestStartGame() require('loading').go('Guide')");
         WaitFor("Guide");
-        for (var i = 0; i < 3; i++) Core.Tick(false, 1);   // there is no board yet that does it
+        Person.Wait(0.2f);
         Assert.Equal((uint)QmEnumLevelStateType.EN_ELST_WAIT, Core.State);
         Run("require('loading').go('Garden')");
         WaitFor("Garden");

@@ -31,6 +31,7 @@ public abstract class LevelTest : GameTest
             return LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover");
         });
         NetworkTalker.Instance.OfflineQueue = told = new();
+        KnowAll();
         Run("ends = 0 require('events').on('OnBattleEnd', function() ends = ends + 1 end)");
     }
 

@@ -47,6 +47,7 @@ public abstract class LoginTest : WorldTest
     /// <summary>Starts the program.</summary>
     protected void Begin()
     {
+        Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         Until("the scripts run", static () => LuaService.IsCreated && LuaService.Instance.LuaEnv is not null);
         Run(Recorder);

@@ -53,6 +53,7 @@ static partial class Levels
         {
             Id = from.Id, Name = from.Name, Row = from.Row, Column = from.Column, MaxStep = from.MaxStep, Diff = from.Diff, Star = from.Star,
             DropHint = from.DropHint, LevelModel = from.LevelModel, MinDropUpperlimit = from.MinDropUpperlimit,
+            LevelGuideId = from.LevelGuideId,
         };
         level.Board.AddRange(from.Board);
         level.Pieces.AddRange(from.Pieces);

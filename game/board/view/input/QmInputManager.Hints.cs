@@ -24,7 +24,7 @@ public sealed partial class QmInputManager
 
     public void ResumeHint()
     {
-        hintEnable = true;
+        hintEnable = !ISLevelGuide;
         ResetHint();
         GetMapController()?.GetMap().ResetHint();
     }
@@ -42,7 +42,7 @@ public sealed partial class QmInputManager
 
     public void ResumeDropHint()
     {
-        dropHintEnable = true;
+        dropHintEnable = !ISLevelGuide;
         ResetDropHint();
     }
 

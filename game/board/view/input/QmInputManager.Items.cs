@@ -94,6 +94,7 @@ public sealed partial class QmInputManager
         if (board.GetMap().GetPiece(inside_last_pos) is { } picked) QmEntityInsideExchangeState.ExchangeExit(picked);
         inside_last_pos = QmVector2.Invalid;
         QmRequest.ButtonClear(board.Context);
+        if (ISLevelGuide) return;   // it asks again
         GameEventManager.Instance.RaiseEvent(GAME_ITEM_NUM_CHANGED_EVENT, new ItemNumChangeArg
         {
             Count = LevelSurroundings.Current.CountOfItem((int)insideItem_id),
@@ -105,8 +106,13 @@ public sealed partial class QmInputManager
     IEnumerator InsideItemClickBack(IMapController board, InsideItemId item, QmVector2 cell, QmVector2 other)
     {
         var (propPath, audio, before, after) = Uses[item];
-        LevelSurroundings.Current.TakeItem((int)item);
-        takenItem = item;
+        var guide = ISLevelGuide ? levelGuideUtil : null;   // what it teaches costs nothing
+        if (guide is null)
+        {
+            LevelSurroundings.Current.TakeItem((int)item);
+            takenItem = item;
+        }
+        guide?.DisableHint();
         ChangeImputMode(InputMode.None);
         var grid = board.GetMap().Grid;
         var prop = propPath is null ? null : ShowProp(propPath, item == InsideItemId.Exchange ? grid.GetCenter() : grid.GetPosition(cell.X, cell.Y), grid.Step);
@@ -124,7 +130,8 @@ public sealed partial class QmInputManager
         yield return Wait.Seconds(after);
 
         prop?.ActiveSelf = false;
-        ChangeImputMode(InputMode.Idle);
+        ChangeImputMode(guide is null ? InputMode.Idle : InputMode.LevelGuideInsideItem);
+        guide?.SwitchComplete();
     }
 
     SceneObject? ShowProp(string path, Vector3 place, float cellSize)

@@ -66,6 +66,7 @@ public sealed partial class QmInputManager : Component
         events.RegisterEvent(PAUSE_GAME, OnPause);
         events.RegisterEvent(START_GAME, OnStartGame);
         events.RegisterEvent(GAME_RESULT, OnResult);
+        events.RegisterEvent(GAME_STEP_CHANGED_EVENT, OnStep);
     }
 
     protected override void OnStart() => ChangeImputMode(InputMode.Idle);
@@ -76,6 +77,7 @@ public sealed partial class QmInputManager : Component
         events.UnregisterEvent(PAUSE_GAME, OnPause);
         events.UnregisterEvent(START_GAME, OnStartGame);
         events.UnregisterEvent(GAME_RESULT, OnResult);
+        events.UnregisterEvent(GAME_STEP_CHANGED_EVENT, OnStep);
     }
 
     void OnPause(GameEventArgs? argument)
@@ -138,12 +140,14 @@ public sealed partial class QmInputManager : Component
     void Press(IMapController board, Vector3 point, double moment)
     {
         var isCell = board.GetMap().Grid.TryFind(point, out var cell);
-        if (Mode == InputMode.InsideItem) UseItem(board, cell, isCell);
-        if (Mode != InputMode.Idle || !isCell) return;
+        if (ISLevelGuide && !IsWanted(board, cell, isCell)) return;
+        if (Mode is InputMode.InsideItem or InputMode.LevelGuideInsideItem) UseItem(board, cell, isCell);
+        if (Mode is not (InputMode.Idle or InputMode.LevelGuide) || !isCell) return;
         (isOpen, startMousePos, startPos, pressedAt) = (true, point, cell, moment);
         ResetHint();
         QmRequest.ButtonDown(board.Context, cell.X, cell.Y);
         ShowTouch(board);
+        TapAtOnce(board);
     }
 
     /// <summary>Far enough is a swipe, let go before is a tap, and held still for long is nothing.</summary>
@@ -151,10 +155,18 @@ public sealed partial class QmInputManager : Component
     {
         var way = new Vector2(point.X - startMousePos.X, point.Y - startMousePos.Y);
         var isHeldLong = !DisableNewbie && happened.Moment - pressedAt >= MOUSEDOWN_LIMIT;
-        var isSwipe = !isHeldLong && way.Length() >= Config.param_drag_delta;
+        var isFar = way.Length() >= Config.param_drag_delta;
+        var isSwipe = !isHeldLong && isFar && IsWantedWay(board, DirectionOf(way));
         if (isSwipe) QmRequest.ButtonMove(board.Context, DirectionOf(way));
-        else if (!isHeldLong && happened.Kind == InputKind.PointerUp) QmRequest.ButtonUp(board.Context);
+        else if (!isHeldLong && happened.Kind == InputKind.PointerUp) LetGo(board);
         isOpen = !isHeldLong && !isSwipe && happened.Kind != InputKind.PointerUp;
+    }
+
+    /// <summary>Where a tutorial asks for a swipe, a tap is none.</summary>
+    void LetGo(IMapController board)
+    {
+        if (ISLevelGuide) QmRequest.ButtonClear(board.Context);
+        else QmRequest.ButtonUp(board.Context);
     }
 
     /// <summary>A diagonal counts as level, whatever rounding makes of it.</summary>

@@ -1,6 +1,7 @@
 using Core;
 using Pb;
 using Protocol;
+using tbl;
 using Xunit;
 
 namespace Tests.Game.Data;
@@ -32,16 +33,23 @@ public class PlayerDataTests : PlayerTest
         var settings = Platform.Instance.GetPath("config/__temp.xml");
         Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
         File.WriteAllText(settings, $"<config><Development value=\"{development}\"/></config>");
-        ComeBack();
-        var (before, hearts) = (Player.Avion, Hearts.Heart);
-        Player.GMAddOutsideItem(5);
-        PlayerHeartExport.AddHeart(7);
-        PlayerHeartExport.GmInfinityHeart(true);
-        Player.GMSetLevelID(17);
-        Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
-        Assert.Equal(commands > 0, Player.CurrentLevel == 17);
-        Assert.Equal(commands > 0, Hearts.Heart > hearts);
-        Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
+        try
+        {
+            ComeBack();
+            var (before, hearts) = (Player.Avion, Hearts.Heart);
+            Player.GMAddOutsideItem(5);
+            PlayerHeartExport.AddHeart(7);
+            PlayerHeartExport.GmInfinityHeart(true);
+            Player.GMSetLevelID(17);
+            Assert.Equal((commands, before + planes), (Server.Heard.Count(static id => id == (int)MSGID.CsGameGmModiftyReq), Player.Avion));
+            Assert.Equal(commands > 0, Player.CurrentLevel == 17);
+            Assert.Equal(commands > 0, Hearts.Heart > hearts);
+            Assert.Equal(commands > 0, Player.GetBuffByType(BuffCDItem.EndlessHearts) is not null);
+        }
+        finally
+        {
+            File.Delete(settings);   // other tests are no developers
+        }
     }
 
     [Fact]
@@ -151,6 +159,21 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal((2, 2, 0), (Player.CurrentLevel, Player.StartGameLevel, Player.LevelRetryTimes));
         Player.CurrentLevel = -1;
         Assert.Equal((-1, -1), (Player.CurrentLevel, Player.StartGameLevel));
+    }
+
+    /// <summary>Whether all levels were passed here or the server tells so.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Levels_that_are_added_later_follow_the_last(bool here)
+    {
+        var constants = ConstTableUtility.Instance.Data;
+        constants["last_level_index"] = new ConstTable { val = "5" };
+        if (here) Player.CurrentLevel = -1;
+        else Data.UpdatePlayerData(new() { CurLevelId = -1 });
+        Assert.Equal(-1, Player.CurrentLevel);
+        constants["last_level_index"].val = "7";
+        Assert.Equal(6, Player.CurrentLevel);
     }
 
     /// <summary>Level 12 lets everyone try the trowel.</summary>

@@ -1,0 +1,44 @@
+-- Guides of menus: a panel offers what its table rows say, once each. A guide is over when the player has pressed what it points at.
+local panels = require "panels"
+
+local guides = {}
+
+local OUTSIDE = 2       -- the kind of guides that belong to no level
+local Guide = panels.screen { name = "OutsideGuide" }
+local running           -- the guide that is shown
+
+--- Begins the first guide that the panel still has to give. The function "pointed" of the panel finds controls that have no fixed path.
+function guides.offer(panel)
+    local ids = {}
+    OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
+    for _, id in ipairs(ids) do
+        if OuesideLevelGuideExport.CheckOutLevelGuide(id) then return guides.start(panel, id) end
+    end
+end
+
+function guides.start(panel, id)
+    local row = {}
+    OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
+    running = { panel = panel, id = id, next = row.next_id }
+    Guide:open()
+    local target = panel.pointed and panel:pointed(row.control_path) or panel:find(row.control_path)
+    OuesideLevelGuideExport.StartInitOutsideLevelGuide(Guide.id, id, target)
+end
+
+--- The player has done what the panel's guide asks for.
+function guides.done(panel)
+    if not running or running.panel ~= panel then return end
+    local last = running
+    OuesideLevelGuideExport.AddLevelGuide(last.id, OUTSIDE, true)
+    guides.stop(panel)
+    if last.next > 0 then guides.start(panel, last.next) end
+end
+
+--- The panel goes, and its guide with it; it comes again another time.
+function guides.stop(panel)
+    if not running or running.panel ~= panel then return end
+    running = nil
+    Guide:close()
+end
+
+return guides

@@ -1,0 +1,236 @@
+using System.Collections;
+using System.Numerics;
+using coremsg;
+using Engine.Ui;
+using QmCore.Data;
+using QmNativeCore;
+using VX.Core.QmCore;
+using VX.Core.QmCore.Common;
+using Vxf.UI;
+using static GameEventDefine;
+
+/// <summary>Shows the first two moves of the first battle, as its scene says, and counts the targets there.</summary>
+public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
+{
+    const int end_mask = 2;
+    const float end_time = 3, MAX_INV = 60;
+
+    readonly List<BattleTargetItemController> items = [];
+    readonly HashSet<int> finished = [];   // targets that have told that they are complete
+    int Cur_Mask;
+    EInput input;
+    QmMapInfo? mapInfo;
+    int lastInputIndex;
+
+    public enum EInput { All, Mask, Click, None }
+
+    public static UITempGuide? Instance => Sole<UITempGuide>.Instance;
+
+    /// <summary>A picture for each stage that leaves bright what it is about.</summary>
+    [Authored] public List<SceneObject> MaskGameobject = [];
+
+    /// <summary>The cells that may be pressed in the first stage and in the second.</summary>
+    [Authored] public List<int> mapIndex = [], mapIndex2 = [];
+
+    /// <summary>For each stage the cells between which the finger slides (0 for no finger), the way that a swipe must go, and the wait after it.</summary>
+    [Authored] public List<int> from = [], to = [];
+    [Authored] public List<QMEnumDirection> dir = [];
+    [Authored] public List<float> delay_time = [];
+    [Authored] public TweenPosition? finger;
+    [Authored] public List<Text> hint = [];
+    [Authored] public SceneObject? role, TextBG, GameTarget, TargetPrefab;
+    [Authored] public GridGroup? LevelTargets;
+
+    public bool isDoubleClick { get; set; }
+
+    bool ILevelGuide.IsMayClick => false;
+    string ILevelGuide.ClickString => "";
+
+    protected override void OnCreate() => Sole<UITempGuide>.Instance = this;
+
+    protected override void OnEnable()
+    {
+        Listen(true);
+        ShowGameTarget(false);
+        finished.Clear();
+        Cur_Mask = 0;
+        StartSwitch();
+        role?.ActiveSelf = false;
+    }
+
+    protected override void OnDisable()
+    {
+        Listen(false);
+        StopRoutines();
+    }
+
+    void Listen(bool isOn)
+    {
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
+        events.Listen(isOn, GAME_RESULT, OnResult);
+    }
+
+    /// <summary>Begins the stage that is due. From now on the board's input asks here.</summary>
+    public void Init_Guide()
+    {
+        SwitchInput(EInput.Mask);
+        ShowGameTarget(false);
+        if (!ShowOnly(MaskGameobject, Cur_Mask)) return;
+        ShowFinger();
+        role?.ActiveSelf = true;
+        ShowHint();
+        QmInputManager.Instance?.SetLevelUtil(this);
+        QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.LevelGuide);
+    }
+
+    static bool ShowOnly(List<SceneObject> stages, int stage)
+    {
+        if (stage >= stages.Count) return false;
+        for (var i = 0; i < stages.Count; i++) stages[i].ActiveSelf = i == stage;
+        return true;
+    }
+
+    void ShowHint()
+    {
+        TextBG?.ActiveSelf = true;
+        for (var i = 0; i < hint.Count; i++) hint[i].Object.ActiveSelf = i == Cur_Mask;
+    }
+
+    void ShowFinger()
+    {
+        if (finger is null || mapInfo is not { } map || from.ElementAtOrDefault(Cur_Mask) is 0 || to.ElementAtOrDefault(Cur_Mask) is 0) return;
+        finger.Object.ActiveSelf = true;
+        (finger.from, finger.to, finger.style) = (PlaceOf(from[Cur_Mask]), PlaceOf(to[Cur_Mask]), Tweener.Style.Loop);
+        finger.ResetToBeginning();
+        finger.PlayForward();
+
+        Vector3 PlaceOf(int cell) => Boards.Current?.GetLayoutPosition(new QmVector2(cell % map.Column, cell / map.Column)) ?? default;
+    }
+
+    /// <summary>The move of this stage has been made.</summary>
+    public void StopSwitch()
+    {
+        StopRoutines();
+        StartRoutine(GoOn());
+    }
+
+    IEnumerator GoOn()
+    {
+        LuaGamePlayExport.EnablePlayInput(false);
+        StartSwitch();
+        yield return Wait.Seconds(delay_time.ElementAtOrDefault(Cur_Mask));
+
+        Cur_Mask++;
+        ShowOnly(MaskGameobject, Cur_Mask);
+        ShowHint();
+        if (Cur_Mask < end_mask)
+        {
+            ShowFinger();
+            LuaGamePlayExport.EnablePlayInput(true);
+            yield break;
+        }
+        SwitchInput(EInput.All);
+        yield return Wait.Seconds(end_time);
+        End();
+    }
+
+    /// <summary>Normal play begins.</summary>
+    void End()
+    {
+        Cur_Mask++;
+        QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.Idle);
+        LuaGamePlayExport.EnablePlayInput(true);
+        ShowGameTarget(true);
+        role?.ActiveSelf = false;
+        StartSwitch();
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (Cur_Mask != end_mask) return;
+        StopRoutines();
+        End();
+    }
+
+    public void StartSwitch()
+    {
+        finger?.Object.ActiveSelf = false;
+        foreach (var mask in MaskGameobject) mask.ActiveSelf = false;
+        TextBG?.ActiveSelf = false;
+    }
+
+    public void SwitchInput(EInput to) => input = to;
+
+    public void ShowGameTarget(bool isShown) => GameTarget?.ActiveSelf = isShown;
+
+    public void GetMapInfo(int mapId) => mapInfo = MapTableUtility.Instance.Get(mapId);
+
+    public bool IsGuide() => input == EInput.Mask;
+
+    public bool InputDownEnable(QmVector2 cell)
+    {
+        if (!IsGuide()) return true;
+        if (Cur_Mask >= MaskGameobject.Count || mapInfo is not { } map) return false;
+        var index = QmMap.GetIndex(cell.X, cell.Y, map.Column);
+        if (!(Cur_Mask switch { 0 => mapIndex, 1 => mapIndex2, _ => [] }).Contains(index))
+        {
+            QmRequest.ButtonClear(NativeCoreImport.Context);
+            return false;
+        }
+        isDoubleClick |= index == lastInputIndex;
+        lastInputIndex = index;
+        return true;
+    }
+
+    public bool GuideDir(QMEnumDirection way) => !IsGuide() || Cur_Mask >= dir.Count || dir[Cur_Mask] == way;
+
+    public void ClearDoubleClick() => (isDoubleClick, lastInputIndex) = (false, 0);
+
+    bool ILevelGuide.WaitSkip() => false;
+    void ILevelGuide.SkipComplete() { }
+    bool ILevelGuide.isSlideMode() => IsGuide();
+    bool ILevelGuide.isDoubleMode() => false;
+    void ILevelGuide.ClickUseItem(QmVector2 cell) { }
+    void ILevelGuide.SwitchComplete() => StopSwitch();
+    void ILevelGuide.DisableHint() => finger?.Object.ActiveSelf = false;
+
+    void OnMapInit(GameEventArgs? argument)
+    {
+        if (argument is not MapInitArg { MapID: var id } || MapTableUtility.Instance.Get(id) is not { } map) return;
+        mapInfo = map;
+        finished.Clear();
+        foreach (var slot in items) slot.OrNone()?.Object.DestroyNow();
+        items.Clear();
+        if (LevelTargets is null || TargetPrefab is null) return;
+        LevelTargets.Object.ActiveSelf = true;
+        LevelTargets.Spacing = new Vector2(0, SpacingOf(map.Target.Count, LevelTargets.Object.Rect.Height, LevelTargets.CellSize.Y));
+        foreach (var target in map.Target)
+        {
+            var slot = TargetPrefab.Copy(LevelTargets.Transform).GetOrAdd<BattleTargetItemController>();
+            slot.InitItem(target.Count, target.Id);
+            items.Add(slot);
+        }
+        if (BattleUIController.Instance is { } screen) screen.Targets = items;
+    }
+
+    /// <summary>What is free between the slots and around them, shared out.</summary>
+    public static float SpacingOf(int slots, float height, float slot) => slots < 2 ? 0 : Math.Clamp((height - slot * slots) / (slots + 1), 0, MAX_INV);
+
+    public void OnNotifyItemCollectFinished(GameEventArgs? argument)
+    {
+        if (argument is not ItemCollectFinishedArg { CollectID: var id }) return;
+        if (items.Exists(slot => slot.collectID == id)) finished.Add(id);
+        if (finished.Count < items.Count) return;
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_DONE);
+        QmRequest.CollectAll(NativeCoreImport.Context);
+    }
+
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is not GameResultArg { result: true }) return;
+        LevelTargets?.Object.ActiveSelf = false;
+        ShowGameTarget(false);
+    }
+}
