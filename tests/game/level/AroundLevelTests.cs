@@ -61,7 +61,7 @@ public class AroundLevelTests : LevelTest
     public void Levels_give_their_gift_to_who_wins_them_first()
     {
         Enter();
-        Player.GMSetLevelID(5);
+        Player.CurrentLevel = 5;
         var planes = Player.Avion;
         for (var i = 0; i < 2; i++)
         {
@@ -130,7 +130,7 @@ public class AroundLevelTests : LevelTest
     public void Boosters_are_chosen_before_a_level_and_paid_with_its_first_move()
     {
         Enter();
-        Player.GMSetLevelID(6);
+        Player.CurrentLevel = 6;
         Player.AddAvion(2 - Player.Avion, default);
         Run("require('start'):open(6)");
         Person.Wait(0.6f);
@@ -147,7 +147,7 @@ public class AroundLevelTests : LevelTest
     public void Items_that_are_used_up_can_be_bought_on_the_spot()
     {
         Enter();
-        Player.GMSetLevelID(13);
+        Player.CurrentLevel = 13;
         Player.AddItemWithResult(100, -Player.SpotRemove, default);
         Player.AddMoney(130, default);
         Play(13);
