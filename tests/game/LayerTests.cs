@@ -46,7 +46,7 @@ public class LayerTests
         var model = code.GetSemanticModel(tree);
         foreach (var name in tree.GetRoot().DescendantNodes().OfType<SimpleNameSyntax>())
             if (model.GetSymbolInfo(name).Symbol is { } symbol and not (INamespaceSymbol or ILocalSymbol or IParameterSymbol)
-                && symbol.OriginalDefinition.DeclaringSyntaxReferences is [var declared, ..] && FolderOf(declared.SyntaxTree) is { } to && to != from)
+                && symbol.OriginalDefinition.DeclaringSyntaxReferences.Select(static declared => FolderOf(declared.SyntaxTree)).Distinct().ToList() is [{ } to] && to != from)   // a class that lies in several has members that tell
                 yield return (from, to, $"{tree.FilePath}:{name.GetLocation().GetLineSpan().StartLinePosition.Line + 1}", symbol.Name);
     }
 
