@@ -6,9 +6,9 @@ local popups = require "popups"
 
 local plays = false     -- a level is begun and not decided
 
---- Takes the player elsewhere. A running level asks first, and calls the function when he stays.
+--- Takes the player elsewhere. A level that has cost its heart asks first, and calls the function when he stays.
 local function go(place, stay)
-    if not plays then return loading.go(place) end
+    if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go(place) end
     popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, stay)
 end
 
