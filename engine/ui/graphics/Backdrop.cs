@@ -35,7 +35,7 @@ public sealed class Backdrop : RawImage
     Canvas? Drawer => Object.GetAbove<Canvas>()?.Drawer;
 
     /// <summary>The camera that shows it in the window.</summary>
-    Camera? Eye => Drawer is { IsRunning: true } canvas && canvas.Camera is { Target: null, IsRunning: true } eye && (eye.Mask >> canvas.Object.Layer & 1) != 0 ? eye : null;
+    Camera? Eye => Drawer is { IsRunning: true } canvas && canvas.Camera is { Target: null, IsRunning: true } eye && eye.Mask.Has(canvas.Object.Layer) ? eye : null;
 
     public override void Draw(DrawList list, float alpha)
     {
