@@ -22,7 +22,7 @@ local PLANTS = {            -- what stands beside the road
 
 local Map = panels.screen {
     name = "Map",
-    back = function() loading.go("Login") end,
+    back = function(self) self:close() end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -142,4 +142,8 @@ function Map:chosen(number)
     start:open(number)
 end
 
-places.show(Map, "Garden")
+places.entered(function(place)
+    if place ~= "Garden" then Map:close() end
+end)
+
+return Map

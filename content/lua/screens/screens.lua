@@ -2,7 +2,7 @@
 require "loading"
 require "music"
 require "title"
-require "map"
+require "hall"
 require "hearts"
 require "moremoves"
 require "won"
