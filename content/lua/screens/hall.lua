@@ -4,6 +4,7 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local loading = require "loading"
+local guides = require "guides"
 local map = require "map"
 local purses = require "purses"
 local settings = require "settings"
@@ -14,7 +15,10 @@ local Hall = panels.screen {
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
-        ["Levels"] = function() map:open() end,
+        ["Levels"] = function(self)
+            guides.done(self)
+            map:open()
+        end,
     },
 }
 
@@ -27,6 +31,10 @@ function Hall:opened()
     local now = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
     self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
 end
+
+function Hall:arrived() guides.offer(self) end
+
+function Hall:gone() guides.stop(self) end
 
 --- The camera stands still until the player has seen where he is.
 events.on("OnNotifyLoadEnd", function()

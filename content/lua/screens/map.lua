@@ -22,7 +22,10 @@ local PLANTS = {            -- what stands beside the road
 
 local Map = panels.screen {
     name = "Map",
-    back = function(self) self:close() end,
+    back = function(self)
+        GameCinematicExport.WorldCameraActive(true)
+        self:close()
+    end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -126,7 +129,11 @@ function Map:lookAt(number)
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
 end
 
-function Map:arrived() guides.offer(self) end
+--- The road hides the garden, which needs no pictures meanwhile.
+function Map:arrived()
+    GameCinematicExport.WorldCameraActive(false)
+    guides.offer(self)
+end
 
 function Map:gone() guides.stop(self) end
 
