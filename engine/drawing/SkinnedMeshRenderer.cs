@@ -33,7 +33,7 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
     /// <summary>Multiplies the shape's colours; with a lower alpha it fades.</summary>
     [Authored] public Color Color { get; set; } = Color.White;
 
-    /// <summary>The bones in the order of the mesh. Those that nobody gave are found below the object by their names, and made where they are missing.</summary>
+    /// <summary>The bones in the order of the mesh. Those that nobody gave are found by their names, below the object or near it, and made where they are missing.</summary>
     public Transform[] Bones
     {
         get => bones ??= [.. (mesh?.Skin?.Bones ?? []).Select((_, i) => FindBone(mesh!.Skin!.Bones, i))];
@@ -115,7 +115,7 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
     Transform FindBone(SkinBone[] all, int number)
     {
         var bone = all[number];
-        if (Search.Below(Transform, bone.Name) is { } found) return found;
+        if (Search.From(Transform, bone.Name) is { } found) return found;
         var parent = bone.Parent < 0 ? Transform : FindBone(all, bone.Parent);
         var made = new SceneObject(bone.Name).Transform;
         made.SetParent(parent, keepWorld: false);
