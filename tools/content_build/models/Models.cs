@@ -33,7 +33,7 @@ static class Models
 
     static Shape Read(Source source, XElement element, string? morph) => element.Name.LocalName switch
     {
-        "Use" => Use(source, element),
+        "Use" => Use(source, element, morph),
         var name when Shapes.TryGetValue(name, out var shape) => Read(source, element, shape(), morph),
         var name => throw new ContentException(element, $"There is no shape \"{name}\". Use {string.Join(", ", Shapes.Keys)}, Use."),
     };
@@ -57,14 +57,14 @@ static class Models
     }
 
     /// <summary>A model of <see cref="Parts"/> as a group in another one.</summary>
-    static Group Use(Source source, XElement element)
+    static Group Use(Source source, XElement element, string? morph)
     {
         var name = element.Given("part") ?? throw new ContentException(element, "<Use> needs the attribute \"part\".");
         var part = source.Beside($"models/parts/{name.Value}.xml");
         if (!File.Exists(part.Location)) throw new ContentException(name, $"There is no model \"{name.Value}\" in models/parts.");
         name.Remove();
         var group = (Group)Read(source, element, new Group());
-        group.Parts.Add(Read(part, part.Xml, new Group()));
+        group.Parts.Add(Read(part, part.Xml, new Group(), morph));
         return group;
     }
 }

@@ -30,7 +30,7 @@ sealed class Part : Group
         var resting = part.Make();
         var corners = resting.Corners.ToArray();
         if (corners.SelectMany(static corner => corner.Bones ?? []).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw new ContentException(root, $"{part.Rig} has no bone \"{unknown}\".");
-        var names = root.Descendants("Morph").Select(static morph => morph.Given("name")?.Value ?? throw new ContentException(morph, "<Morph> needs a name.")).Distinct().ToList();
+        var names = UCombineSkinnedMgr.blendshapeNames.ToList();
         var shapes = names.ConvertAll(name => Read(name).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray());
 
         var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
@@ -49,7 +49,7 @@ sealed class Part : Group
 
         Part Read(string? morph)
         {
-            var part = (Part)Models.Read(job.Source, root, new Part(), morph);
+            var part = (Part)Models.Read(job.Source, job.Source.Xml, new Part(), morph);
             if (part.Bones.Count == 0) part.Bones = [part.Bone];
             part.At += new Rig(job.Source, part.Rig).PlaceOf(part.Bone);
             return part;
@@ -64,17 +64,18 @@ sealed class Part : Group
         }
     }
 
-    /// <summary>Pictures lie on a part as seen from the front.</summary>
-    static Func<Corner, Vector2> Uv(Corner[] corners)
+    /// <summary>Pictures lie on a part as it is seen: the left half from the front, the right half from behind. Faces have no back.</summary>
+    static Func<Corner, Vector3, Vector2> Uv(Corner[] corners)
     {
         var places = corners.Where(static corner => corner.Dye is ContentBuild.Dye.Picture or ContentBuild.Dye.Face).Select(static corner => corner.Place).DefaultIfEmpty().ToList();
         var (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
         var size = Vector3.Max(high - low, new Vector3(1e-5f));
-        return corner => corner.Dye switch
+        return (corner, way) => corner.Dye switch
         {
-            ContentBuild.Dye.Picture => Across(corner.Place),
-            ContentBuild.Dye.Face => Across(corner.Place) + PartColors.Face,
-            ContentBuild.Dye.Skin => PartColors.Skin,
+            ContentBuild.Dye.Picture when way.Z <= 0 => Across(corner.Place) * new Vector2(0.5f, 1),
+            ContentBuild.Dye.Picture => new Vector2(1, 0) + Across(corner.Place) * new Vector2(-0.5f, 1),
+            ContentBuild.Dye.Face when way.Z <= 0 => Across(corner.Place) + PartColors.Face,
+            ContentBuild.Dye.Skin or ContentBuild.Dye.Face => PartColors.Skin,
             _ => PartColors.Own,
         };
 

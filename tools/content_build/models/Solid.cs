@@ -76,11 +76,12 @@ sealed class Solid
     /// <summary>All corners, three for each face.</summary>
     public IEnumerable<Corner> Corners => faces.SelectMany(static face => new[] { face.A, face.B, face.C });
 
-    public (MeshVertex[] Vertices, int[] Indices) ToMesh() => ToMesh(static corner => new Vector2(corner.Grain ?? 0, 0), static _ => 0, out _);
+    public (MeshVertex[] Vertices, int[] Indices) ToMesh() => ToMesh(static (corner, _) => new Vector2(corner.Grain ?? 0, 0), static _ => 0, out _);
 
+    /// <param name="uv">The texture coordinates of a corner on a face that looks that way.</param>
     /// <param name="kind">Corners that look alike are one only where they are of one kind; it is asked by their places in <see cref="Corners"/>.</param>
     /// <param name="sources">For every corner of the mesh one that it was made of.</param>
-    public (MeshVertex[] Vertices, int[] Indices) ToMesh(Func<Corner, Vector2> uv, Func<int, int> kind, out int[] sources)
+    public (MeshVertex[] Vertices, int[] Indices) ToMesh(Func<Corner, Vector3, Vector2> uv, Func<int, int> kind, out int[] sources)
     {
         var faces = this.faces.Select(static (face, number) => (face.A, face.B, face.C, face.Smooth, Number: number))
             .Where(static face => Normal((face.A, face.B, face.C, face.Smooth)).LengthSquared() > 1e-12f).ToList();   // at the tip of a cone a side shrinks to nothing
@@ -96,7 +97,7 @@ sealed class Solid
 
         int Number(Corner corner, int source, Vector3 normal, bool smooth)
         {
-            var key = Key(corner.Place);
+            var (key, at) = (Key(corner.Place), uv(corner, normal));
             if (smooth)
             {
                 var own = Vector3.Normalize(normal);
@@ -105,7 +106,7 @@ sealed class Solid
             normal = Vector3.Normalize(normal);
             if (corner.Bent != default) normal = Vector3.Normalize(Vector3.Lerp(normal, Vector3.Normalize(corner.Bent), corner.Bent.Length()));
             var line = corner.Stroke ?? Stroke.Around;
-            var vertex = new MeshVertex(corner.Place, normal, uv(corner), (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
+            var vertex = new MeshVertex(corner.Place, normal, at, (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
             if (numbers.TryGetValue((vertex, kind(source)), out var number)) return number;
             madeOf.Add(source);
             return numbers[(vertex, kind(source))] = numbers.Count;
