@@ -35,7 +35,7 @@ public sealed class Shader
 
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[Enum.GetValues<ProgramKind>().Length];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>
     public static void Add(string name, string text) => All[name] = new Shader(name, text);

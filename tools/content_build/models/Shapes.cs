@@ -4,7 +4,7 @@ using Engine;
 namespace ContentBuild;
 
 /// <summary>Parts that belong together and are placed, turned and repeated as one.</summary>
-sealed class Group : Shape
+class Group : Shape
 {
     public List<Shape> Parts = [];
 
