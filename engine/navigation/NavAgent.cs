@@ -30,7 +30,7 @@ public sealed class NavAgent : Component
     int next, version;
     float least, waited;
 
-    internal static List<NavAgent> All => PerWorld<List<NavAgent>>.Current;
+    internal static List<NavAgent> All => PerWorld<NavAgents>.Current.All;
 
     /// <summary>Units per second.</summary>
     [Authored] public float Speed { get; set; } = 2.5f;
@@ -128,7 +128,7 @@ public sealed class NavAgent : Component
 
     protected override void OnDisable() => ResetPath();
 
-    protected override void OnAnimate()
+    internal void Step()
     {
         if (NavSurface.Current is not { } surface) return;
         if ((IsPathPending || (HasPath && HasLostWay(surface))) && surface.Paths.HasTime) FindPath(surface);
@@ -136,12 +136,13 @@ public sealed class NavAgent : Component
         if (TurnsObject && HasPath) Turn();
     }
 
-    /// <summary>It was pushed off its path, or a hole was cut into it.</summary>
+    /// <summary>It was pushed off its path, a hole was cut into that, or one was filled that may have kept it from its destination.</summary>
     bool HasLostWay(NavSurface surface)
     {
         var at = Transform.Position;
         var isNew = version != surface.Version;
         version = surface.Version;
+        if (isNew && Status == PathStatus.Partial) return true;
         foreach (var corner in isNew ? Path : Path[..1])
         {
             if (surface.Holds(at) && !surface.IsStraight(at, corner, Areas)) return true;
@@ -227,4 +228,17 @@ public sealed class NavAgent : Component
     internal override void Enlist() => All.Add(this);
 
     internal override void Delist() => All.Remove(this);
+}
+
+/// <summary>The running agents. They walk when everything else has moved, so that holes lie where their obstacles are.</summary>
+sealed class NavAgents
+{
+    public NavAgents() => World.Current.Each(FrameMoment.Animation, Step);
+
+    public List<NavAgent> All { get; } = [];
+
+    void Step()
+    {
+        foreach (var agent in All) agent.Step();
+    }
 }

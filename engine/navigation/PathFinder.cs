@@ -12,7 +12,7 @@ sealed class PathFinder(NavSurface surface)
     readonly List<int> trail = [];
     float[] costs = [];
     int[] before = [], searches = [];
-    int search, frame, cells;
+    int search, frame, cells, goalX, goalZ;
 
     NavMap Map => surface.Map!;
 
@@ -50,46 +50,49 @@ sealed class PathFinder(NavSurface surface)
     /// <summary>Goes on until it comes to the goal, else to the cell nearest to what was wanted.</summary>
     int Search(int start, int goal, Vector3 wanted, int areas)
     {
-        Begin();
-        var (nearest, least) = (start, float.MaxValue);
-        Reach(start, start, 0, goal);
+        Begin(goal);
+        var aim = Map.Grid.InCells(wanted) - new Vector2(0.5f);
+        var (nearest, least, width) = (start, float.MaxValue, Map.Grid.Width);
+        Reach(start, start, 0, start % width, start / width);
         while (open.TryDequeue(out var cell, out var expected))
         {
             if (cell == goal) return goal;
-            if (expected > costs[cell] + Ahead(cell, goal) + 1e-3f) continue;   // reached cheaper since
+            var (z, x) = Math.DivRem(cell, width);
+            if (expected > costs[cell] + Ahead(x, z) + 1e-3f) continue;   // reached cheaper since
             cells++;
-            var distance = Vector2.DistanceSquared(Map.Grid.Middle(cell), new Vector2(wanted.X, wanted.Z));
+            var distance = Vector2.DistanceSquared(aim, new Vector2(x, z));
             if (distance < least && surface.IsFree(cell, areas)) (nearest, least) = (cell, distance);
             for (var way = 0; way < 8; way++)
             {
                 if (!surface.Leads(cell, way, areas)) continue;
-                var next = surface.Beside(cell, way);
+                var (stepX, stepZ) = NavMap.Ways[way];
+                var next = cell + stepZ * width + stepX;
                 var cost = costs[cell] + ((way & 1) == 0 ? 1 : Diagonal) * (surface.IsFree(next, areas) ? 1 : InHole);
-                if (searches[next] != search || cost < costs[next]) Reach(next, cell, cost, goal);
+                if (searches[next] != search || cost < costs[next]) Reach(next, cell, cost, x + stepX, z + stepZ);
             }
         }
         return nearest;
     }
 
-    void Begin()
+    void Begin(int goal)
     {
         if (costs.Length != Map.Grid.Count) (costs, before, searches) = (new float[Map.Grid.Count], new int[Map.Grid.Count], new int[Map.Grid.Count]);
+        (goalX, goalZ) = (goal % Map.Grid.Width, goal / Map.Grid.Width);
         search++;
         open.Clear();
     }
 
-    void Reach(int cell, int from, float cost, int goal)
+    void Reach(int cell, int from, float cost, int x, int z)
     {
         (costs[cell], before[cell], searches[cell]) = (cost, from, search);
-        open.Enqueue(cell, cost + Ahead(cell, goal));
+        open.Enqueue(cell, cost + Ahead(x, z));
     }
 
     /// <summary>The cost from a cell to the goal if nothing stood between.</summary>
-    float Ahead(int cell, int goal)
+    float Ahead(int x, int z)
     {
-        var width = Map.Grid.Width;
-        var (x, z) = (Math.Abs(cell % width - goal % width), Math.Abs(cell / width - goal / width));
-        return Math.Max(x, z) + (Diagonal - 1) * Math.Min(x, z);
+        var (alongX, alongZ) = (Math.Abs(x - goalX), Math.Abs(z - goalZ));
+        return Math.Max(alongX, alongZ) + (Diagonal - 1) * Math.Min(alongX, alongZ);
     }
 
     /// <summary>Keeps a corner only where the next but one can't be reached straight.</summary>
