@@ -117,13 +117,14 @@ public sealed class NavAgent : Component
         (next, IsPathPending, Status, Velocity) = (0, false, PathStatus.None, Vector3.Zero);
     }
 
-    /// <summary>Puts the object on the walkable place nearest to a point, without a path.</summary>
+    /// <summary>Puts the object on the ground at a place, without a path.</summary>
+    /// <returns>Whether one can walk there. From anywhere else its next way leads to the surface first.</returns>
     public bool Warp(Vector3 place)
     {
         ResetPath();
-        var isOnSurface = NavSurface.Current is { } surface && surface.Nearest(place, out place, areas: Areas);
-        Transform.Position = place;
-        return isOnSurface;
+        var surface = NavSurface.Current;
+        Transform.Position = surface?.OnGround(place) ?? place;
+        return surface is not null && surface.Holds(place);
     }
 
     protected override void OnDisable() => ResetPath();

@@ -22,7 +22,7 @@ static class Grounds
         var (surfaces, areas, shapes) = (new List<NavSurface>(), new List<NavArea>(), new List<MeshRenderer>());
         foreach (var root in roots)
         {
-            root.GetAllBelow(surfaces);
+            root.GetAllBelow(surfaces, inactiveToo: true);
             root.GetAllBelow(areas);
             root.GetAllBelow(shapes);
         }
