@@ -11,9 +11,9 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
     public Vector3 Center => (Min + Max) / 2;
     public Vector3 Size => Max - Min;
 
-    public bool Contains(Vector3 point) => Vector3.Clamp(point, Min, Max) == point;
+    public bool Contains(Vector3 point) => Vector3.LessThanOrEqualAll(Min, point) && Vector3.LessThanOrEqualAll(point, Max);
 
-    public bool Overlaps(in Bounds other) => Vector3.Min(Max, other.Max) is var max && Vector3.Max(Min, other.Min) is var min && Vector3.Min(min, max) == min;
+    public bool Overlaps(in Bounds other) => Vector3.LessThanOrEqualAll(Min, other.Max) && Vector3.LessThanOrEqualAll(other.Min, Max);
 
     /// <summary>The box around both.</summary>
     public Bounds Join(in Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));

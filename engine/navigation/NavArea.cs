@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Engine.Navigation;
 
-/// <summary>A piece of the bare ground that is closed or of another kind, such as water. What stands on the ground, such as a bridge, leads over it.</summary>
+/// <summary>A piece of ground that is closed, such as water or a flower bed, or of a kind of its own.</summary>
+/// <remarks>It reaches a step up from its object: bridges lead over it where they are higher.</remarks>
 public sealed class NavArea : Component
 {
     public const int Closed = -1;

@@ -13,7 +13,7 @@ public sealed class CapsuleCollider : Collider
 
     Vector3 HalfCore => new(0, MathF.Max(Height / 2 - Radius, 0), 0);
 
-    internal override Bounds Shape => Bounds.Around(Center, 2 * (HalfCore + new Vector3(Radius)));
+    internal override Bounds LocalBounds => Bounds.Around(Center, 2 * (HalfCore + new Vector3(Radius)));
 
     private protected override bool Enters(in Ray ray, in Ray local, out float distance)
     {

@@ -44,7 +44,7 @@ public abstract class Collider : Component
     public bool Touches(Collider other) => Bounds.Overlaps(other.Bounds) && Overlap.Of(this, other);
 
     /// <summary>The box around the shape, seen from the object.</summary>
-    internal abstract Bounds Shape { get; }
+    internal abstract Bounds LocalBounds { get; }
 
     /// <param name="ray">In the world.</param>
     /// <param name="local">The same seen from the object; distances along it stay those in the world.</param>
@@ -57,7 +57,7 @@ public abstract class Collider : Component
     void Place()
     {
         var placement = Transform.WorldMatrix;
-        var now = Shape;
+        var now = LocalBounds;
         if (placed == Transform.Version && shape == now) return;
         (placed, shape) = (Transform.Version, now);
         around = now.Under(placement);

@@ -10,7 +10,7 @@ public sealed class MeshCollider : Collider
 
     Mesh? Solid => Mesh ?? Get<MeshRenderer>()?.Mesh;
 
-    internal override Bounds Shape => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
+    internal override Bounds LocalBounds => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
 
     private protected override bool Enters(in Ray ray, in Ray local, out float distance)
     {
@@ -33,7 +33,7 @@ public sealed class MeshCollider : Collider
         distance = Vector3.Dot(from, outwards) / against;
         if (distance <= 0) return false;
         var aside = Vector3.Cross(from, ray.Direction);
-        var (alongB, alongC) = (-Vector3.Dot(ac, aside), Vector3.Dot(ab, aside));
+        var (alongB, alongC) = (Vector3.Dot(ac, aside), -Vector3.Dot(ab, aside));
         return alongB >= 0 && alongC >= 0 && alongB + alongC <= against;
     }
 
