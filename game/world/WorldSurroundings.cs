@@ -19,6 +19,9 @@ public class WorldSurroundings
     /// <summary>Whether a task is done.</summary>
     public virtual bool IsTaskComplete(int task) => false;
 
+    /// <summary>Whether the player is busy with a task.</summary>
+    public virtual bool IsCurrentTask(int task) => false;
+
     /// <summary>The row of <see cref="tbl.TableNewGardenCameraConfig"/> for the place and how far it is restored.</summary>
     public virtual (int Row, bool IsHome) View => (1, false);
 

@@ -87,5 +87,25 @@ public sealed partial class GardenService : Singleton<GardenService>
     /// <summary>Moves the camera to a place of the garden.</summary>
     public static void SelectArea(float x, float y, float z) => Camera.Main?.Transform.LocalPosition = new Vector3(x, y, z);
 
+    /// <summary>The object of the garden that is marked; marking another one takes the mark from it.</summary>
+    public IMarkable? currentSelectItem
+    {
+        get;
+        set
+        {
+            if (field != value) field?.EffectToggle(1);
+            field = value;
+            value?.EffectToggle(0);
+        }
+    }
+
+    /// <summary>Whether something was marked until now.</summary>
+    public bool Deselect()
+    {
+        var wasMarked = currentSelectItem is not null;
+        currentSelectItem = null;
+        return wasMarked;
+    }
+
     public static bool IsInMyGarden() => true;
 }

@@ -34,3 +34,10 @@ public interface ITappedCharacter
 {
     void OnTapped();
 }
+
+/// <summary>A thing of the garden that can be marked while the player chooses what happens with it.</summary>
+public interface IMarkable
+{
+    /// <param name="value">0 marks it, 1 is as usual.</param>
+    void EffectToggle(float value);
+}
