@@ -8,6 +8,11 @@ class Group : Shape
 {
     public List<Shape> Parts = [];
 
+    public override void Refine()
+    {
+        foreach (var part in Parts) part.Refine();
+    }
+
     protected override Solid Build()
     {
         var all = new Solid();
@@ -21,6 +26,8 @@ sealed class Lathe : Shape
 {
     [Authored(Required = true)] public List<Vector2> Points = [];
     [Authored] public int Sides = 10;
+
+    public override void Refine() => Sides = Sides * 3 / 2;
 
     protected override Solid Build()
     {
@@ -51,6 +58,8 @@ sealed class Cylinder : Shape
     /// <summary>How much of the edges is cut off.</summary>
     [Authored] public float Bevel;
 
+    public override void Refine() => Sides = Sides * 3 / 2;
+
     protected override Solid Build()
     {
         var line = new List<Vector2> { new(0, 0), new(Radius - Bevel, 0) };
@@ -64,6 +73,8 @@ sealed class Ball : Shape
 {
     [Authored(Required = true)] public Vector3 Size;
     [Authored] public int Sides = 10;
+
+    public override void Refine() => Sides = Sides * 3 / 2;
 
     protected override Solid Build()
     {
@@ -82,6 +93,8 @@ sealed class Box : Shape
 
     /// <summary>How many pieces a round edge has.</summary>
     [Authored] public int Steps = 2;
+
+    public override void Refine() => Steps++;
 
     protected override Solid Build()
     {
