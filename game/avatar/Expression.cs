@@ -30,7 +30,7 @@ public sealed class Expression : Component
 
     protected override void OnLateUpdate()
     {
-        if (!face.Alive() && (face = Object.GetBelow<SkinnedMeshRenderer>()) is null) return;
+        if (!face.Alive() && (face = FindFace()) is null) return;
         var way = 1 - MathF.Exp(-Quickness * Time.Delta);
         Blink();
         Speak(way);
@@ -39,6 +39,9 @@ public sealed class Expression : Component
         face.SetShape("mei_up", Math.Max(brows, 0));
         face.SetShape("mei_down", Math.Max(-brows, 0));
     }
+
+    /// <summary>Whatever else the character has, only its face has shapes.</summary>
+    SkinnedMeshRenderer? FindFace() => Object.GetAllBelow<SkinnedMeshRenderer>().Find(static part => part.Mesh?.Skin?.Shapes.Length > 0);
 
     void Blink()
     {
