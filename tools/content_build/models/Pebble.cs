@@ -19,12 +19,14 @@ sealed class Pebble : Shape
 
     public override void Refine() => Detail = Detail * 5 / 3;
 
-    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) =>
+    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
+
+    /// <summary>Where one gets to the surface from the middle.</summary>
+    public Vector3 Surface(Vector3 way)
     {
-        var way = Cube.Way(Detail, x, y, z);
         var place = way / MathF.Pow(Sum(way), 1 / Power);
         return new Vector3(place.X * Width(place.Y), place.Y + Size.Y / 2, place.Z);
-    });
+    }
 
     /// <summary>The place on the front that one sees at a point, and which way the surface looks there.</summary>
     public (Vector3 Place, Vector3 Normal) Front(Vector2 at)
