@@ -23,7 +23,10 @@ public sealed class Expression : Component
     /// <summary>How far the eyes are shut, as in sleep or with laughter.</summary>
     public float Eyes { get; set; }
 
-    public bool IsTalking => talkLeft > 0;
+    /// <summary>It speaks as long as this is set; clips of speaking people set it.</summary>
+    public bool Talks { get; set; }
+
+    public bool IsTalking => Talks || talkLeft > 0;
 
     /// <summary>Moves the mouth as if it spoke for so many seconds; 0 ends it.</summary>
     public void Talk(float seconds) => talkLeft = seconds;

@@ -28,7 +28,7 @@ public static class QmTableConst
     public static void InitLoader(LoadFunc loader) => Loader = loader;
 
     /// <summary>Reads the tables of the content, for tools and tests that don't start the game.</summary>
-    public static void InitContentLoader() => Loader = static path => Assets.Load<DataFile>(path[Path.Length..])?.Bytes;
+    public static void InitContentLoader() => Loader = static path => Assets.Load<DataFile>("tables/" + path[Path.Length..])?.Bytes;
 
     public static byte[]? ReadFile(string name)
     {
