@@ -27,7 +27,20 @@ sealed class Lathe : Shape
     [Authored(Required = true)] public List<Vector2> Points = [];
     [Authored] public int Sides = 10;
 
-    public override void Refine() => Sides = Sides * 3 / 2;
+    /// <summary>More sides, and a point more on every piece that is part of a curve.</summary>
+    public override void Refine()
+    {
+        Sides = Sides * 3 / 2;
+        var finer = new List<Vector2> { Points[0] };
+        for (var i = 1; i < Points.Count; i++)
+        {
+            if (i > 1 && i + 1 < Points.Count && IsCurved(i - 1) && IsCurved(i)) finer.Add((9 * (Points[i - 1] + Points[i]) - Points[i - 2] - Points[i + 1]) / 16);
+            finer.Add(Points[i]);
+        }
+        Points = finer;
+    }
+
+    bool IsCurved(int at) => Vector2.Dot(Vector2.Normalize(Points[at] - Points[at - 1]), Vector2.Normalize(Points[at + 1] - Points[at])) > 0.5f;
 
     protected override Solid Build()
     {
