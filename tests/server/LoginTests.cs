@@ -45,7 +45,9 @@ public class LoginTests : ServerTest
         Restart();
         var first = Play(out _, token: token);
 
+        var idle = Play();
         var second = Play();   // the same player on another computer
+        Assert.Null(idle.Ask(MSGID.CsGameHeartBeatReq));
         Assert.Null(first.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq()));
         Assert.Equal(0, second.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq())!.ErrorCode);
     }
