@@ -192,9 +192,18 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     void OpenData(GameLogonRsp reply)
     {
-        DataSyncController.Instance.DoBeforeLogin(2, PlayerKey, isNewPlayer: reply.SyncId == 0);
+        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.PlayerOf(Account, AtServer(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
         PlayerController.Instance.OfflineDuration = (uint)reply.TimeGap;
     }
+
+    /// <summary>Who has no account plays as this computer.</summary>
+    static string Account => AtServer(Client.UserId == "" ? Device.UniqueId : Client.UserId);
+
+    /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
+    static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
+
+    /// <summary>The player has an account from now on, and takes this garden along.</summary>
+    public static void KeepGarden() => PlayerFolder.Give(PlayerFolder.LastPlayer, Account);
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     void OnRefused(int code)

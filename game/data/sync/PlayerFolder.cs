@@ -1,13 +1,33 @@
 /// <summary>Where each player's data lies on this computer.</summary>
+/// <remarks>
+/// A folder has the number that the server gave the player. A server that has lost its data numbers everybody anew, so the
+/// preferences know whose folder it is: an account finds its own again, and nobody opens another's.
+/// </remarks>
 public static class PlayerFolder
 {
-    const string Users = "dataSave/", LastPlayerKey = "LastPlayer";
+    const string Users = "dataSave/", LastPlayerKey = "LastPlayer", PlayerKey = "PlayerOf ", AccountKey = "AccountOf ";
 
     /// <summary>Who played here last with an account. Without a connection the game goes on with their data, else with the computer's own.</summary>
     public static string LastPlayer
     {
         get => Preferences.GetString(LastPlayerKey, Device.UniqueId);
         set => Preferences.SetString(LastPlayerKey, value);
+    }
+
+    /// <summary>Whose folder an account opens: that of its player, who is here already or comes with this login.</summary>
+    /// <param name="number">What the server calls the player now.</param>
+    public static string PlayerOf(string account, string number)
+    {
+        var player = Preferences.GetString(PlayerKey + account);
+        if (player == "") Give(player = Preferences.Has(AccountKey + number) ? $"{number} {account}" : number, account);
+        return player;
+    }
+
+    /// <summary>From now on the player's folder belongs to an account, too.</summary>
+    public static void Give(string player, string account)
+    {
+        Preferences.SetString(PlayerKey + account, player);
+        Preferences.SetString(AccountKey + player, account);
     }
 
     /// <summary>With the slash at its end. An id may hold anything: whatever could mean something in a path is written as a number.</summary>

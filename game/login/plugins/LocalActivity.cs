@@ -51,28 +51,22 @@ public sealed class LocalActivity : Activity
     /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
     async Task Link()
     {
-        if (Client.UserId == "") await LinkTo("");
-        else
+        if (Client.UserId != "")
         {
             var others = new LuaTable();
             for (var i = 0; i < Known.Length; i++)
                 if (Known[i] != Client.UserId) others.Set(others.ArrayLength + 1, i + 1);
             LuaService.Instance.FireEvent("OnChooseAccount", others);
         }
+        else if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+        else Answer("AssociateFailed", "");
     }
 
     /// <param name="number">Of a player who was here before; 0 for a new one.</param>
-    internal async void Choose(int number) => await LinkTo(Known.ElementAtOrDefault(number - 1) ?? "");
-
-    async Task LinkTo(string wanted)
+    internal void Choose(int number)
     {
-        if (await Issue(wanted) is not var (account, token))
-        {
-            Answer("AssociateFailed", "");
-            return;
-        }
-        chosen = account;
-        Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+        chosen = Known.ElementAtOrDefault(number - 1) ?? "";
+        LoginPopups.Show("SwitchAccount_SecondConfirm_Tip", SettingService.IsSwitchAccount);   // whoever has chosen need not be asked twice
     }
 
     async Task Switch()
@@ -83,7 +77,7 @@ public sealed class LocalActivity : Activity
             Preferences.SetString(KnownKey, string.Join(',', Known.Append(Client.UserId).Append(account).Distinct()));
             Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
         }
-        else Answer("onSwitchAccount", "");
+        else LoginPopups.Show("BindAccount_Fail_Tip");
     }
 
     static async Task<(string Account, string Token)?> Issue(string account)
