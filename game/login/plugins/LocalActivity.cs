@@ -1,5 +1,4 @@
 using System.Globalization;
-using Lua;
 
 /// <summary>Gives a fresh token for an account; an empty name opens a new one.</summary>
 public delegate Task<(string Account, string Token)> AccountIssuer(string account);
@@ -20,7 +19,7 @@ public sealed class LocalActivity : Activity
     static GameClient Client => GameClient.Instance;
 
     /// <summary>Who has played here with an account, in the order in which they came.</summary>
-    static string[] Known => Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries);
+    static string[] Known => [.. Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries).Append(Client.UserId).Distinct()];
 
     static string Locale => CultureInfo.CurrentCulture.Name.Replace('-', ' ');   // answers are cut at underscores
 
@@ -51,13 +50,7 @@ public sealed class LocalActivity : Activity
     /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
     async Task Link()
     {
-        if (Client.UserId != "")
-        {
-            var others = new LuaTable();
-            for (var i = 0; i < Known.Length; i++)
-                if (Known[i] != Client.UserId) others.Set(others.ArrayLength + 1, i + 1);
-            LuaService.Instance.FireEvent("OnChooseAccount", others);
-        }
+        if (Client.UserId != "") LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
         else if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
         else Answer("AssociateFailed", "");
     }
@@ -71,13 +64,14 @@ public sealed class LocalActivity : Activity
 
     async Task Switch()
     {
-        var issued = await Issue(chosen);
-        if (issued is var (account, token))
+        if (await Issue(chosen) is not var (account, token))
         {
-            Preferences.SetString(KnownKey, string.Join(',', Known.Append(Client.UserId).Append(account).Distinct()));
-            Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
+            LoginPopups.Show("BindAccount_Fail_Tip");
+            return;
         }
-        else LoginPopups.Show("BindAccount_Fail_Tip");
+        if (chosen == "") LuaService.Instance.FireEvent("OnNewPlayer");
+        Preferences.SetString(KnownKey, string.Join(',', Known.Append(account).Distinct()));
+        Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
     }
 
     static async Task<(string Account, string Token)?> Issue(string account)
@@ -94,7 +88,7 @@ public sealed class LocalActivity : Activity
     }
 }
 
-/// <summary>The scripts' answer to "OnChooseAccount".</summary>
+/// <summary>The scripts' answer to "OnChooseAccount", which tells how many players there are, and who of them plays.</summary>
 public static class AccountExport
 {
     /// <inheritdoc cref="LocalActivity.Choose"/>

@@ -168,10 +168,8 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        ChangePlayer();                                     // the first account takes the garden that is there
-        Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
-        Person.Click("Buttons/Confirm");
-        Pass(0.5f);
+        TakeGarden();
+        Assert.Contains("Player 1 (you)", Person.Reads());
         ChangeTo("Somebody new");
         Assert.Equal(1, GameLevelExport.GetReachedIndex());
         ChangeTo("Player 1");
@@ -189,9 +187,7 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        ChangePlayer();
-        Person.Click("Buttons/Confirm");
-        Pass(0.5f);
+        TakeGarden();
         ChangeTo("Somebody new");
         Win(1);
         Win(2);
@@ -231,7 +227,16 @@ public class LoginTests : LoginTest
         return world.Ask<Pb.WorldLogonRsp>(Protocol.MSGID.CsWorldLogonReq, new Pb.WorldLogonReq { DeviceUuid = Device.UniqueId }).Uuid;
     }
 
-    static void ChangePlayer()
+    /// <summary>The first account takes the garden that is there, and the choice of players follows.</summary>
+    static void TakeGarden()
+    {
+        AskForPlayers();
+        Assert.Contains("This garden is yours from now on", string.Join(' ', Person.Reads()));
+        Person.Click("Buttons/Confirm");
+        Pass(0.5f);
+    }
+
+    static void AskForPlayers()
     {
         Run("require('settings'):open()");
         Pass(0.5f);
@@ -242,7 +247,7 @@ public class LoginTests : LoginTest
     static void ChangeTo(string player)
     {
         var before = LoginModule.Instance.UUID;
-        ChangePlayer();
+        if (!Person.Reads().Contains(player)) AskForPlayers();
         Person.Click(player);
         Pass(0.5f);
         Person.Click("Buttons/Confirm");
