@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using Engine.Content;
 using Tests.Framework;
+using Tests.Net;
 using Xunit;
 
 namespace Tests.Login;
@@ -16,11 +17,9 @@ public class ContentUpdateTests : ScriptTest
 
     protected override void Fill()
     {
-        var port = Random.Shared.Next(20000, 60000);
-        service.Prefixes.Add($"http://127.0.0.1:{port}/");
-        service.Start();
+        var address = service.StartAnywhere().TrimEnd('/');
         Task.Run(Serve);
-        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"http://127.0.0.1:{port}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
+        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"{address}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
         Write("settings/garden.txt", "old");
     }
 

@@ -212,7 +212,7 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Play();
         var other = EnterElsewhere();
-        Until("the player is told", static () => Person.Reads().Contains("You have gone on playing in another game. Come back to this one?"));
+        Until("the player is told", static () => Person.Reads().Contains("Your garden is open somewhere else now. Go on here?"));
         Pass(3);
         Assert.False(LoginModule.Instance.IsPlaying);
         Assert.Equal(other, EnterElsewhere());

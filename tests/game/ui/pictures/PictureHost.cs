@@ -1,4 +1,5 @@
 using System.Net;
+using Tests.Net;
 
 namespace Tests.Ui;
 
@@ -14,24 +15,11 @@ sealed class PictureHost : IDisposable
 
     public PictureHost()
     {
-        for (var port = 38200; !listener.IsListening; port++)
-        {
-            Address = $"http://127.0.0.1:{port}/";
-            listener.Prefixes.Clear();
-            listener.Prefixes.Add(Address);
-            try
-            {
-                listener.Start();
-            }
-            catch (HttpListenerException) when (port < 38300)
-            {
-                // another test has it
-            }
-        }
+        Address = listener.StartAnywhere();
         _ = Serve();
     }
 
-    public string Address { get; private set; } = "";
+    public string Address { get; }
 
     async Task Serve()
     {
