@@ -57,6 +57,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     protected override void OnInit()
     {
+        PlayerFolder.Account = static () => Account;
         foreach (var (name, handler) in Handlers) GameEventManager.Instance.RegisterEvent(name, handler);
         NetworkTalker.Instance.ListenEvent<WorldLogonRsp>((int)MSGID.ScWorldLogonRsp, WorldLogonRsp, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameLogonRsp>((int)MSGID.ScGameLogonRsp, GameLogonRsp, kErrorCodeRoute.Route);
@@ -192,7 +193,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     void OpenData(GameLogonRsp reply)
     {
-        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.PlayerOf(Account, AtServer(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
+        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.Find(AtServer(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
         PlayerController.Instance.OfflineDuration = (uint)reply.TimeGap;
     }
 
@@ -201,9 +202,6 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
     static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
-
-    /// <summary>The player has an account from now on, and takes this garden along.</summary>
-    public static void KeepGarden() => PlayerFolder.Give(PlayerFolder.LastPlayer, Account);
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     void OnRefused(int code)

@@ -99,7 +99,7 @@ public sealed class SettingService : Singleton<SettingService>
         }
         Client.LoginStatus = true;
         if (tempUserId != "") Client.UserId = tempUserId;
-        LoginModule.KeepGarden();
+        PlayerFolder.Keep(PlayerFolder.LastPlayer);   // and takes this garden along
         if (tempAssociateCode != "") Client.VovedizadaAssociateCode = tempAssociateCode;
         TellState();
         ShowLater("BindAccount_Success_Tip", LogoutEvent);

@@ -207,6 +207,33 @@ public class LoginTests : LoginTest
     }
 
     [Fact]
+    public void Somebody_new_who_begins_without_the_server_touches_nobody_elses_garden()
+    {
+        BeginAndLogIn();
+        Win(1);
+        TakeGarden();
+        var first = GameClient.Instance.UserId;
+        Choose("Somebody new");
+        Until("the account has changed", () => GameClient.Instance.UserId != first);
+        End();
+
+        OwnServer.IsWanted = false;
+        Begin();
+        Play();
+        Assert.Equal(1, GameLevelExport.GetReachedIndex());
+        Win(1);
+        Win(2);
+        Pass(0.5f);
+        End();
+
+        OwnServer.IsWanted = true;
+        BeginAndLogIn();
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
+        ChangeTo("Player 1");
+        Assert.Equal((2, 1), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    [Fact]
     public void A_second_game_takes_the_player_over_and_the_first_comes_back_only_when_asked_to()
     {
         BeginAndLogIn();
@@ -247,11 +274,16 @@ public class LoginTests : LoginTest
     static void ChangeTo(string player)
     {
         var before = LoginModule.Instance.UUID;
+        Choose(player);
+        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
+        Pass(0.5f);
+    }
+
+    static void Choose(string player)
+    {
         if (!Person.Reads().Contains(player)) AskForPlayers();
         Person.Click(player);
         Pass(0.5f);
         Person.Click("Buttons/Confirm");
-        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
-        Pass(0.5f);
     }
 }
