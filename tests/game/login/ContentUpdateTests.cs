@@ -80,6 +80,16 @@ public class ContentUpdateTests : ScriptTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_asks_again_meanwhile_is_told_of_the_same_update()
+    {
+        Start();
+        Publish(3);
+        LoginModuleExport.CheckUpdate();
+        Assert.Equal("StartCheckUpdate; StartUpdate 100.00; EndCheckUpdate true", Update());
+        Assert.Single(asked, "settings/garden.txt");
+    }
+
     [Theory]
     [InlineData("a changed file")]
     [InlineData("a missing file")]
