@@ -10,16 +10,16 @@ namespace Tests.Login;
 /// <summary>Content that the makers put on their service while the game is out.</summary>
 public class ContentUpdateTests : ScriptTest
 {
-    readonly HttpListener service = new();
+    HttpListener service = null!;
     readonly ECDsa key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
     readonly string shelf = Directory.CreateTempSubdirectory("service").FullName;
     readonly List<string> asked = [];
 
     protected override void Fill()
     {
-        var address = service.StartAnywhere().TrimEnd('/');
+        service = WebListening.Start(out var address);
         Task.Run(Serve);
-        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"{address}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
+        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"{address.TrimEnd('/')}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
         Write("settings/garden.txt", "old");
     }
 

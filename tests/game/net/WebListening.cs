@@ -4,19 +4,19 @@ namespace Tests.Net;
 
 static class WebListening
 {
-    /// <summary>Starts on a port that is free on this computer, and tells the address, with the slash at its end.</summary>
-    public static string StartAnywhere(this HttpListener listener)
+    /// <summary>A web server on a port that is free on this computer.</summary>
+    /// <param name="address">With the slash at its end.</param>
+    public static HttpListener Start(out string address)
     {
         const int first = 38200, last = 38300;
         for (var port = first; ; port++)
         {
-            var address = $"http://127.0.0.1:{port}/";
-            listener.Prefixes.Clear();
-            listener.Prefixes.Add(address);
+            var listener = new HttpListener();   // one that could not start is of no more use
+            listener.Prefixes.Add(address = $"http://127.0.0.1:{port}/");
             try
             {
                 listener.Start();
-                return address;
+                return listener;
             }
             catch (HttpListenerException) when (port < last)
             {

@@ -6,7 +6,7 @@ namespace Tests.Ui;
 /// <summary>A web server on this computer that answers with pictures, and notes what it was asked for.</summary>
 sealed class PictureHost : IDisposable
 {
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
 
     public readonly List<string> Asked = [];
 
@@ -15,7 +15,8 @@ sealed class PictureHost : IDisposable
 
     public PictureHost()
     {
-        Address = listener.StartAnywhere();
+        listener = WebListening.Start(out var address);
+        Address = address;
         _ = Serve();
     }
 
