@@ -45,9 +45,10 @@ public static class PlayerFolder
         return $"{Folders.Persistent}/{Users}{(name == "" ? "" : name + "/")}";
     }
 
-    /// <summary>What was played on this computer before anyone had an account becomes a new player's.</summary>
+    /// <summary>What was played on this computer before anyone had an account becomes a new player's, unless the computer has a player itself.</summary>
     public static void GiveDevicesTo(string openid)
     {
+        if (Preferences.GetString(PlayerKey + Device.UniqueId, openid) != openid) return;
         var (own, devices) = (Of(openid), Of(Device.UniqueId));
         if (!Directory.Exists(own) && Directory.Exists(devices) && PlayerFiles.Current.Save()) Directory.Move(devices, own);
     }

@@ -22,5 +22,16 @@ public class PlayerFolderTests : WorldTest
         Assert.Equal("1", PlayerFolder.Find("3"));
     }
 
+    [Fact]
+    public void What_was_played_without_an_account_goes_to_nobody_else_once_the_computer_has_a_player()
+    {
+        Directory.CreateDirectory(PlayerFolder.Of(Device.UniqueId));
+        Assert.Equal("1", PlayerFolder.Find("1"));
+        PlayerFolder.GiveDevicesTo("2");
+        Assert.False(Directory.Exists(PlayerFolder.Of("2")));
+        PlayerFolder.GiveDevicesTo("1");
+        Assert.True(Directory.Exists(PlayerFolder.Of("1")));
+    }
+
     static void Play(string account) => PlayerFolder.Account = () => account;
 }
