@@ -58,7 +58,7 @@ function login.play()
     waits, isElsewhere = true, false
     loading.cover()
     loading.progress(BEGUN)
-    if state == "out" then login.begin() elseif state ~= "trying" then enter() end
+    if state == "in" then enter() else login.begin() end    -- a server that was away may be back
 end
 
 --- Takes the player into the garden without a server.
