@@ -3,7 +3,8 @@ local layers = {}
 
 -- Screens lie above 0, where the places have pictures of their own: those would take the clicks.
 local ORDERS = { screen = 1, dialog = 1000, notice = 2000, cover = 3000, urgent = 4000 }
-local STEP = 10         -- leaves room for the effects on a panel and for the dimming behind it
+local STEP = 12         -- leaves room for the effects on a panel and for the dimming behind it
+local DIMMING = 2       -- orders from the dimming to its dialog
 
 local seen = {}         -- the panels on the screen, from back to front; some may be leaving
 local sheets = {}       -- the dimming: one behind each open dialog, from back to front
@@ -54,6 +55,18 @@ local function blur(sheet)
     UIImageExport.SetBlurMaskSprite(sheet.id, 2, 1)
 end
 
+--- What is leaving does so in front of the picture, which would keep it otherwise.
+local function freeLeaving(order)
+    for _, panel in ipairs(seen) do
+        if not panel.isOpen and panel.order < order then UIWindowExport.SetCanvasOrder(panel.id, order + 1) end
+    end
+end
+
+--- The order of what dims the screen behind a dialog.
+function layers.dimmingOf(panel)
+    return panel.dimming or panel.order - DIMMING
+end
+
 --- Dims and blurs what lies behind each open dialog, and keeps touches from it.
 function layers.dim()
     local count = 0
@@ -61,10 +74,11 @@ function layers.dim()
         if panel.isOpen and panel.dims then
             count = count + 1
             sheets[count] = sheets[count] or loadSheet(count)
-            local sheet, order = sheets[count], panel.dimming or panel.order - 1
+            local sheet, order = sheets[count], layers.dimmingOf(panel)
             if sheet.order ~= order then
                 sheet.order = order
                 UIWindowExport.SetCanvasOrder(sheet.id, order)
+                freeLeaving(order)
                 blur(sheet)
                 fade(sheet, true)
             end

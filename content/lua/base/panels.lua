@@ -74,7 +74,7 @@ end
 
 --- Lets another dialog take the place of this one and hands it the values. What lies behind them stays as it is.
 function Panel:giveWay(other, ...)
-    other.dimming = self.dimming or self.order - 1
+    other.dimming = layers.dimmingOf(self)
     self.isOpen, self.dimming = false, nil
     other:open(...)
     self:move(false)
