@@ -9,12 +9,17 @@ local DIMMING = 2       -- orders from the dimming to its dialog
 local seen = {}         -- the panels on the screen, from back to front; some may be leaving
 local sheets = {}       -- the dimming: one behind each open dialog, from back to front
 
---- Brings the panel in front of all others of its layer.
+--- Brings the panel in front of all others of its layer. Those that are just leaving lie before its dimming, where they fade.
 function layers.raise(panel)
     layers.drop(panel)
     local behind = #seen
     while behind > 0 and ORDERS[seen[behind].layer] > ORDERS[panel.layer] do behind = behind - 1 end
     panel.order = math.max(ORDERS[panel.layer], behind > 0 and seen[behind].order + STEP or 0)
+    panel.dimming = panel.order - DIMMING
+    for i = behind, 1, -1 do
+        if seen[i].isOpen then break end
+        panel.dimming = seen[i].dimming
+    end
     table.insert(seen, behind + 1, panel)
     UIWindowExport.SetCanvasOrder(panel.id, panel.order)
 end
@@ -55,18 +60,6 @@ local function blur(sheet)
     UIImageExport.SetBlurMaskSprite(sheet.id, 2, 1)
 end
 
---- What is leaving does so in front of the picture, which would keep it otherwise.
-local function freeLeaving(order)
-    for _, panel in ipairs(seen) do
-        if not panel.isOpen and panel.order < order then UIWindowExport.SetCanvasOrder(panel.id, order + 1) end
-    end
-end
-
---- The order of what dims the screen behind a dialog.
-function layers.dimmingOf(panel)
-    return panel.dimming or panel.order - DIMMING
-end
-
 --- Dims and blurs what lies behind each open dialog, and keeps touches from it.
 function layers.dim()
     local count = 0
@@ -74,11 +67,10 @@ function layers.dim()
         if panel.isOpen and panel.dims then
             count = count + 1
             sheets[count] = sheets[count] or loadSheet(count)
-            local sheet, order = sheets[count], layers.dimmingOf(panel)
+            local sheet, order = sheets[count], panel.dimming
             if sheet.order ~= order then
                 sheet.order = order
                 UIWindowExport.SetCanvasOrder(sheet.id, order)
-                freeLeaving(order)
                 blur(sheet)
                 fade(sheet, true)
             end

@@ -67,7 +67,7 @@ end
 function Panel:close()
     if not self.isOpen then return end
     if self.dims and layers.front("back").layer ~= "cover" then SoundEngineAudioServiceExport.Play("Close") end
-    self.isOpen, self.dimming = false, nil
+    self.isOpen = false
     if self.closed then self:closed() end
     layers.dim()
     self:move(false)
@@ -75,8 +75,7 @@ end
 
 --- Lets another dialog take the place of this one and hands it the values. What lies behind them stays as it is.
 function Panel:giveWay(other, ...)
-    other.dimming = layers.dimmingOf(self)
-    self.isOpen, self.dimming = false, nil
+    self.isOpen = false
     if self.closed then self:closed() end
     other:open(...)
     self:move(false)
