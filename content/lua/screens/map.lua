@@ -150,7 +150,7 @@ end
 
 function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
-    if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
+    if number > now then return popups.refuse(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
     start:open(number)
 end
