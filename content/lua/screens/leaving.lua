@@ -9,7 +9,10 @@ local plays = false     -- a level is begun and not decided
 --- Takes the player elsewhere. A running level asks first, and calls the function when he stays.
 local function go(place, stay)
     if not plays then return loading.go(place) end
-    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, stay)
+    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function()
+        if not GameLevelExport.CurrentLevelIsEgg() then LuaGamePlayExport.ResetGamePlayLevel() end
+        loading.go(place)
+    end, stay)
 end
 
 local leaveGame = panels.leave

@@ -106,7 +106,6 @@ public sealed partial class BattleUIMainPanel
         yield return Wait.Seconds(BeforeExit);
         Enter(InputMode.Idle);
         var isCounted = GameControllerManager.Instance.GetController((int)LevelType.LevelType_Main) is CommonGameController { IsStartOfflineSend: true };
-        if (!isCounted || !GameLevelExport.CurrentLevelIsEgg()) LuaGamePlayExport.ResetGamePlayLevel();
         CloseSettingsAtOnce();
         if (isCounted)
         {
@@ -114,6 +113,7 @@ public sealed partial class BattleUIMainPanel
             yield break;
         }
         ReportExport.Report("PlayerSelectQuit", new Dictionary<string, string> { ["level_id"] = PlayerController.Instance.StartGameLevel.ToString() });
+        LuaGamePlayExport.ResetGamePlayLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
     }
 }
