@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using QmNativeCore;
 using tbl;
 using VX.Game.LevelGuide;
 using Xunit;
@@ -140,6 +141,15 @@ public class LevelGuideTests : GameTest
         Person.Wait(0.5f);
         Assert.True(Guide is null && QmInputManager.Instance is { Mode: QmInputManager.InputMode.Idle, EnableInput: true }, $"Because of {what} nobody can play.");
         Assert.Contains(Errors, error => error.Contains(expected));
+    }
+
+    [Fact]
+    public void A_lesson_ends_with_the_level()
+    {
+        Play(1);
+        QmRequest.Win(NativeCoreImport.Context, 0);
+        Person.Wait(0.5f);
+        Assert.Null(Guide);
     }
 
     [Fact]
