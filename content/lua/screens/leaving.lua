@@ -1,5 +1,6 @@
 -- The way out of the places that have no panel of their own, such as a level: by their arrow, and by Escape.
 local events = require "events"
+local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
@@ -23,6 +24,10 @@ end
 
 events.on("OnGoTo", function(place) go(place) end)
 events.on("OnOpenQuitPanel", function() go("Garden", function() LuaGamePlayExport.EnablePlayInput(true) end) end)
+events.on("OnRequestQuitGame", function() loading.go("Garden") end)
+events.on("OnRequestRestartGame", function()
+    if not level.play(GameLevelExport.GetCurrentLevelIndex(0)) then GameLevelExport.FirePauseGame() end     -- the one that waits goes on
+end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)
 events.on("LevelGoesOn", function() plays = true end)

@@ -32,7 +32,6 @@ public sealed partial class BattleUIMainPanel
     /// <summary>The targets of the level, and the coins that it pays.</summary>
     readonly List<BattleTargetItemController> items = [], itemsGold = [];
     readonly HashSet<int> finished = [];   // targets that have told that they are complete
-    bool isWon;
 
     [Authored] public SceneObject? TargetPrefab;
     [Authored] public SceneObject? LevelTargets;
@@ -50,7 +49,6 @@ public sealed partial class BattleUIMainPanel
         Clear(items);
         Clear(itemsGold);
         finished.Clear();
-        isWon = false;
         TargetName?.Content = TargetTitle;
         LevelTargets?.ActiveSelf = true;
         GoldTargets?.ActiveSelf = false;
@@ -107,10 +105,7 @@ public sealed partial class BattleUIMainPanel
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is not GameResultArg { result: true }) return;
-        isWon = true;
-        ShowWarning(false);
-        DownPanAnim?.Play("DownPan_Off");
+        if (argument is GameResultArg { result: true }) DownPanAnim?.Play("DownPan_Off");
     }
 
     /// <summary>The level is won and pays its first coins. More come with the blasts of the bonus.</summary>
