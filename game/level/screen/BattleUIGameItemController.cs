@@ -10,7 +10,7 @@ using static GameEventDefine;
 /// <summary>The button of a tool from the bag, in the second kind of interface. Of a tool that also comes for a limited time, what ends first is used first.</summary>
 public sealed class BattleUIGameItemController : Component
 {
-    const float Dimmed = 0.2f;
+    const float Dimmed = 0.2f, Fades = 0.2f;
     const int FirstInside = 100, Used = 2;
     const long Day = 86400;
 
@@ -144,6 +144,7 @@ public sealed class BattleUIGameItemController : Component
 
     protected override void OnUpdate()
     {
+        if (isWon) look.Alpha = Math.Max(look.Alpha - Time.Delta / Fades, 0);
         if (gameItemLeftTick <= 0) return;
         gameItemLeftTick -= Time.Delta;
         if (gameItemLeftTick <= 0) Resume();

@@ -13,7 +13,7 @@ public sealed class BattleUISettings : Component
     const string ConfirmRetry = "UI_BattleSetting_Event_Confirm_Retry", CancelRetry = "UI_BattleSetting_Event_Cancel_Retry";
     [RowOf(typeof(AudioEventBase))] const int PressAudio = 10001;
 
-    bool isAsking, isClosing;
+    bool isAsking, isClosing, isWon;
     float settingBtnLeftTick;   // seconds until the button can be pressed again
 
     /// <summary>Seconds in which the settings come and go.</summary>
@@ -43,7 +43,7 @@ public sealed class BattleUISettings : Component
     protected override void OnEnable()
     {
         Listen(true);
-        RootObj.Object.ActiveSelf = SettingButton.Object.ActiveSelf = isAsking = isClosing = false;
+        RootObj.Object.ActiveSelf = SettingButton.Object.ActiveSelf = isAsking = isClosing = isWon = false;
         SetSettingButtonInteractable(true);
     }
 
@@ -70,6 +70,7 @@ public sealed class BattleUISettings : Component
     void OnMapInit(GameEventArgs? argument)
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
+        isWon = false;
         LevelNameLable?.Content = LevelTitle.Of(map);
         Enable(ExitButton, GameHelper.GetMapIndexByID(map.Id) >= SettingEnableLevelIndex);
     }
@@ -162,12 +163,16 @@ public sealed class BattleUISettings : Component
 
     void OnSteps(GameEventArgs? argument)
     {
-        if (argument is StepChangedArg { Step: > 0 }) SetSettingButtonInteractable(true);
+        if (!isWon && argument is StepChangedArg { Step: > 0 }) SetSettingButtonInteractable(true);
     }
 
     void OnManualReload(GameEventArgs? argument) => SetSettingButtonInteractable(true);
 
-    void OnResult(GameEventArgs? argument) => SetSettingButtonInteractable(false);
+    void OnResult(GameEventArgs? argument)
+    {
+        isWon = argument is GameResultArg { result: true };
+        SetSettingButtonInteractable(false);
+    }
 
     void OnForceNewbie(GameEventArgs? argument)
     {

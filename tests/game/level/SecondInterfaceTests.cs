@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Ui;
 using Pb;
+using QmNativeCore;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -36,8 +37,8 @@ public class SecondInterfaceTests : LevelTest
         Person.Wait(0.1f);
         Assert.Equal(0.2f, Scenes.FindObject("Tool101")!.Get<CanvasGroup>()!.Alpha);
         Person.Click(Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(new(3, 4))).AsVector2());
-        Person.Wait(1);
-        WaitForMove();
+        Person.WaitUntil("the trowel is put away", static () => IsAtRest && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle && Left("Tool100") == "1");
+        Person.Wait(0.5f);
         Assert.Equal((moves, "1", 1), (Moves, Left("Tool100"), Scenes.FindObject("Tool101")!.Get<CanvasGroup>()!.Alpha));
 
         Person.Click("Tool101/Tile");
@@ -72,6 +73,10 @@ public class SecondInterfaceTests : LevelTest
         WaitForMove();
         Assert.Equal($"{full}", Moves);
         Assert.Equal((3, 1), (Assert.Single(told.Take().OfType<GameLevelEndReq>()).LevelId, Player.LevelRetryTimes));
+
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
+        Assert.Equal(2, Ends);
         Assert.Empty(Errors);
     }
 }
