@@ -124,9 +124,15 @@ public sealed class BattleUISettings : Component
         ShowState(button, turnsOn);
     }
 
+    /// <summary>A level that has cost nothing yet is not worth a question.</summary>
     void Ask(string what, string confirm, string cancel)
     {
         if (isAsking || !IsOpen) return;
+        if (!GameControllerManager.Instance.IsLevelCounted)
+        {
+            GameEventManager.Instance.RaiseEvent(confirm);
+            return;
+        }
         isAsking = true;
         CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum(what + "_Title", what + "_Message", new ButtonInfo(confirm), new ButtonInfo(cancel)));
     }
