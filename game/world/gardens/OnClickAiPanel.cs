@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 
 /// <summary>Keeps its element over the thing of the garden that is marked.</summary>
