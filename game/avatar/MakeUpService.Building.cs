@@ -169,7 +169,7 @@ public sealed partial class MakeUpService
         for (var at = node; at is not null && at != obj.Transform; at = at.Parent) ExtensionTransForm.ResetLocalPRS(at);
     }
 
-    static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks);
+    static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks: looks);
 
     /// <summary>The tone of the skin comes with the look of the head.</summary>
     static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks) =>
