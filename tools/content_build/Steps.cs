@@ -9,6 +9,7 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml" },
         Art.Step,
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
         new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] },

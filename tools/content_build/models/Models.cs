@@ -1,5 +1,6 @@
 using System.Xml.Linq;
 using Engine.Content;
+using Engine.Drawing;
 
 namespace ContentBuild;
 
@@ -26,10 +27,18 @@ static class Models
 
     public static void Run(Job job)
     {
-        var root = job.Source.Xml;
+        var mesh = Make(job.Source);
+        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices));
+    }
+
+    public static Mesh Make(Source source)
+    {
+        var root = source.Xml;
         if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
-        var (vertices, indices) = Read(job.Source, root, new Group()).Make().ToMesh();
-        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(vertices, indices));
+        var (vertices, indices) = Read(source, root, new Group()).Make().ToMesh();
+        var mesh = new Mesh { Name = source.Name };
+        mesh.Fill(vertices, indices);
+        return mesh;
     }
 
     static Shape Read(Source source, XElement element, string? morph) => element.Name.LocalName switch
