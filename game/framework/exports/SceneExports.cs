@@ -26,5 +26,9 @@ public static partial class LuaGamePlayExport
 {
     public static bool IsInGame() => LevelManager.Instance.IsInBattle();
 
+    /// <summary>The screen is uncovered: the player sees where he has come to.</summary>
+    public static void NotifyLoadingFinished(string lastScene, string currScene) =>
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_LOADING_END, new GameEventDefine.LoadingEndArg { lastScene = lastScene, currScene = currScene });
+
     public static void SetTargetFrameRate(int rate) => GameQualityLevel.Instance.SetTargetFrameRate(rate);
 }
