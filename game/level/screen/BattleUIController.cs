@@ -1,3 +1,4 @@
+using System.Numerics;
 using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
@@ -12,7 +13,6 @@ public sealed class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
-    
 
     static readonly Color Dark = new(0.6f, 0.6f, 0.6f);
     static readonly AvatarAnimationArg cheer = new() { AnimName = "Combo" };
@@ -36,6 +36,9 @@ public sealed class BattleUIController : Component, IBattleScreen
     [Authored] public Skeleton? Shovel { get; set; }
     [Authored] public Skeleton? GoldTouch { get; set; }
 
+    /// <summary>The player sees the level: nothing covers it any more.</summary>
+    public bool LoadingEnd { get; private set; }
+
     /// <summary>Praises a long cascade, with one text for each length from the shortest on. It comes and goes by its clip.</summary>
     [Authored] public ClipPlayer? ItemComboAnim;
     [Authored] public Text? ItemComboText;
@@ -47,6 +50,9 @@ public sealed class BattleUIController : Component, IBattleScreen
 
     /// <summary>Tells that no move is left and the board is shuffled.</summary>
     [Authored] public ClipPlayer? ReloadTip;
+
+    /// <summary>A number that pops up where something was won.</summary>
+    [Authored] public SceneObject? RankScore;
 
     /// <summary>Lets the player pass over the bonus of a won level.</summary>
     [Authored] public SceneObject? JumpSuccess;
@@ -65,6 +71,7 @@ public sealed class BattleUIController : Component, IBattleScreen
 
     protected override void OnEnable()
     {
+        LoadingEnd = false;
         HideJumpSuccess();
         Listen(true);
     }
@@ -79,7 +86,10 @@ public sealed class BattleUIController : Component, IBattleScreen
         events.Listen(isOn, COMBO_END, OnComboEnds);
         events.Listen(isOn, GAME_OPERATE, OnOperate);
         events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
+        events.Listen(isOn, GAME_LOADING_END, OnLoadingEnd);
     }
+
+    void OnLoadingEnd(GameEventArgs? argument) => LoadingEnd = true;
 
     void OnMapInit(GameEventArgs? argument)
     {
@@ -116,6 +126,8 @@ public sealed class BattleUIController : Component, IBattleScreen
         VornBottle.Play("Open");
         for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
     }
+
+    public void ShowScore(Vector3 place, int number) => RankScore?.Copy(Transform).Get<DanScoreItemController>()?.SetItemInfo(place.X, place.Y, place.Z, number);
 
     public void ShowReloadTip()
     {

@@ -66,7 +66,7 @@ public sealed partial class BattleUIMainPanel : Component
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
-        foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
+        foreach (var look in Looks) look.Show(map.Diff);
         LevelName?.Content = int.TryParse(map.Name, out _) ? Texts.Of("Level_Name").Replace("{level}", map.Name) : map.Name;
         buffs?.ActiveSelf = PlayerController.Instance.HasBuff(Squadron);
         ShowTargets(map);
@@ -83,4 +83,6 @@ public sealed class DifficultyLook : IAuthoredValue
 {
     [Authored(Required = true)] public Image Image = null!;
     [Authored(Required = true)] public string Name = "";
+
+    public void Show(int diff) => UIImageExport.SetImageName2(Image, Name + diff, false);
 }
