@@ -9,7 +9,7 @@ using tbl;
 using static GameEventDefine;
 
 /// <summary>The screen around a board, as the board sees it: panels enter here where things fly to and from. What belongs to no panel it shows itself.</summary>
-public sealed class BattleUIController : Component, IBattleScreen
+public sealed partial class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;

@@ -124,6 +124,7 @@ public sealed partial class QmInputManager
             if (board.GetMap().GetBoardItem(cell)?.GameObject is { } tile) EffectItem.Play(new EffectParams(HammerEffect, tile, 100, board));
             GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = HammerShake });
         }
+        if (item == InsideItemId.CrossRemove) Boards.Screen?.PlayCross(grid.GetPosition(cell.X, cell.Y), isNewbie: guide is not null);
         QmRequest.UseInsideItem(board.Context, (int)item, cell, other);
         takenItem = InsideItemId.None;
         QmRequest.ButtonClear(board.Context);
