@@ -31,6 +31,9 @@ public sealed partial class QmInputManager
     Routine? itemUse;
     InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
+    /// <summary>The item, as the table of items has it, that waits for its cell; 0 for none.</summary>
+    public int InsideItem => Mode == InputMode.InsideItem && insideItem_id != InsideItemId.Wait ? FirstItem - 1 + (int)insideItem_id : 0;
+
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
     /// <summary>The next press on the board uses the item.</summary>
