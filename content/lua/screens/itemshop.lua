@@ -6,6 +6,8 @@ local popups = require "popups"
 local purses = require "purses"
 local texts = require "texts"
 
+local FIRST_ITEM = 100      -- its offer is the first
+
 local ItemShop = panels.dialog { name = "ItemShop" }
 
 function ItemShop:loaded()
@@ -43,5 +45,6 @@ ItemShop.clicks = { ["Sheet/Buy"] = function(self)
 end }
 
 events.on("OnEnterBuyInsideItem", function(offer) ItemShop:open(offer) end)
+events.on("OnNotifyShowBuySingleItemBattle", function(item) ItemShop:open(item - FIRST_ITEM + 1) end)
 
 return ItemShop

@@ -63,6 +63,7 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
     {
         RunningMode = LevelType.LevelType_Invalid;
         NativeCoreImport.Context.Stop();
+        GameStaticManager.Instance.LastGameStatics.OnClearGame();   // it must not count the moves of the next player's tutorial
     }
 
     public void ClearData()

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using coremsg;
 using Engine.Drawing;
@@ -12,6 +13,7 @@ using static GameEventDefine;
 public sealed partial class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
+    const float BeforeJump = 1.5f;
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
 
     static readonly Color Dark = new(0.6f, 0.6f, 0.6f);
@@ -82,6 +84,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
         events.Listen(isOn, GAME_OPERATE, OnOperate);
@@ -139,6 +142,16 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     {
         notice?.Stop();
         notice?.Play();
+    }
+
+    void OnPays(GameEventArgs? argument) => StartRoutine(OfferJump());
+
+    IEnumerator OfferJump()
+    {
+        yield return Wait.Seconds(BeforeJump);
+        ShowJumpSuccess();
+        while (Boards.Current is { Context.State: < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) yield return null;
+        HideJumpSuccess();
     }
 
     /// <summary>The bonus may be over before there was time to pass over it.</summary>

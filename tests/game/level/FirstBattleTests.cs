@@ -58,6 +58,17 @@ public class FirstBattleTests : GameTest
     }
 
     [Fact]
+    public void Who_has_read_the_letter_need_not_wait()
+    {
+        Enter();
+        Person.Wait(1);
+        Person.Click("Letter");
+        Person.Wait(0.5f);
+        Assert.False(Person.Sees("Letter"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_in_the_middle_begins_anew()
     {
         Enter();

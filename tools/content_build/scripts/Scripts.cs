@@ -38,7 +38,7 @@ static class Scripts
                 job.Report(script.Error(mistake.Position.Line, $"{mistake.MessageWithNearToken}."));
             }
         }
-        var code = scripts[0].Beside("../game").Location;   // none beside the content of tests
+        var code = job.Source.Beside("../game").Location;   // none beside the content of tests
         if (Directory.Exists(code)) job.WriteFile("scripts.md", Encoding.UTF8.GetBytes(ScriptPage.Write(code)));
     }
 
