@@ -154,6 +154,7 @@ events.on("OnBattleEnd", function()
         clock.cancel(opening)
         loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
     end
+    if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more
     opening = clock.after(GATHERED, open)
     LuaGamePlayExport.GameWaitToReturnHall()
 end)

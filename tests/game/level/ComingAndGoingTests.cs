@@ -1,15 +1,16 @@
 using Engine.Ui;
+using QmNativeCore;
 using Xunit;
 using static GameEventDefine;
 
 namespace Tests.Game.Level;
 
-/// <summary>How a level opens: the player sees what it is about, then play begins.</summary>
-public class OpeningTests : LevelTest
+/// <summary>How a level comes and goes, and that nobody has to wait for it.</summary>
+public class ComingAndGoingTests : LevelTest
 {
     static BattleUIStartPanel Opening => BattleUIStartPanel.Instance!;
 
-    public OpeningTests()
+    public ComingAndGoingTests()
     {
         Enter();
         Run("require('level').play(6)");
@@ -37,6 +38,20 @@ public class OpeningTests : LevelTest
         Person.Click("Touch");
         Person.Wait(0.4f);
         Assert.False(Opening.StartUp.ActiveSelf);
+    }
+
+    [Fact]
+    public void A_touch_also_ends_the_gathering_of_a_won_board()
+    {
+        WaitForMove();
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the level is over", static () => Ends == 1, 60);
+        Person.Wait(0.3f);
+        Assert.False(Person.Sees("Sheet/Next"));
+        Person.Click("Touch");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Sheet/Next"));
+        Assert.Empty(Errors);
     }
 
     [Theory]
