@@ -63,7 +63,7 @@ public sealed class CommonGameController : QmGameController
 
     void OnSyncStep(GameEventArgs? args)
     {
-        if (IsStartOfflineSend) return;
+        if (IsStartOfflineSend || GameControllerManager.Instance.RunningMode != Mode) return;   // the tutorial costs nothing
         IsStartOfflineSend = true;
         OnRealGameStart();
     }

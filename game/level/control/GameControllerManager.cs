@@ -63,7 +63,6 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
     {
         RunningMode = LevelType.LevelType_Invalid;
         NativeCoreImport.Context.Stop();
-        GameStaticManager.Instance.LastGameStatics.OnClearGame();   // it must not count the moves of the next player's tutorial
     }
 
     public void ClearData()

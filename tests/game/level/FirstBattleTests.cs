@@ -15,6 +15,7 @@ public class FirstBattleTests : GameTest
         World.Renew();
         Preferences.Delete(GuideService.First_Guide);
         Begin(isNew: true);
+        GameStaticManager.Instance.LastGameStatics.Init([]);   // as a level leaves it that ends with a logout
         Person.Click("Play");
         WaitFor("Guide");
     }
@@ -50,6 +51,7 @@ public class FirstBattleTests : GameTest
                 return Stage.UILevelRoot!.value < 0.9f;
             }, 120);
         WaitFor("Garden");
+        Assert.False(GameControllerManager.Instance.GetController(0) is CommonGameController { IsStartOfflineSend: true });   // it cost nothing
         Assert.Equal(("Finish", false), (GuideService.GetData(GuideService.First_Guide), GuideService.IsCreated));
         EnterLevel();
         WaitForMove();

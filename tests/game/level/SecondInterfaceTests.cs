@@ -33,15 +33,15 @@ public class SecondInterfaceTests : LevelTest
         Play(3);
         Assert.Null(BattleUIMainPanel.Instance);
         var moves = Moves;
-        Person.Click("Tool100/Tile");
+        Person.Click("Prop1/Tile");
         Person.Wait(0.1f);
-        Assert.Equal(0.2f, Scenes.FindObject("Tool101")!.Get<CanvasGroup>()!.Alpha);
+        Assert.Equal(0.2f, Scenes.FindObject("Prop2")!.Get<CanvasGroup>()!.Alpha);
         Person.Click(Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(new(3, 4))).AsVector2());
-        Person.WaitUntil("the trowel is put away", static () => IsAtRest && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle && Left("Tool100") == "1");
+        Person.WaitUntil("the trowel is put away", static () => IsAtRest && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle && Left("Prop1") == "1");
         Person.Wait(0.5f);
-        Assert.Equal((moves, "1", 1), (Moves, Left("Tool100"), Scenes.FindObject("Tool101")!.Get<CanvasGroup>()!.Alpha));
+        Assert.Equal((moves, "1", 1), (Moves, Left("Prop1"), Scenes.FindObject("Prop2")!.Get<CanvasGroup>()!.Alpha));
 
-        Person.Click("Tool101/Tile");
+        Person.Click("Prop2/Tile");
         Person.Wait(0.5f);
         Assert.Contains("Rake", Person.Reads());   // the shop
         Assert.Empty(Errors);
