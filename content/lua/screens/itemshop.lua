@@ -38,7 +38,7 @@ end
 
 ItemShop.clicks = { ["Sheet/Buy"] = function(self)
     local lacking = self.price - purses.owned().Coins
-    if lacking > 0 then return popups.toast(texts.of("Coins_Missing", { coins = lacking })) end
+    if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     LuaGamePlayExport.BuyInsideItemStep(self.offer)
     SoundEngineAudioServiceExport.Play("Buy")
     self:close()
