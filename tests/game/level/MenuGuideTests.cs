@@ -64,7 +64,7 @@ public class MenuGuideTests : GameTest
     }
 
     /// <summary>Task 15 is complete, and 16 runs with its story.</summary>
-    sealed class SomeGarden : GardenSurroundings
+    sealed class SomeGarden : WorldSurroundings
     {
         public override int MainCinematicTableId => 160;
         public override bool IsTaskComplete(int task) => task == 15;
