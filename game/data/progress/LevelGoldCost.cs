@@ -36,4 +36,7 @@ public sealed class LevelGoldCostClientData(kDataLogicTag tag) : PulledRecord<Le
     {
         foreach (var level in reply.Data) Data.AddLevelGoldCostClientData(level.LevelId, level.Cost);
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.GoldCosts = new() { Data = { Data.tagscore.Select(static level => new GoldCost { LevelId = level.level_id, Cost = level.gold_cost }) } };
 }

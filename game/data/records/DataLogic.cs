@@ -1,3 +1,5 @@
+using Pb;
+
 /// <summary>A record of the player: one object in one file.</summary>
 public abstract class DataLogicBase(kDataLogicTag tag)
 {
@@ -32,6 +34,9 @@ public abstract class DataLogicBase(kDataLogicTag tag)
 
     /// <summary>Asks the server for its data, at a login that takes it.</summary>
     public virtual void Pull() { }
+
+    /// <summary>Adds its data for a server that has lost it: what <see cref="Pull"/> would bring back.</summary>
+    public virtual void Upload(GamePlayerUploadReq player) { }
 }
 
 /// <inheritdoc/>

@@ -1,4 +1,5 @@
 using Pb;
+using Protocol;
 
 /// <summary>Why the waiting requests were thrown away.</summary>
 public enum kResetValidation
@@ -205,6 +206,7 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
 
     void WriteMeta()
     {
+        mDataSyncMeta.syncId = ValidationQueue.syncId;
         mDataSyncMeta.writeTime = (uint)TimeUtil.TotalSeconds;
         PlayerFiles.Current.Write(LOCAL_DATA_ROOT + MetaFile, DataSyncFileSystem.ToBytes(mDataSyncMeta));
         mDataSyncMetaDirty = false;
@@ -231,18 +233,41 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
             FormatPrint($"[DataSyncController][AddDataOffline]{cmd} is not kept: {reason}", true);
             return;
         }
+        Enqueue(cmd, message, Player?.Snapshot() ?? new GameOfflineUserBaseData());
+    }
+
+    void Enqueue(int cmd, IOfflineRequest message, GameOfflineUserBaseData? balances)
+    {
         var now = TimeService.Instance.GetCurrentTimestamp();
         var info = message.BaseInfo ??= new GameOfflineBaseInfo();
         info.Syncid = ++ValidationQueue.syncId;
-        info.UserData = Player?.Snapshot() ?? new GameOfflineUserBaseData();
+        info.UserData = balances;
         info.SvrOccurTime = info.SvrFinishTime = now;
         ValidationQueue.Add(new DataValidation { id = info.Syncid, cmd = cmd, time = now, client_real_time = (uint)TimeUtil.TotalSeconds, data = message });
-        SaveValidationDatas();
+        SaveMetaAndValidatinoData();
+    }
+
+    /// <summary>The server lacks requests that it has confirmed: it is told everything that the player has, after those that still wait.</summary>
+    /// <remarks>On the disk before any of them goes out: a server that knows them would seem to lack nothing.</remarks>
+    void UploadAll()
+    {
+        var all = new GamePlayerUploadReq();
+        foreach (var record in mLogicDatas)
+            if (!record.IsLost) record.Upload(all);
+        Enqueue((int)MSGID.CsGamePlayerUploadReq, all, all.Player is null ? null : Player?.Snapshot());
+        SaveAllData();
     }
 
     void LoadValidationsData()
     {
-        ValidationQueue = DataSyncFileSystem.Read<DataValidationQueue>(LOCAL_DATA_ROOT + QueueFile);
+        var isWhole = DataSyncFileSystem.TryRead<DataValidationQueue>(LOCAL_DATA_ROOT + QueueFile, out var queue);
+        ValidationQueue = queue;
+        if (!isWhole || queue.syncId < mDataSyncMeta.syncId)
+        {
+            FormatPrint("[DataSyncController][DoAfterLogin]the list of waiting requests is lost", true);
+            queue.Recover(mDataSyncMeta.syncId);
+            SaveValidationDatas();
+        }
         if (ValidationQueue.Count > 0 && ValidationQueue.syncId != ValidationQueue.lastId)
         {
             FormatPrint($"[DataSyncController][DoAfterLogin]sync id mismatch: {ValidationQueue.syncId} -> {ValidationQueue.lastId}", true);
@@ -307,16 +332,13 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     {
         push.CanSend = true;
         var local = ValidationQueue.syncId;
-        if (reply is not null && server == 0)
+        if (reply is not null && server < ValidationQueue.confirmedId)
         {
-            if (ValidationQueue.firstId == 1) return true;   // all that the player ever did is here, and the server has yet to hear of it
-            if (local > 0)   // the server has lost the player: what is here is all that is left
-            {
-                SetNeedUpdateData(false, (int)kUpdateDataReason.Clear, "");
-                return true;
-            }
-            ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
+            FormatPrint($"[DoPullAllDataOnLogin]the server knows {server} requests and has confirmed {ValidationQueue.confirmedId}", true);
+            UploadAll();
+            return true;
         }
+        if (reply is not null && server == 0 && local == 0) ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
         else if (local < 0)
         {
             FormatPrint("[DoPullAllDataOnLogin][OnRspPlayerBaseInfo]本地没有数据或者非法数据!", true);

@@ -12,4 +12,5 @@ public sealed class DataSyncMeta
     public uint serverTime;
     public uint writeTime;
     public bool acceptedNewUserGift;
+    public long syncId;   // the last number given out, should the queue's own file be lost
 }
