@@ -37,6 +37,8 @@ public sealed class LevelGoldCostClientData(kDataLogicTag tag) : PulledRecord<Le
         foreach (var level in reply.Data) Data.AddLevelGoldCostClientData(level.LevelId, level.Cost);
     }
 
-    public override void Upload(GamePlayerUploadReq player) =>
-        player.GoldCosts = new() { Data = { Data.tagscore.Select(static level => new GoldCost { LevelId = level.level_id, Cost = level.gold_cost }) } };
+    public override void Upload(GamePlayerUploadReq player) => player.GoldCosts = new()
+    {
+        Data = { from level in Data.tagscore where level.gold_cost != 0 select new GoldCost { LevelId = level.level_id, Cost = level.gold_cost } },
+    };
 }
