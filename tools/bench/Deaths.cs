@@ -1,0 +1,108 @@
+using System.Diagnostics;
+using Pb;
+
+namespace Bench;
+
+/// <summary>
+/// Kills the running game over and over, at any moment, and looks whether the player still has everything that was on the disk,
+/// whether all of it belongs together, and whether the server knows the same.
+/// </summary>
+static class Deaths
+{
+    public const string Argument = "deaths";
+
+    const int LongestLife = 12_000, LivesToLook = 5;   // milliseconds; how many deaths until the server is asked
+
+    /// <returns>The program's exit code: 0 when nothing was ever lost or counted twice.</returns>
+    public static int Try(int times)
+    {
+        var (home, copy) = (Directory.CreateTempSubdirectory("tansy-deaths-").FullName, Directory.CreateTempSubdirectory("tansy-copy-").FullName);
+        var seed = Random.Shared.Next(1_000_000);
+        var random = new Random(seed);
+        Console.WriteLine($"{times} deaths with the seed {seed}, in {home}");
+        var (possible, faults, found) = (new List<string>(), 0, 0);
+        for (var death = 1; death <= times; death++)
+        {
+            var life = Run([ShortLife.Argument, home, random.Next().ToString()], (int)(LongestLife * Math.Pow(random.NextDouble(), 2)));
+            found += life.Count(static line => line.StartsWith(ShortLife.Found));
+            faults += Judge(life, possible, $"death {death}");
+            var isFinished = life.Contains(ShortLife.Finished);
+            if (death % LivesToLook != 0 && death != times && !isFinished) continue;
+
+            var isServerLost = random.Next(4) == 0;
+            if (isServerLost) Directory.Delete(Path.Combine(home, "server"), recursive: true);
+            var when = $"after death {death}{(isServerLost ? " and the loss of the server's files" : "")}";
+            var here = Run([ShortLife.LookArgument, home]);
+            faults += Judge(here, possible, when);
+            faults += Compare(Belongings(here, ShortLife.Found), Belongings(here, ShortLife.Agreed), $"{when}, the player");
+            faults += Compare(Belongings(here, ShortLife.Agreed), Belongings(Run([ShortLife.LookArgument, Forget(home, copy)]), ShortLife.Agreed), $"{when}, the server");
+            if (!isFinished) continue;
+            Directory.Delete(home, recursive: true);   // a new player begins
+            possible.Clear();
+        }
+        Console.WriteLine($"{times} deaths, {found} players found again, {faults} faults");
+        if (faults > 0) return 1;
+        Directory.Delete(home, recursive: true);
+        Directory.Delete(copy, recursive: true);
+        return 0;
+    }
+
+    /// <summary>What a life tells, until it ends or is ended.</summary>
+    static List<string> Run(string[] arguments, int milliseconds = Timeout.Infinite)
+    {
+        using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
+        using var end = new Timer(_ => game.Kill(), null, milliseconds, Timeout.Infinite);
+        var told = game.StandardOutput.ReadToEnd();
+        game.WaitForExit();
+        return [.. told[..(told.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries)];
+    }
+
+    /// <summary>Follows what the disk may hold: what it is known to have taken, or anything that it was given since.</summary>
+    static int Judge(List<string> life, List<string> possible, string when)
+    {
+        var faults = 0;
+        foreach (var line in life)
+        {
+            if (line.StartsWith(ShortLife.Found))
+            {
+                var state = line[ShortLife.Found.Length..];
+                if (possible.Count > 0 && !possible.Contains(state)) faults += Compare(possible[0], state, $"{when}: the disk");
+                possible.Clear();
+                possible.Add(state);
+            }
+            else if (line.StartsWith(ShortLife.Writes)) possible.Add(line[ShortLife.Writes.Length..]);
+            else if (line.StartsWith(ShortLife.Kept)) possible.RemoveRange(0, Math.Max(possible.IndexOf(line[ShortLife.Kept.Length..]), 0));
+        }
+        return faults;
+    }
+
+    /// <summary>The same player on a computer that knows nothing of them.</summary>
+    static string Forget(string home, string copy)
+    {
+        Directory.Delete(copy, recursive: true);
+        foreach (var file in Directory.GetFiles(home, "*", SearchOption.AllDirectories))
+        {
+            var name = Path.GetRelativePath(home, file);
+            if (name.StartsWith("dataSave")) continue;
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(copy, name))!);
+            File.Copy(file, Path.Combine(copy, name));
+        }
+        return copy;
+    }
+
+    /// <summary>What the player has at the last line of that kind, less what changes by itself.</summary>
+    static string Belongings(List<string> life, string kind)
+    {
+        if (life.LastOrDefault(line => line.StartsWith(kind)) is not { } line) return "nothing";
+        var all = GamePlayerUploadReq.Parser.ParseJson(line[kind.Length..]);
+        (all.BaseInfo.Syncid, all.BaseInfo.UserData.Stamina, all.Player.RecoverSec, all.SignIn) = (0, 0, 0, null);
+        return all.ToString();
+    }
+
+    static int Compare(string expected, string actual, string who)
+    {
+        if (expected == actual) return 0;
+        Console.WriteLine($"{who} has something else.\n  expected {expected}\n  found    {actual}");
+        return 1;
+    }
+}
