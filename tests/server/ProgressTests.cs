@@ -103,6 +103,20 @@ public class ProgressTests : ServerTest
         Assert.Equal(told.GoldCosts, game.Ask<GameGetLevelGoldCostDataRsp>(MSGID.CsGameGetLevelGoldCostDataReq));
     }
 
+    /// <summary>Before the first move too, when the server has heard of no level but the last.</summary>
+    [Fact]
+    public void Boosters_are_free_in_the_levels_that_say_so()
+    {
+        Write(new NormalMapSequenceBase { sequence = 12, mapid = 12, buff_list = { 6 } });
+        var game = Play();
+        var dig = new GameUseInsidePropReq { PropID = 100, Num = 1 };
+        game.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { LevelId = 12 }, level: 12);
+        game.Tell(2, MSGID.CsGameUseInsidePropReq, dig, level: 12);
+        game.Tell(3, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelId = 12 }, level: 13);
+        game.Tell(4, MSGID.CsGameUseInsidePropReq, dig, level: 13);
+        Assert.Equal(2, game.Ask<GameGetOffLineBagRsp>(MSGID.CsGameGetOffLineBagReq).Data[0].ItemNum);
+    }
+
     [Fact]
     public void Rewards_are_followed_with_the_tables_of_the_game()
     {
