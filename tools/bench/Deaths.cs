@@ -5,13 +5,13 @@ namespace Bench;
 
 /// <summary>
 /// Kills the running game over and over, at any moment, and looks whether the player still has everything that was on the disk,
-/// whether all of it belongs together, and whether the server knows the same.
+/// whether all of it belongs together, and whether the server knows the same. Now and then files are lost or damaged as well.
 /// </summary>
 static class Deaths
 {
     public const string Argument = "deaths";
 
-    const int LongestLife = 12_000, LivesToLook = 5;   // milliseconds; how many deaths until the server is asked
+    const int LongestLife = 8_000, LivesToLook = 5;   // milliseconds; how many deaths until the server is asked
 
     /// <returns>The program's exit code: 0 when nothing was ever lost or counted twice.</returns>
     public static int Try(int times)
@@ -23,18 +23,16 @@ static class Deaths
         var (possible, faults, found) = (new List<string>(), 0, 0);
         for (var death = 1; death <= times; death++)
         {
-            var life = Run([ShortLife.Argument, home, random.Next().ToString()], (int)(LongestLife * Math.Pow(random.NextDouble(), 2)));
+            var life = Run([ShortLife.Argument, home, random.Next().ToString()], random.Next(LongestLife), isYoung: random.Next(4) == 0);
             found += life.Count(static line => line.StartsWith(ShortLife.Found));
             faults += Judge(life, possible, $"death {death}");
             var isFinished = life.Contains(ShortLife.Finished);
             if (death % LivesToLook != 0 && death != times && !isFinished) continue;
 
-            var isServerLost = random.Next(4) == 0;
-            if (isServerLost) Directory.Delete(Path.Combine(home, "server"), recursive: true);
-            var when = $"after death {death}{(isServerLost ? " and the loss of the server's files" : "")}";
+            var when = $"after death {death}{Harm(home, random.Next(2) == 0, random.Next(2) == 0)}";
             var here = Run([ShortLife.LookArgument, home]);
             faults += Judge(here, possible, when);
-            faults += Compare(Belongings(here, ShortLife.Found), Belongings(here, ShortLife.Agreed), $"{when}, the player");
+            if (!IsNew(here)) faults += Compare(Belongings(here, ShortLife.Found), Belongings(here, ShortLife.Agreed), $"{when}, the player");
             faults += Compare(Belongings(here, ShortLife.Agreed), Belongings(Run([ShortLife.LookArgument, Forget(home, copy)]), ShortLife.Agreed), $"{when}, the server");
             if (!isFinished) continue;
             Directory.Delete(home, recursive: true);   // a new player begins
@@ -47,14 +45,30 @@ static class Deaths
         return 0;
     }
 
-    /// <summary>What a life tells, until it ends or is ended.</summary>
-    static List<string> Run(string[] arguments, int milliseconds = Timeout.Infinite)
+    /// <summary>What a life tells, until it ends or is ended: so long after its start when it dies young, else after the player's data was there.</summary>
+    static List<string> Run(string[] arguments, int milliseconds = Timeout.Infinite, bool isYoung = true)
     {
         using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
-        using var end = new Timer(_ => game.Kill(), null, milliseconds, Timeout.Infinite);
-        var told = game.StandardOutput.ReadToEnd();
+        using var end = new Timer(_ => game.Kill());
+        if (isYoung) end.Change(milliseconds, Timeout.Infinite);
+        var told = new List<string>();
+        while (game.StandardOutput.ReadLine() is { } line)
+        {
+            told.Add(line);
+            if (!isYoung && line.StartsWith(ShortLife.Found)) end.Change(milliseconds, Timeout.Infinite);
+        }
         game.WaitForExit();
-        return [.. told[..(told.LastIndexOf('\n') + 1)].Split('\n', StringSplitOptions.RemoveEmptyEntries)];
+        return told;
+    }
+
+    /// <summary>Files that are lost or damaged cost nothing either, as long as the game or the server has the player.</summary>
+    static string Harm(string home, bool isServerLost, bool isListDamaged)
+    {
+        if (!Directory.Exists(Path.Combine(home, "dataSave"))) return "";   // it died before there was anything
+        if (isServerLost) Directory.Delete(Path.Combine(home, "server"), recursive: true);
+        if (isListDamaged)
+            foreach (var list in Directory.GetFiles(Path.Combine(home, "dataSave"), "validation.dat", SearchOption.AllDirectories)) File.WriteAllText(list, "junk");
+        return (isServerLost ? ", without the server's files" : "") + (isListDamaged ? ", with a damaged list of requests" : "");
     }
 
     /// <summary>Follows what the disk may hold: what it is known to have taken, or anything that it was given since.</summary>
@@ -89,6 +103,10 @@ static class Deaths
         }
         return copy;
     }
+
+    /// <summary>Whoever has done nothing yet gets what the server gives to beginners.</summary>
+    static bool IsNew(List<string> life) =>
+        life.Find(static line => line.StartsWith(ShortLife.Found)) is { } line && GamePlayerUploadReq.Parser.ParseJson(line[ShortLife.Found.Length..]).BaseInfo.Syncid == 0;
 
     /// <summary>What the player has at the last line of that kind, less what changes by itself.</summary>
     static string Belongings(List<string> life, string kind)

@@ -1,3 +1,4 @@
+using System.Text;
 using Engine;
 using Pb;
 using Protocol;
@@ -16,6 +17,7 @@ static class ShortLife
     const int FramesToRest = 3;   // a server needs time to answer, and frames take hardly any
 
     static readonly Lock speaking = new();
+    static readonly Stream output = Console.OpenStandardOutput();
 
     static DataSyncController Sync => DataSyncController.Instance;
 
@@ -88,9 +90,10 @@ static class ShortLife
         return all.ToString();
     }
 
+    /// <summary>A line at a time, and whole: death may come right after.</summary>
     static void Say(string what, string state)
     {
-        lock (speaking) Console.WriteLine(what + state);
+        lock (speaking) output.Write(Encoding.UTF8.GetBytes($"{what}{state}\n"));
     }
 
     /// <summary>Tells of each frame's changes before they are written, and when the disk has them.</summary>

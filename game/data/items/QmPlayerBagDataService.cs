@@ -99,6 +99,7 @@ public sealed class QmPlayerBagDataService
         table.Set("Count", item.count);
         table.Set("Des", ItemBaseUtility.Instance.Get(item.id)?.item_des);
         table.Set("CanUse", canUse);
+        table.Set("Lock", false);   // no item of this game is ever locked
         table.Set("EndTime", item.EndTime);
         table.Set("LeftTime", item.EndTime == 0 ? 0 : item.EndTime - TimeService.Instance.GetCurrentTimestamp());
         return table;
