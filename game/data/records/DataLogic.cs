@@ -15,7 +15,7 @@ public abstract class DataLogicBase(kDataLogicTag tag)
     public bool dirty => mDirty;
 
     /// <summary>The file was there, but nobody can read it: only the server still knows.</summary>
-    public bool IsLost { get; protected set; }
+    public bool IsLost { get; internal set; }
 
     /// <summary>Starts anew with fresh data.</summary>
     public abstract void Reset();

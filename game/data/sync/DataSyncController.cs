@@ -73,10 +73,26 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
         foreach (var record in mLogicDatas) isWhole &= Load(record);
         LoadValidationsData();
         if (!isWhole) SetNeedUpdateData(true, (int)kUpdateDataReason.ResetSync, "a file can't be read");
-        IsOutdated = !isWhole;
+        IsOutdated = IsPlayerLost();
 
         LoadedAll = true;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnAllClientDataLoaded);
+    }
+
+    /// <summary>
+    /// Whether the balances here are a beginner's, because the player's own can't be read. Every request would tell them to the
+    /// server, so that has to last until the server's have come. What other records have lost is no reason to stop.
+    /// </summary>
+    bool IsPlayerLost()
+    {
+        var player = GetLogicData<PlayerStaticsLogicData>();
+        if (player.IsLost)
+        {
+            SetNeedUpdateData(true, (int)kUpdateDataReason.PlayerLost, "the player's record can't be read");
+            WriteMeta();
+            PlayerFiles.Current.Save();
+        }
+        return player.IsLost = (GetNeedUpdateData() & (int)kUpdateDataReason.PlayerLost) != 0;
     }
 
     void OpenFolder(string openid, bool isNewPlayer)

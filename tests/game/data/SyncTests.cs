@@ -140,21 +140,31 @@ public class SyncTests : SyncTest
         Assert.Equal((3, 1), (Levels().GetLevelGoldCost(1).gold_cost, Sync.GetValidationCount()));
     }
 
-    [Fact]
-    public void What_was_played_on_a_damaged_record_never_reaches_the_server()
+    /// <summary>Without the player's own record everyone would have a beginner's coins: those must not reach the server, however often the program starts.</summary>
+    [Theory]
+    [InlineData(kDataLogicTag.PlayerStatics, 1)]
+    [InlineData(kDataLogicTag.LevelGoldCost, 3)]
+    public void A_damaged_record_comes_back_from_the_server_and_costs_nothing_else(kDataLogicTag tag, int kept)
     {
         LogOn();
         Enter();
-        Sync.GetLogicData(kDataLogicTag.LevelGoldCost)!.Save();
+        Sync.GetLogicData(tag)!.Save();
         Ask();
         Restart();
-        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), "LevelGoldCost.dat", SearchOption.AllDirectories)[0], "junk");
+        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), tag + ".dat", SearchOption.AllDirectories)[0], "junk");
 
-        DataSyncExport.DoBeforeLogin();
+        for (var start = 0; start < 2; start++)
+        {
+            DataSyncExport.DoBeforeLogin();
+            Sync.GetLogicData(tag)!.Save();
+            Ask();
+            Restart();
+        }
+        Assert.Equal("push LogOnAgain Done", LogOn());
+        Assert.Equal(kept, Server.SyncId);
+        Assert.Contains(40068, PullsStarted);
         Ask();
         Assert.Equal(1, Sync.GetValidationCount());
-        Assert.Equal("push LogOnAgain Done", LogOn());
-        Assert.Contains(40068, PullsStarted);
     }
 
     [Theory]
