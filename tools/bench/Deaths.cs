@@ -11,6 +11,8 @@ static class Deaths
 {
     public const string Argument = "deaths";
 
+    const string Crashed = "crashed ";
+    const int Killed = 128 + 9;
     const int LongestLife = 8_000, LivesToLook = 5;   // milliseconds; how many deaths until the server is asked
 
     /// <returns>The program's exit code: 0 when nothing was ever lost or counted twice.</returns>
@@ -34,11 +36,11 @@ static class Deaths
             faults += Judge(here, possible, when);
             if (!IsNew(here)) faults += Compare(Belongings(here, ShortLife.Found), Belongings(here, ShortLife.Agreed), $"{when}, the player");
             faults += Compare(Belongings(here, ShortLife.Agreed), Belongings(Run([ShortLife.LookArgument, Forget(home, copy)]), ShortLife.Agreed), $"{when}, the server");
+            Console.WriteLine($"{death,5} deaths, {found} players found again, {faults} faults");
             if (!isFinished) continue;
             Directory.Delete(home, recursive: true);   // a new player begins
             possible.Clear();
         }
-        Console.WriteLine($"{times} deaths, {found} players found again, {faults} faults");
         if (faults > 0) return 1;
         Directory.Delete(home, recursive: true);
         Directory.Delete(copy, recursive: true);
@@ -58,6 +60,7 @@ static class Deaths
             if (!isYoung && line.StartsWith(ShortLife.Found)) end.Change(milliseconds, Timeout.Infinite);
         }
         game.WaitForExit();
+        if (game.ExitCode is not (0 or Killed)) told.Add($"{Crashed}with the exit code {game.ExitCode}");
         return told;
     }
 
@@ -84,6 +87,7 @@ static class Deaths
                 possible.Clear();
                 possible.Add(state);
             }
+            else if (line.StartsWith(Crashed)) faults += Compare("a running game", line, when);
             else if (line.StartsWith(ShortLife.Writes)) possible.Add(line[ShortLife.Writes.Length..]);
             else if (line.StartsWith(ShortLife.Kept)) possible.RemoveRange(0, Math.Max(possible.IndexOf(line[ShortLife.Kept.Length..]), 0));
         }
