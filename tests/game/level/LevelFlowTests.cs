@@ -36,7 +36,9 @@ public class LevelFlowTests : LevelTest
         Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
-        Person.Wait(0.5f);
+        Assert.NotNull(VXMapController.Instance!.Map.GetPiece(new(3, 3)));
+        Person.Wait(2);   // what is left of the board is gathered
+        Assert.Null(VXMapController.Instance.Map.GetPiece(new(3, 3)));
         Person.Click("LevelWon(Clone)/Sheet/Close");   // not the next level now
         WaitFor("Garden");
 
