@@ -104,6 +104,32 @@ public class LevelFlowTests : LevelTest
     }
 
     [Fact]
+    public void A_crash_during_the_celebration_costs_no_win_either()
+    {
+        Enter();
+        Player.CurrentLevel = 3;
+        Play(3);
+        var folder = DataSyncController.LOCAL_DATA_ROOT;
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
+        Person.Wait(0.1f);
+        PlayerFiles.Current.Save();
+        var left = Directory.GetFiles(folder).ToDictionary(static file => file, File.ReadAllBytes);
+        World.Renew();
+        foreach (var (file, content) in left) File.WriteAllBytes(file, content);   // nothing came after that
+
+        for (var start = 0; start < 2; start++)
+        {
+            Begin();
+            Enter();
+            Assert.Equal((4, 1, 50), (Player.CurrentLevel, Player.Star, Player.Money));   // with the level's gift, and once
+            Assert.Equal(start == 0, Person.Sees("LevelWon(Clone)"));
+            World.Renew();
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_before_the_first_move_has_lost_nothing()
     {
         Enter();
