@@ -24,7 +24,7 @@ public enum PathStatus
 public sealed class NavAgent : Component
 {
     const float LongestStep = 0.05f;   // seconds; slow frames are walked in several steps
-    const float Hair = 0.01f, Patience = 1;
+    const float Hair = 0.01f, Patience = 1, Steepest = 1.25f;
 
     readonly List<Vector3> corners = [];
     int next, version;
@@ -143,6 +143,7 @@ public sealed class NavAgent : Component
         var at = Transform.Position;
         var isNew = version != surface.Version;
         version = surface.Version;
+        if (isNew) least = float.MaxValue;   // a longer way is no standstill
         if (isNew && Status == PathStatus.Partial) return true;
         foreach (var corner in isNew ? Path : Path[..1])
         {
@@ -155,8 +156,8 @@ public sealed class NavAgent : Component
     void FindPath(NavSurface surface)
     {
         Status = surface.Paths.Find(Transform.Position, Destination, Areas, corners);
-        if (IsPathPending) waited = 0;
-        (next, IsPathPending, version, least) = (0, false, surface.Version, float.MaxValue);
+        if (IsPathPending) (waited, least) = (0, float.MaxValue);
+        (next, IsPathPending, version) = (0, false, surface.Version);
     }
 
     void Walk(NavSurface surface, float seconds)
@@ -185,9 +186,13 @@ public sealed class NavAgent : Component
     bool IsBlockedAtTheEnd(float remaining, float seconds)
     {
         if (IsStopped) return false;
-        if (remaining < least - Hair * 5) (least, waited) = (remaining, 0);
-        else waited += seconds;
-        return waited >= Patience && remaining < 4 * Radius;
+        if (remaining < least)
+        {
+            (least, waited) = (remaining, MathF.Max(waited - seconds, 0));
+            return false;
+        }
+        waited += seconds;
+        return waited >= Patience && remaining < 4 * Radius && Avoidance.IsTaken(corners[^1], this);
     }
 
     void Move(NavSurface surface, Vector3 here, Vector3 ahead, float seconds)
@@ -206,7 +211,9 @@ public sealed class NavAgent : Component
             step = surface.IsStraight(here, here + across, Areas) ? across : surface.IsStraight(here, here + along, Areas) ? along : Vector3.Zero;
             Velocity = step / seconds;
         }
-        Transform.Position = surface.OnGround(here + step);
+        var climb = Steepest * Speed * seconds;   // steps are taken softly
+        var ground = surface.OnGround(here + step);
+        Transform.Position = ground with { Y = Math.Clamp(ground.Y, here.Y - climb, here.Y + climb) };
     }
 
     void Arrive()

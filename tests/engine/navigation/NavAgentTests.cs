@@ -66,6 +66,22 @@ public class NavAgentTests : GroundTest
     }
 
     [Fact]
+    public void Who_is_put_beside_the_surface_steps_onto_it_and_who_finds_a_place_taken_stays_beside_it()
+    {
+        Load("12, 12", "0, 0, 0, 2, 1, 2");
+        var (agent, other) = (Agent(4, 0), Agent(-4, 0));
+        Assert.False(agent.Warp(new Vector3(0.2f, 0, 1.1f)));
+        Assert.Equal("0.2, 1.1", Place(agent));
+        foreach (var one in new[] { agent, other })
+        {
+            one.GoTo(new Vector3(-3, 0, 3));
+            Arrive(one, 5);
+        }
+        Assert.Equal("-3, 3", Place(agent));
+        Assert.InRange(Vector3.Distance(agent.Transform.Position, other.Transform.Position), 0.6f, 1.4f);
+    }
+
+    [Fact]
     public void Ten_agents_change_sides_through_a_door_and_all_arrive()
     {
         Load("12, 12", "0, 0, 3.8, 0.2, 2, 4.4; 0, 0, -3.8, 0.2, 2, 4.4");
