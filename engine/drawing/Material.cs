@@ -37,7 +37,6 @@ public sealed class Material(string shader) : Living
     public Depth Depth { get; set; } = Depth.Natural;
     public Sides Sides { get; set; }
 
-
     /// <summary>The width of the line around solid shapes, the value <c>_Outline</c>: in units, seen from a unit away. 0 draws none.</summary>
     public float Outline
     {

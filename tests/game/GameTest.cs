@@ -43,6 +43,18 @@ public abstract class GameTest : WorldTest
 
     protected static void WaitForMove() => Person.WaitUntil("the level waits for a move", static () => IsAtRest);
 
+    /// <summary>Plays so many moves of a level, whatever they are good for.</summary>
+    protected static void Move(int times = 1)
+    {
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        var last = GameStaticManager.Instance.LastGameStatics.UseStep + times;
+        Person.WaitUntil("the moves are made", () =>
+        {
+            bot.Act();
+            return GameStaticManager.Instance.LastGameStatics.UseStep >= last;
+        });
+    }
+
     /// <summary>The player has been taught all that levels teach.</summary>
     protected static void KnowAll()
     {

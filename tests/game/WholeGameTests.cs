@@ -39,12 +39,18 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
-    public void Escape_goes_the_way_of_the_arrow_and_asks_while_a_level_runs()
+    public void Escape_goes_the_way_of_the_arrow_and_asks_when_a_level_has_cost_its_heart()
     {
         Person.Click("Play");
         WaitFor("Garden");
+        KnowAll();
         EnterLevel();
         WaitForMove();
+        Press(Key.Escape);
+        WaitFor("Garden");
+        EnterLevel();
+        WaitForMove();
+        Move();
         Press(Key.Escape);
         Assert.Contains("This level will begin anew next time.", Person.Reads());
         Press(Key.Escape);
@@ -110,7 +116,6 @@ public class WholeGameTests : GameTest
         EnterLevel();
         WaitForMove();
         Press(Key.Escape);
-        Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Equal(0, road.PositionOn(1), 0.01f);
     }

@@ -16,7 +16,7 @@ public static class Steps
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
-        new("lua/**.lua", Scripts.Run) { By = Grouping.All },
+        new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
         new(Levels.Sources, Levels.Build) { By = Grouping.All },

@@ -66,6 +66,7 @@ end
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.
 function Panel:close()
     if not self.isOpen then return end
+    if self.dims and layers.front("back").layer ~= "cover" then SoundEngineAudioServiceExport.Play("Close") end
     self.isOpen, self.dimming = false, nil
     layers.dim()
     self:move(false)

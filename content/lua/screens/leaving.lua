@@ -6,10 +6,11 @@ local popups = require "popups"
 
 local plays = false     -- a level is begun and not decided
 
---- Takes the player elsewhere. A running level asks first, and calls the function when he stays.
-local function go(place, stay)
-    if not plays then return loading.go(place) end
-    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, stay)
+--- Takes the player elsewhere. A level that has cost its heart asks first, and waits until he has decided.
+local function go(place)
+    if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go(place) end
+    LuaGamePlayExport.EnablePlayInput(false)
+    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, function() LuaGamePlayExport.EnablePlayInput(true) end)
 end
 
 local leaveGame = panels.leave
@@ -18,8 +19,8 @@ function panels.leave()
     if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() else go("Garden") end
 end
 
-events.on("OnGoTo", function(place) go(place) end)
-events.on("OnOpenQuitPanel", function() go("Garden", function() LuaGamePlayExport.EnablePlayInput(true) end) end)
+events.on("OnGoTo", go)
+events.on("OnOpenQuitPanel", function() go("Garden") end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)
 events.on("LevelGoesOn", function() plays = true end)

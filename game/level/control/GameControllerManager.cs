@@ -20,6 +20,9 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
 
     public QmGameController.RunningState CurrentState => GetController((int)RunningMode)?.State ?? QmGameController.RunningState.Invalid;
 
+    /// <summary>The level has cost its heart, so leaving it is a defeat.</summary>
+    public bool IsLevelCounted => GetController((int)RunningMode) is CommonGameController { IsStartOfflineSend: true };
+
     protected override void OnInit()
     {
         foreach (var controller in new QmGameController[] { new CommonGameController(), new GuideGameController() }) mapControllers.Add(controller.Mode, controller);

@@ -14,6 +14,9 @@ public static partial class LuaGamePlayExport
     public static bool IsInLoadingInGame() =>
         GameControllerManager.Instance.CurrentState is QmGameController.RunningState.Start or QmGameController.RunningState.Running || IsInGame();
 
+    /// <inheritdoc cref="GameControllerManager.IsLevelCounted"/>
+    public static bool IsLevelCounted() => GameControllerManager.Instance.IsLevelCounted;
+
     /// <summary>Whether the player may play on the board.</summary>
     public static void EnablePlayInput(bool enable) => QmInputManager.CachedEnableInput = enable;
 

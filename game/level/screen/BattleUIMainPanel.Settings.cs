@@ -1,7 +1,6 @@
 using System.Collections;
 using Engine.Motion;
 using Engine.Ui;
-using NetProto;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
@@ -105,7 +104,7 @@ public sealed partial class BattleUIMainPanel
         CachedEnableInput = false;   // a second click asks nothing more
         yield return Wait.Seconds(BeforeExit);
         Enter(InputMode.Idle);
-        var isCounted = GameControllerManager.Instance.GetController((int)LevelType.LevelType_Main) is CommonGameController { IsStartOfflineSend: true };
+        var isCounted = GameControllerManager.Instance.IsLevelCounted;
         if (!isCounted || !GameLevelExport.CurrentLevelIsEgg()) LuaGamePlayExport.ResetGamePlayLevel();
         CloseSettingsAtOnce();
         if (isCounted)

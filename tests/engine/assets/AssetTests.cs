@@ -138,9 +138,14 @@ public class AssetTests : ContentTest
     [InlineData("local a = require \"panel\"\nlocal b = require(\"Penal\")", "(2): There is no script \"Penal\". Did you mean \"Panel\"?")]
     [InlineData("UIWindwExport.SetVisible(1, true)", "(1): The game has no UIWindwExport. Did you mean \"UIWindowExport\"?")]
     [InlineData("local function hide(panel)\n  UIWindowExport.SetVisibl(panel.id, false)\nend", "(2): UIWindowExport has no SetVisibl. Did you mean \"SetVisible\"?")]
+    [InlineData("local panels = {}\nlocal Shop = panels.dialog {\n  stays = true, name = \"Shopp\" }", "(3): There is no panel \"Shopp\". Did you mean \"Shop\"?")]
+    [InlineData("local panels = {}\nlocal Shop = panels.dialog { name = \"Shop\", sound = \"Clik\" }", "(2): There is no sound \"Clik\". Did you mean \"Click\"?")]
+    [InlineData("return function()\n  SoundEngineAudioServiceExport.Play(\"Clik\")\nend", "(2): There is no sound \"Clik\". Did you mean \"Click\"?")]
     [InlineData("-- UIWindowExport.Gone()\nreturn UIToggleExport.GetInteractable(1), UIPanelServiceExport.INVALID_ID", null)]
-    public void A_script_can_only_name_what_the_game_exports(string script, string? mistake)
+    public void A_script_can_only_name_what_there_is(string script, string? mistake)
     {
+        Write("templates/panels/Shop.xml", "<Object/>");
+        Write("sounds/banks/Common.xml", "<Bank><Event name=\"Click\" clips=\"\"/></Bank>");
         Write("lua/Panel.lua", script);
         Assert.Equal(mistake is null ? "" : "lua/Panel.lua" + mistake, Mistakes(Build()));
     }

@@ -197,7 +197,6 @@ public class AroundLevelTests : LevelTest
         Person.Wait(0.6f);
         PlayIt();
         Press(Key.Escape);
-        Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Equal(2, Player.CurrentLevel);
     }

@@ -45,12 +45,6 @@ public abstract class LevelTest : GameTest
         WaitForMove();
     }
 
-    protected static void Move(int times = 1)
-    {
-        using var bot = new BoardPlayer(VXMapController.Instance!);
-        for (var last = GameStaticManager.Instance.LastGameStatics.UseStep + times; GameStaticManager.Instance.LastGameStatics.UseStep < last; Step()) bot.Act();
-    }
-
     /// <summary>Plays with another level in the place of the game's own.</summary>
     protected static void Change(int level, Action<QmMapInfo> change)
     {

@@ -36,7 +36,7 @@ static class Tables
         job.Add("data", "checks/assets of tables", nothing, references: [.. job.Sources.SelectMany(static source => source.References)]);
     }
 
-    static IEnumerable<string> EventsOf(Source bank) => bank.Xml.Elements().Attributes("name").Select(static name => name.Value);
+    public static IEnumerable<string> EventsOf(Source bank) => bank.Xml.Elements().Attributes("name").Select(static name => name.Value);
 
     /// <summary>Several tables; null when one has a mistake, which its own job tells.</summary>
     public static List<TableFile>? ReadAll(IEnumerable<Source> sources)
