@@ -26,7 +26,7 @@ public sealed class NavAgent : Component
     const float LongestStep = 0.05f;   // seconds; slow frames are walked in several steps
     const float Hair = 0.01f, Patience = 1, Steepest = 1.25f;
 
-    readonly List<Vector3> corners = [];
+    readonly List<Vector3> corners = new(32);
     int next, version;
     float least, waited;
 
@@ -53,7 +53,7 @@ public sealed class NavAgent : Component
     /// <summary>The kinds of ground that it walks on, a bit for each <see cref="NavArea.Number"/>.</summary>
     [Authored] public int Areas { get; set; } = -1;
 
-    /// <summary>Whether it moves its object. Otherwise somebody else does, and the agent only tells the way.</summary>
+    /// <summary>Whether it moves its object. While it doesn't it waits on its path, wherever others put the object.</summary>
     [Authored] public bool MovesObject { get; set; } = true;
 
     /// <summary>Whether it turns its object.</summary>
@@ -132,8 +132,8 @@ public sealed class NavAgent : Component
     internal void Step()
     {
         if (NavSurface.Current is not { } surface) return;
-        if ((IsPathPending || (HasPath && HasLostWay(surface))) && surface.Paths.HasTime) FindPath(surface);
-        for (var left = Time.Delta; left > 0 && HasPath; left -= LongestStep) Walk(surface, MathF.Min(left, LongestStep));
+        if (surface.Paths.HasTime && (IsPathPending || (HasPath && HasLostWay(surface)))) FindPath(surface);
+        for (var left = Time.Delta; left > 0 && HasPath && MovesObject; left -= LongestStep) Walk(surface, MathF.Min(left, LongestStep));
         if (TurnsObject && HasPath) Turn();
     }
 
@@ -165,7 +165,8 @@ public sealed class NavAgent : Component
         var here = Transform.Position;
         while (next < corners.Count - 1 && surface.IsStraight(here, corners[next + 1], Areas)) next++;
         var (ahead, remaining) = (Flat(corners[next] - here), RemainingDistance - StoppingDistance);
-        if (remaining <= Hair || IsBlockedAtTheEnd(remaining, seconds))
+        if (!IsStopped) NoteProgress(remaining, seconds);
+        if (remaining <= Hair || IsKeptFromTheEnd(remaining))
         {
             Arrive();
             return;
@@ -178,22 +179,17 @@ public sealed class NavAgent : Component
         var change = wanted - Velocity;
         var most = Acceleration * seconds;
         Velocity = change.Length() <= most ? wanted : Velocity + Vector3.Normalize(change) * most;
-        if (MovesObject) Move(surface, here, ahead, seconds);
-        else if (ahead.Length() < Hair) next++;
+        Move(surface, here, ahead, seconds);
     }
 
-    /// <summary>Somebody may stand where it wants to go: then it stays beside them.</summary>
-    bool IsBlockedAtTheEnd(float remaining, float seconds)
+    void NoteProgress(float remaining, float seconds)
     {
-        if (IsStopped) return false;
-        if (remaining < least)
-        {
-            (least, waited) = (remaining, MathF.Max(waited - seconds, 0));
-            return false;
-        }
-        waited += seconds;
-        return waited >= Patience && remaining < 4 * Radius && Avoidance.IsTaken(corners[^1], this);
+        waited = remaining < least ? MathF.Max(waited - seconds, 0) : waited + seconds;
+        least = MathF.Min(least, remaining);
     }
+
+    /// <summary>Somebody stands where it wants to go: it stays beside them.</summary>
+    bool IsKeptFromTheEnd(float remaining) => waited >= Patience && remaining < 4 * Radius && Avoidance.IsTaken(corners[^1], this);
 
     void Move(NavSurface surface, Vector3 here, Vector3 ahead, float seconds)
     {

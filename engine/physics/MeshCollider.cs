@@ -10,15 +10,15 @@ public sealed class MeshCollider : Collider
 
     Mesh? Solid => Mesh ?? Get<MeshRenderer>()?.Mesh;
 
-    internal override Bounds LocalBounds => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
+    public override Bounds LocalBounds => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
 
-    private protected override bool Enters(in Ray ray, in Ray local, out float distance)
+    private protected override bool Enters(in Ray ray, out float distance)
     {
         distance = float.MaxValue;
         if (Solid is not { } mesh) return false;
         var (corners, indices) = (mesh.Vertices, mesh.Indices);
         for (var i = 0; i + 2 < indices.Length; i += 3)
-            if (Enters(local, corners[indices[i]].Position, corners[indices[i + 1]].Position, corners[indices[i + 2]].Position, out var at) && at < distance)
+            if (Enters(ray, corners[indices[i]].Position, corners[indices[i + 1]].Position, corners[indices[i + 2]].Position, out var at) && at < distance)
                 distance = at;
         return distance < float.MaxValue;
     }
