@@ -27,7 +27,7 @@ public sealed class NavAgent : Component
     const float Hair = 0.01f, Patience = 1, Steepest = 1.25f;
 
     readonly List<Vector3> corners = new(32);
-    int next, version;
+    int next, searched, looked;   // the latter two are versions of the surface
     float least, waited;
 
     internal static List<NavAgent> All => PerWorld<NavAgents>.Current.All;
@@ -137,14 +137,13 @@ public sealed class NavAgent : Component
         if (TurnsObject && HasPath) Turn();
     }
 
-    /// <summary>It was pushed off its path, a hole was cut into that, or one was filled that may have kept it from its destination.</summary>
+    /// <summary>It was pushed off its path, or a hole was cut into that.</summary>
     bool HasLostWay(NavSurface surface)
     {
         var at = Transform.Position;
-        var isNew = version != surface.Version;
-        version = surface.Version;
+        var isNew = looked != surface.Version;
+        looked = surface.Version;
         if (isNew) least = float.MaxValue;   // a longer way is no standstill
-        if (isNew && Status == PathStatus.Partial) return true;
         foreach (var corner in isNew ? Path : Path[..1])
         {
             if (surface.Holds(at) && !surface.IsStraight(at, corner, Areas)) return true;
@@ -157,7 +156,7 @@ public sealed class NavAgent : Component
     {
         Status = surface.Paths.Find(Transform.Position, Destination, Areas, corners);
         if (IsPathPending) (waited, least) = (0, float.MaxValue);
-        (next, IsPathPending, version) = (0, false, surface.Version);
+        (next, IsPathPending, searched, looked) = (0, false, surface.Version, surface.Version);
     }
 
     void Walk(NavSurface surface, float seconds)
@@ -168,7 +167,7 @@ public sealed class NavAgent : Component
         if (!IsStopped) NoteProgress(remaining, seconds);
         if (remaining <= Hair || IsKeptFromTheEnd(remaining))
         {
-            Arrive();
+            Arrive(surface);
             return;
         }
 
@@ -197,7 +196,7 @@ public sealed class NavAgent : Component
         if (ahead.Length() <= MathF.Max(step.Length(), Hair) && !IsStopped)
         {
             Transform.Position = corners[next++];
-            if (!HasPath) Arrive();
+            if (!HasPath) Arrive(surface);
             return;
         }
         if (surface.Holds(here) && !surface.IsStraight(here, here + step, Areas))
@@ -212,10 +211,11 @@ public sealed class NavAgent : Component
         Transform.Position = ground with { Y = Math.Clamp(ground.Y, here.Y - climb, here.Y + climb) };
     }
 
-    void Arrive()
+    /// <summary>What kept it from its destination may be gone by now: then it looks for a way once more.</summary>
+    void Arrive(NavSurface surface)
     {
-        next = corners.Count;
-        Velocity = Vector3.Zero;
+        (next, Velocity) = (corners.Count, Vector3.Zero);
+        IsPathPending = Status == PathStatus.Partial && searched != surface.Version;
     }
 
     void Turn()

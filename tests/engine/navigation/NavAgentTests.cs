@@ -43,8 +43,10 @@ public class NavAgentTests : GroundTest
         Arrive(agent, 20);
         Assert.Equal((PathStatus.Partial, true), (agent.Status, agent.Transform.Position.X < 0));
 
-        door.Transform.Position = new Vector3(-3, 0, 4);
+        agent.Warp(new Vector3(-5, 0, 5));
         agent.GoTo(new Vector3(2, 0, -5));
+        Step(20);
+        door.Transform.Position = new Vector3(-3, 0, 4);   // while it comes to the closed door
         Arrive(agent, 20);
         Assert.Equal("2, -5", Place(agent));
     }
