@@ -99,7 +99,7 @@ public sealed class NavAgent : Component
     public Vector3 Velocity { get; set; }
 
     /// <summary>How much of the room between it and others it keeps: less and less where it gets on no further, until they pass through each other.</summary>
-    internal float Caution => Math.Clamp(1 - (waited - Patience) / 2, 0, 1);
+    internal float Caution => Math.Clamp(1 + Patience - waited, 0, 1);
 
     /// <summary>Sends it to a place, or to the reachable one nearest to that.</summary>
     /// <returns>False where it can't set out: it is switched off, there is no surface, or the place is no place.</returns>
@@ -181,9 +181,10 @@ public sealed class NavAgent : Component
         Move(surface, here, ahead, seconds);
     }
 
+    /// <summary>To creep on at less than a quarter of its speed is to wait.</summary>
     void NoteProgress(float remaining, float seconds)
     {
-        waited = remaining < least ? MathF.Max(waited - seconds, 0) : waited + seconds;
+        waited = least - remaining > Speed * seconds / 4 ? MathF.Max(waited - seconds, 0) : waited + seconds;
         least = MathF.Min(least, remaining);
     }
 

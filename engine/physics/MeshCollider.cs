@@ -4,6 +4,7 @@ using Engine.Drawing;
 namespace Engine.Physics;
 
 /// <summary>As exact as what is seen: the triangles of a mesh, by default of the one shown beside it. Rays meet them from outside.</summary>
+/// <remarks>It costs as much as the mesh has triangles; for most things a <see cref="BoxCollider"/> does.</remarks>
 public sealed class MeshCollider : Collider
 {
     [Authored] public Mesh? Mesh { get; set; }
