@@ -96,6 +96,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     /// <summary>Hangs up when another game goes on with this player: what this one tells would be lost.</summary>
     async Task<ReturnMsg?> Serve(ReturnMsg request, Route route)
     {
+        if (route.OnlyLooks) return players.Look(token!) is { } seen ? new((int)route.Answer, 0, route.Serve(seen, request.MsgData!)) : null;
         IMessage? answer = null;
         return await players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
     }
