@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Navigation;
 using Engine.Sound;
 
 namespace Engine.Content;
@@ -22,6 +23,7 @@ public sealed class AssetKind
         Of<Film>(      "film",     "",                 static file => Film.Read(file.Name, file.Bytes) ?? throw file.Error(0, "This is no film.")),
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
+        Of<NavMap>(    "ground",   "",                 NavMap.Read),
         Of<AudioClip>( "sound",    "",                 static file => WaveFile.Read(file.Name, file.Bytes)),
         OfXml(         "bank",     "sounds/banks/**.xml", SoundBank.Read),
         Of<Texts>(     "texts",    "texts/**.txt",     Texts.Read),

@@ -20,7 +20,7 @@ public sealed class MemberMarkup(ContentFile file)
     internal void Set(Component component, XElement element, bool isNew) => Set(component, element, Everything(element), isNew, component.Transform);
 
     /// <summary>Sets a plain object by the attributes alone; for formats whose inner elements mean something else.</summary>
-    public void SetAttributes(IAuthoredValue value, XElement element) => Set(value, element, element.Attributes(), isNew: true, null);
+    public void SetAttributes(IAuthoredValue value, XElement element, bool isNew = true) => Set(value, element, element.Attributes(), isNew, null);
 
     static IEnumerable<XObject> Everything(XElement element) => [.. element.Attributes(), .. element.Elements()];
 

@@ -1,20 +1,66 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 using Engine.Drawing;
 
 namespace Engine.Content;
 
-/// <summary>The built form of a solid shape: its number of corners, the corners, and three corner numbers for each triangle.</summary>
+/// <summary>The built form of a solid shape: its corners, and three corner numbers for each triangle. What follows bones also tells how.</summary>
 public static class MeshFile
 {
-    public static byte[] Write(MeshVertex[] vertices, int[] indices) =>
-        [.. BitConverter.GetBytes(vertices.Length), .. MemoryMarshal.AsBytes(vertices.AsSpan()), .. MemoryMarshal.AsBytes(indices.AsSpan())];
-
-    public static Mesh Read(ContentFile file)
+    public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null)
     {
-        var bytes = file.Bytes.AsSpan();
-        var verticesEnd = sizeof(int) + BitConverter.ToInt32(bytes) * Marshal.SizeOf<MeshVertex>();
-        var mesh = new Mesh { Name = file.Name };
-        mesh.Fill(MemoryMarshal.Cast<byte, MeshVertex>(bytes[sizeof(int)..verticesEnd]).ToArray(), MemoryMarshal.Cast<byte, int>(bytes[verticesEnd..]).ToArray());
+        var bytes = new MemoryStream();
+        var file = new BinaryWriter(bytes);
+        Write(file, vertices);
+        Write(file, indices);
+        if (skin is null) return bytes.ToArray();
+
+        Write(file, skin.Holds);
+        Write(file, skin.Parts);
+        file.Write(skin.Bones.Length);
+        foreach (var bone in skin.Bones)
+        {
+            file.Write(bone.Name);
+            file.Write(bone.Parent);
+            Write(file, [bone.Place]);
+        }
+        file.Write(skin.Shapes.Length);
+        foreach (var shape in skin.Shapes)
+        {
+            file.Write(shape.Name);
+            Write(file, shape.Corners);
+            Write(file, shape.Moves);
+        }
+        return bytes.ToArray();
+    }
+
+    public static Mesh Read(ContentFile from)
+    {
+        var file = new BinaryReader(new MemoryStream(from.Bytes));
+        var (vertices, indices) = (Read<MeshVertex>(file), Read<int>(file));
+        var mesh = new Mesh { Name = from.Name, Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null };
+        mesh.Fill(vertices, indices);
         return mesh;
+    }
+
+    static Skin ReadSkin(BinaryReader file) => new()
+    {
+        Holds = Read<BoneHold>(file),
+        Parts = Read<int>(file),
+        Bones = [.. Enumerable.Range(0, file.ReadInt32()).Select(_ => new SkinBone(file.ReadString(), file.ReadInt32(), Read<Vector3>(file)[0]))],
+        Shapes = [.. Enumerable.Range(0, file.ReadInt32()).Select(_ => new MorphShape(file.ReadString(), Read<int>(file), Read<Vector3>(file)))],
+    };
+
+    static void Write<T>(BinaryWriter file, T[] all) where T : unmanaged
+    {
+        file.Write(all.Length);
+        file.Write(MemoryMarshal.AsBytes(all.AsSpan()));
+    }
+
+    static T[] Read<T>(BinaryReader file) where T : unmanaged
+    {
+        var all = new T[file.ReadInt32()];
+        file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(all.AsSpan()));
+        return all;
     }
 }

@@ -191,11 +191,11 @@ public sealed class Camera : Component
 
     public Vector3 ViewToWorld(Vector3 view) => ScreenToWorld(view * new Vector3(PixelSize, 1));
 
-    /// <summary>The line from the eye through a pixel: where it starts and where it goes.</summary>
-    public (Vector3 From, Vector3 Direction) Ray(Vector2 screen)
+    /// <summary>The line from the eye through a pixel.</summary>
+    public Ray Ray(Vector2 screen)
     {
         var from = ScreenToWorld(new Vector3(screen, Near));
-        return (from, Vector3.Normalize(ScreenToWorld(new Vector3(screen, Near + 1)) - from));
+        return new Ray(from, Vector3.Normalize(ScreenToWorld(new Vector3(screen, Near + 1)) - from));
     }
 
     internal override void Enlist()

@@ -13,6 +13,12 @@ struct DrawCommand
     /// <summary>Corner numbers of flat geometry, or places of the mesh.</summary>
     public int First, Count;
 
+    /// <summary>The corner numbers of the mesh that are drawn.</summary>
+    public Range Part;
+
+    /// <summary>Where the mesh's bones stand in the list of all bones; -1 for shapes without.</summary>
+    public int Pose;
+
     /// <summary>How many corners of flat geometry came with it.</summary>
     public int Corners;
     public TextureSlots Textures;
@@ -65,4 +71,13 @@ readonly struct MeshPlace(in Matrix4x4 placement, uint color, int clip)
     public readonly Vector4 Z = new(placement.M13, placement.M23, placement.M33, placement.M43);
     public readonly uint Color = color;
     public readonly int Clip = clip;
+}
+
+/// <summary>Where a bone has taken the corners that it holds: the columns of its matrix, as the shader reads them.</summary>
+[StructLayout(LayoutKind.Sequential, Pack = 4)]
+readonly struct BonePlace(in Matrix4x4 placement)
+{
+    public readonly Vector4 X = new(placement.M11, placement.M21, placement.M31, placement.M41);
+    public readonly Vector4 Y = new(placement.M12, placement.M22, placement.M32, placement.M42);
+    public readonly Vector4 Z = new(placement.M13, placement.M23, placement.M33, placement.M43);
 }

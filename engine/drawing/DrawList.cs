@@ -9,11 +9,14 @@ namespace Engine.Drawing;
 /// </remarks>
 public sealed class DrawList
 {
+    const int PoseStep = 16;   // cards read blocks of values only from certain places on
+
     Vertex[] vertices = new Vertex[1024];
     int[] indices = new int[1536];
     MeshPlace[] places = new MeshPlace[16];
+    BonePlace[] bones = new BonePlace[PoseStep];
     DrawCommand[] commands = new DrawCommand[16];
-    int vertexCount, indexCount, placeCount, commandCount;
+    int vertexCount, indexCount, placeCount, boneCount, commandCount;
     int openFrom;   // vertices from here on were handed out and still lack their texture slot and clip
     byte openSlot;
     int slots = TextureSlots.Count;   // a software card reads every texture of a call for each pixel, so it gets one at a time
@@ -26,6 +29,7 @@ public sealed class DrawList
     internal ReadOnlySpan<Vertex> Vertices => vertices.AsSpan(0, vertexCount);
     internal ReadOnlySpan<int> Indices => indices.AsSpan(0, indexCount);
     internal ReadOnlySpan<MeshPlace> Places => places.AsSpan(0, placeCount);
+    internal ReadOnlySpan<BonePlace> Bones => bones.AsSpan(0, boneCount);
     internal Clips Clips => clips;
 
     internal ReadOnlySpan<DrawCommand> Commands
@@ -95,6 +99,32 @@ public sealed class DrawList
         Seal();
         material = Camera?.Surface ?? material;
         if (commandCount == 0 || !CanJoin(commands[commandCount - 1], material, mesh)) AddCommand(material, mesh).First = placeCount;
+        AddPlace(placement, tint);
+    }
+
+    /// <summary>Adds a part of a shape that follows bones.</summary>
+    /// <param name="part">Which of the mesh's corner numbers belong to it.</param>
+    /// <param name="pose">What <see cref="AddPose"/> gave.</param>
+    public void AddSkinned(Mesh mesh, Range part, int pose, Material material, Color? tint = null)
+    {
+        Seal();
+        ref var command = ref AddCommand(Camera?.Surface ?? material, mesh);
+        (command.First, command.Part, command.Pose) = (placeCount, part, pose);
+        AddPlace(Matrix4x4.Identity, tint);
+    }
+
+    /// <summary>Takes over how the bones of a mesh stand, each as a way from its rest to its place in the world.</summary>
+    public int AddPose(ReadOnlySpan<Matrix4x4> placements)
+    {
+        var pose = boneCount;
+        boneCount += (placements.Length + PoseStep - 1) / PoseStep * PoseStep;
+        Grow(ref bones, boneCount);
+        for (var i = 0; i < placements.Length; i++) bones[pose + i] = new BonePlace(placements[i]);
+        return pose;
+    }
+
+    void AddPlace(in Matrix4x4 placement, Color? tint)
+    {
         Grow(ref places, placeCount + 1);
         var color = tint ?? Color.White;
         places[placeCount++] = new MeshPlace(placement, color.Pack(), clips.Number);
@@ -134,7 +164,7 @@ public sealed class DrawList
         isFlat = camera is null or { IsFlat: true };
         slots = Device.DrawsBySoftware ? 1 : TextureSlots.Count;
         view = new ViewBox(values.ViewProjection);
-        vertexCount = indexCount = placeCount = openFrom = 0;
+        vertexCount = indexCount = placeCount = boneCount = openFrom = 0;
         Array.Clear(commands, 0, commandCount);   // so that nothing destroyed is held
         commandCount = 0;
         depthWritten = depthStale = false;
@@ -183,7 +213,7 @@ public sealed class DrawList
     }
 
     bool CanJoin(in DrawCommand last, Material material, Mesh? mesh) =>
-        last.Material == material && last.Mesh == mesh && last.Mask == masks.State
+        last.Material == material && last.Mesh == mesh && last.Pose < 0 && last.Mask == masks.State
         && (clips.Number == 0 || last.ClipPage == clips.Page || last.ClipPage < 0)
         && !(depthStale && DepthOf(material, mesh) != Depth.Ignore);
 
@@ -195,6 +225,8 @@ public sealed class DrawList
         {
             Material = material,
             Mesh = mesh,
+            Part = Range.All,
+            Pose = -1,
             Depth = DepthOf(material, mesh),
             Mask = masks.State,
             WipesMasks = masks.TakeWipe(),

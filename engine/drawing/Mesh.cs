@@ -24,6 +24,9 @@ public sealed class Mesh : Living
     public Vector3 Min { get; private set; }
     public Vector3 Max { get; private set; }
 
+    /// <summary>For shapes that follow bones.</summary>
+    public Skin? Skin { get; init; }
+
     /// <summary>Changes with every filling.</summary>
     public int Version { get; private set; }
 
@@ -41,6 +44,9 @@ public sealed class Mesh : Living
             Max = Vector3.Max(Max, vertex.Position);
         }
     }
+
+    /// <summary>Corners have been changed in place.</summary>
+    public void Refresh() => Version++;
 
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the mesh any more.</summary>
     public void Destroy()

@@ -11,6 +11,8 @@ public sealed class MeshRenderer : Renderer, IColored
     /// <summary>Multiplies the shape's colours; with a lower alpha it fades.</summary>
     [Authored] public Color Color { get; set; } = Color.White;
 
+    public override Bounds LocalBounds => Mesh is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
+
     internal override bool IsSolid => Color.A >= 1 && Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
 
     internal override int Likeness => HashCode.Combine(Mesh, Material);

@@ -18,6 +18,9 @@ public abstract class Renderer : Component
         }
     }
 
+    /// <summary>The box around what it shows, seen from its object; empty where that has no firm shape.</summary>
+    public virtual Bounds LocalBounds => default;
+
     /// <summary>Adds what it shows now. Called for each camera that sees its layer; it changes nothing in the world.</summary>
     protected internal abstract void Draw(DrawList list);
 

@@ -30,7 +30,7 @@ sealed class RendererList
         foreach (var renderer in Sorted())
         {
             if (renderer.SortingOrder > to) break;
-            if ((mask >> renderer.Object.Layer & 1) == 0 || renderer.SortingOrder < from) continue;
+            if (!mask.Has(renderer.Object.Layer) || renderer.SortingOrder < from) continue;
             var isSolid = renderer.IsSolid;
             if (!isSolid && camera.Surface is not null) continue;
             var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);

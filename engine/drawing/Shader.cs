@@ -13,7 +13,7 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine", "Occlude"]) Add(name, BuiltIn(name));
     }
 
     Shader(string name, string text)
@@ -35,7 +35,7 @@ public sealed class Shader
 
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[4];
+    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[Enum.GetValues<ProgramKind>().Length];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>
     public static void Add(string name, string text) => All[name] = new Shader(name, text);

@@ -14,12 +14,22 @@ public sealed class SpriteRenderer : Renderer, IShowsSprite, IColored
     /// <summary>Width and height in world units instead of the sprite's own; zero leaves them.</summary>
     [Authored] public Vector2 Size { get; set; }
 
+    public override Bounds LocalBounds
+    {
+        get
+        {
+            if (Sprite is null) return default;
+            var size = Size == Vector2.Zero ? Sprite.WorldSize : Size;
+            return new Bounds(new Vector3(-Sprite.Pivot * size, 0), new Vector3((Vector2.One - Sprite.Pivot) * size, 0));
+        }
+    }
+
     protected internal override void Draw(DrawList list)
     {
         if (!Sprite.Alive() || Color.A <= 0) return;
-        var size = Size == Vector2.Zero ? Sprite.WorldSize : Size;
-        var placement = Transform.WorldMatrix;
-        var corner = Vector3.Transform(new Vector3(-Sprite.Pivot * size, 0), placement);
+        var (shape, placement) = (LocalBounds, Transform.WorldMatrix);
+        var size = shape.Size;
+        var corner = Vector3.Transform(shape.Min, placement);
         var across = new Vector3(placement.M11, placement.M12, placement.M13) * size.X;
         var up = new Vector3(placement.M21, placement.M22, placement.M23) * size.Y;
 

@@ -33,6 +33,8 @@ public readonly record struct LayerMask(int Bits)
     public static implicit operator int(LayerMask mask) => mask.Bits;
     public static implicit operator LayerMask(int bits) => new(bits);
 
+    public bool Has(int layer) => (Bits >> layer & 1) != 0;
+
     /// <summary>Reads names separated by commas; with "not" before them it is all other layers.</summary>
     public static LayerMask Parse(string names)
     {

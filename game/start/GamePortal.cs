@@ -43,6 +43,8 @@ public sealed class GamePortal : Singleton<GamePortal>
         LuaService.Instance.Init();
         SettingService.Instance.Init();
         Procedures.Register();
+        GardenService.Parts.Add(NPCHolders.Instance);
+        WorldSurroundings.Current = new NpcSurroundings();
         UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);

@@ -1,23 +1,37 @@
 using System.Collections;
+using static GardenService;
 
+/// <summary>The player is in a garden. Coming from a level he finds it as he left it; else it is made anew.</summary>
 public sealed class ProcedureGarden : ProcedureBase
 {
-    readonly KeptScene hall;
-
-    public ProcedureGarden() => hall = new KeptScene(SceneName);
+    bool hasEntered;
 
     public override string Name => LevelManager.GardenScene;
     public override string SceneName => "Hall";
 
+    static GardenService Gardens => GardenService.Instance;
+
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        if (!hall.IsSetUp)
-        {
-            yield return Load(showsProgress: true);
-            hall.Keep();
-        }
-        hall.Show();
+        if (!hasEntered && lastProcedure != this) yield return Load(showsProgress: true);
+        hasEntered = true;
+        Gardens.DecideEnterhall(lastProcedure.Name);
+        var isNew = IsPlace(lastProcedure) || lastProcedure.Name == LevelManager.LoginScene;
+        var option = isNew ? kOption.Instance : kOption.SetActive;
+        yield return Gardens.Load(new GardenLoadInfo(Gardens.currentOwnerId, Gardens.gardenEnterHall.gardenId, isNew, option, option, option));
+        if (isNew) Gardens.SetGardenIn(kGardenIn.MySelf);
     }
 
-    public override void ResetState() => hall.Forget();
+    /// <summary>Below a level the garden only hides.</summary>
+    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
+    {
+        var isLeft = !nextProcedure.CoversOthers;
+        if (IsPlace(nextProcedure)) Gardens.SetGardenIn(kGardenIn.None);
+        var option = isLeft ? kOption.Instance : kOption.SetActive;
+        return Gardens.Unload(new GardenUnloadInfo(option, option, option));
+    }
+
+    public override void ResetState() => hasEntered = false;
+
+    static bool IsPlace(ProcedureBase procedure) => procedure.Name is LevelManager.GardenScene or LevelManager.HomeScene;
 }

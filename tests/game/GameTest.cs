@@ -32,9 +32,17 @@ public abstract class GameTest : WorldTest
     /// <summary>The level is there and waits for the player.</summary>
     protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
-    /// <summary>From the road into the level that comes next.</summary>
+    /// <summary>From the garden to the road of levels.</summary>
+    protected static void OpenRoad()
+    {
+        Person.Click("Levels");
+        Person.Wait(0.5f);
+    }
+
+    /// <summary>From the garden into the level that comes next.</summary>
     protected static void EnterLevel()
     {
+        if (!Person.Sees("Road")) OpenRoad();
         Person.Click("Level(Clone)");
         Person.Wait(0.5f);
         Person.Click("Sheet/Play");

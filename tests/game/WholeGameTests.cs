@@ -22,7 +22,7 @@ public class WholeGameTests : GameTest
         Person.Wait(0.5f);
         Person.Click("Exit");
         WaitFor("Garden");
-        Assert.True(Person.Sees("Road"));
+        Assert.True(Person.Sees("Levels"));
         Person.Click("Back");
         WaitFor("Login");
         Assert.Empty(Errors);
@@ -72,6 +72,7 @@ public class WholeGameTests : GameTest
         Preferences.SetInt("Level_Current", 3);
         Person.Click("Play");
         WaitFor("Garden");
+        OpenRoad();
         var levels = Scenes.FindAll<Button>().Where(static button => button.Object.Name == "Level(Clone)").ToList();
         Assert.Equal(30, levels.Count);
         Assert.Equal("True True True False", string.Join(' ', levels.Take(4).Select(static level => level.Transform.Find("Look/Number")!.Object.ActiveSelf)));
@@ -109,6 +110,7 @@ public class WholeGameTests : GameTest
         Preferences.SetInt("Level_Current", 20);
         Person.Click("Play");
         WaitFor("Garden");
+        OpenRoad();
         var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
         Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
         road.Position = Vector2.Zero;
@@ -117,6 +119,7 @@ public class WholeGameTests : GameTest
         WaitForMove();
         Press(Key.Escape);
         WaitFor("Garden");
+        OpenRoad();
         Assert.Equal(0, road.PositionOn(1), 0.01f);
     }
 
@@ -232,6 +235,19 @@ public class WholeGameTests : GameTest
         Person.Click("Back");
         WaitFor("Login");
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_dialog_fades_before_what_the_next_one_has_behind_it()
+    {
+        Run("require('letters'):open()");
+        Person.Wait(0.5f);
+        Run("require('letters'):close() require('controls'):open()");
+        Person.Wait(0.05f);
+        Assert.InRange(Order("Dim(Clone)"), 1, Order("Letters(Clone)") - 1);
+        Assert.Equal(1, Dimmings);
+
+        static int Order(string panel) => Scenes.FindObject(panel)!.Get<Canvas>()!.SortingOrder;
     }
 
     [Fact]

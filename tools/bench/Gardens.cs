@@ -1,7 +1,10 @@
 using System.Diagnostics;
+using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Navigation;
+using QmCore.Data;
 
 namespace Bench;
 
@@ -15,6 +18,8 @@ static class Gardens
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
         Assets.Steady = true;   // frames pass faster than files are read
+        ResourceService.Instance.Initialize();
+        QmTableConst.InitContentLoader();
         var card = Card.Current!;
         Console.WriteLine($"Garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         for (var visit = 1; visit <= 2; visit++)
@@ -36,9 +41,22 @@ static class Gardens
         Screen.Quality = 2;
         Card.Current = SilentCard.Make();
         var own = Time(Step, 2000, 600);
+        Populate(10);
+        var walked = Time(Step, 2000, 600);
         Card.Current = card;
         Console.WriteLine($"  engine's own share       {own.Milliseconds,8:0.000} ms   (bar: 3)");
         Console.WriteLine($"  allocated a frame        {own.Bytes,8} B    (bar: 0)");
+        Console.WriteLine($"  ten who walk add         {walked.Milliseconds - own.Milliseconds,8:0.000} ms   (bar: 0.2), and allocate {walked.Bytes} B");
+    }
+
+    static void Populate(int people)
+    {
+        for (var i = 0; i < people; i++)
+        {
+            var person = new SceneObject("Person");
+            person.Add<NavAgent>().Warp(new Vector3(i - people / 2, 0, -11));
+            (person.Add<Stroll>().Reach, person.Get<Stroll>()!.Rest) = (15, 1);
+        }
     }
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);

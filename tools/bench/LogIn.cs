@@ -57,7 +57,7 @@ static class LogIn
                 Input.Post(new InputEvent(InputKind.PointerUp, play));
                 pressed = now;
             }
-            else if (pressed > 0 && Person.Sees("Road") && !Person.Sees("Cover"))
+            else if (pressed > 0 && Person.Sees("Levels") && !Person.Sees("Cover"))
             {
                 self.Refresh();
                 Console.WriteLine($"{title} {now - pressed} {self.WorkingSet64 / 1e6}");

@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Content;
+using Engine.Drawing;
 
 namespace ContentBuild;
 
@@ -24,13 +25,24 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
     /// <summary>Gives the templates of this build, where a step knows them.</summary>
     public Func<string, SceneObject?>? Templates { get; set; }
 
+    /// <summary>Gives the shapes of this build, for steps that look at them.</summary>
+    public Func<string, Mesh?>? Meshes { get; set; }
+
     /// <summary>Another file of the content folder.</summary>
     public Source Beside(string other) => new(root, other);
+
+    /// <summary>All XML files in a folder of the content.</summary>
+    public IReadOnlyList<Source> In(string folder)
+    {
+        var place = System.IO.Path.Combine(root, folder);
+        if (!Directory.Exists(place)) return [];
+        return [.. Directory.EnumerateFiles(place, "*.xml", SearchOption.AllDirectories).Select(file => Beside(System.IO.Path.GetRelativePath(root, file).Replace('\\', '/')))];
+    }
 
     public override object? Refer(Type type, string address, int line)
     {
         references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));
-        return type == typeof(SceneObject) ? Templates?.Invoke(address) : null;
+        return type == typeof(SceneObject) ? Templates?.Invoke(address) : type == typeof(Mesh) ? Meshes?.Invoke(address) : null;
     }
 }
 

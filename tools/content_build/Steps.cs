@@ -9,9 +9,11 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml" },
         Art.Step,
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
         new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] },
+        new("people/**.xml", Part.Run) { Reads = $"{Palette.File} {Models.Parts} templates/people/*.xml" },
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),

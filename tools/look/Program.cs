@@ -3,6 +3,7 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
+using QmCore.Data;
 using Vxf;
 
 // Shows a scene or a template as a picture file, without a window:
@@ -29,6 +30,11 @@ if (!host.HasPictures) return Fail("This machine has no OpenGL that draws withou
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
+if (args[0] != "Boot")   // samples ask for tables and characters, too; the game's start prepares that by itself
+{
+    ResourceService.Instance.Initialize();
+    QmTableConst.InitContentLoader();
+}
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");

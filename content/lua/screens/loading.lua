@@ -7,7 +7,7 @@ local loading = {}
 
 local FADE = 0.18       -- seconds
 local REST = 0.45       -- seconds for which the cover stands at least: a short way doesn't flicker
-local DRAWN = 0.1       -- seconds for which the full bar stands at least: the new place is drawn by then
+local DRAWN = 0.22      -- seconds for which the full bar stands at least: the old screen has faded by then, and the new one is there
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",
@@ -54,7 +54,7 @@ end
 
 local function fadeWithin(seconds)
     UITweenAlphaExport.SetDuration(Loading.id, seconds)
-    UITweenAlphaExport.SetDuration(Loading:find("Bee"), seconds)
+    UITweenAlphaExport.SetDuration(Loading:find("Front"), seconds)
 end
 
 function Loading:opened(fade)

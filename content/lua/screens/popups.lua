@@ -12,7 +12,7 @@ local DECIDES_NOTHING = { [""] = true, LogoutUIButtonConfirm = true }     -- ans
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
-local Toast = panels.notice { name = "Toast", sound = "Notice" }
+local Toast = panels.notice { name = "Toast" }
 local Tip = panels.notice { name = "Tip" }
 
 local function answer(button)
@@ -68,12 +68,18 @@ function popups.ask(title, message, yes, no)
     }
 end
 
---- Shows a short message for a moment.
-function popups.toast(text)
+local function notice(text, sound)
     clock.cancel(Toast.leaving)
+    Toast.sound = sound
     Toast:open(text)
     Toast.leaving = clock.after(TOAST_SECONDS, function() Toast:close() end)
 end
+
+--- Shows a short message for a moment.
+function popups.toast(text) notice(text, "Notice") end
+
+--- Says why something that the player wants can't be done.
+function popups.refuse(text) notice(text, "Error") end
 
 function Toast:opened(text)
     self:text("Note/Text", text)
@@ -115,10 +121,17 @@ local function isQuestion(asked)
     return asked.confirm ~= nil and not (DECIDES_NOTHING[asked.confirm.sendEvent] and DECIDES_NOTHING[asked.cancel.sendEvent])
 end
 
+--- Some of the server's error codes have a text of their own.
+local function textOfCode(code)
+    local key = "ErrorCode_" .. code
+    local text = texts.of(key)
+    return text ~= key and text or texts.of("ErrorCode_Message", { code = code })
+end
+
 events.on("ShowConfirm", function(asked)
     local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
-    if message == "" and asked.messageErrorCode then message = texts.of("ErrorCode_Message", { code = asked.messageErrorCode }) end
+    if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end
     show {
         title = given(asked.title, asked.titleEnum, asked.replacementMap),
         message = message,

@@ -2,9 +2,9 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-sealed class CardMesh(Card card, uint layout, uint corners, uint triangles) : CardThing(card)
+sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint holds) : CardThing(card)
 {
-    public readonly uint Layout = layout, Corners = corners, Triangles = triangles;
+    public readonly uint Layout = layout, Corners = corners, Triangles = triangles, Holds = holds;
     public int Version = -1;
 
     public override void Free(GL gl)
@@ -12,13 +12,14 @@ sealed class CardMesh(Card card, uint layout, uint corners, uint triangles) : Ca
         gl.DeleteVertexArray(Layout);
         gl.DeleteBuffer(Corners);
         gl.DeleteBuffer(Triangles);
+        gl.DeleteBuffer(Holds);
     }
 }
 
 /// <summary>The meshes on the card, and the buffer with the places where they stand.</summary>
 sealed unsafe class CardMeshes(Card card)
 {
-    const uint PlaceAttribute = 5;
+    const uint PlaceAttribute = 5, HoldAttribute = 10;
     readonly GL gl = card.Gl;
     readonly uint places = card.Gl.GenBuffer();
 
@@ -29,25 +30,26 @@ sealed unsafe class CardMeshes(Card card)
         gl.BufferData(BufferTargetARB.ArrayBuffer, all, BufferUsageARB.StreamDraw);
     }
 
-    public void Draw(Mesh mesh, int firstPlace, int count)
+    /// <param name="from">The first of the mesh's corner numbers to draw.</param>
+    public void Draw(Mesh mesh, int from, int length, int firstPlace, int count)
     {
-        if (mesh.IsDestroyed || mesh.Indices.Length == 0) return;
+        if (mesh.IsDestroyed || length == 0) return;
         if (mesh.OnCard?.Card != card) Create(mesh);
         gl.BindVertexArray(mesh.OnCard!.Layout);
         if (mesh.OnCard.Version != mesh.Version) Upload(mesh, mesh.OnCard);
 
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, places);
-        var from = firstPlace * sizeof(MeshPlace);
+        var place = firstPlace * sizeof(MeshPlace);
         for (var column = 0; column < 3; column++)
-            gl.VertexAttribPointer(PlaceAttribute + (uint)column, 4, VertexAttribPointerType.Float, false, (uint)sizeof(MeshPlace), (void*)(from + column * 16));
-        gl.VertexAttribPointer(PlaceAttribute + 3, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(MeshPlace), (void*)(from + 48));
-        gl.VertexAttribIPointer(PlaceAttribute + 4, 1, VertexAttribIType.Int, (uint)sizeof(MeshPlace), (void*)(from + 52));
-        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)mesh.Indices.Length, DrawElementsType.UnsignedInt, null, (uint)count);
+            gl.VertexAttribPointer(PlaceAttribute + (uint)column, 4, VertexAttribPointerType.Float, false, (uint)sizeof(MeshPlace), (void*)(place + column * 16));
+        gl.VertexAttribPointer(PlaceAttribute + 3, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(MeshPlace), (void*)(place + 48));
+        gl.VertexAttribIPointer(PlaceAttribute + 4, 1, VertexAttribIType.Int, (uint)sizeof(MeshPlace), (void*)(place + 52));
+        gl.DrawElementsInstanced(PrimitiveType.Triangles, (uint)length, DrawElementsType.UnsignedInt, (void*)(from * sizeof(int)), (uint)count);
     }
 
     void Create(Mesh mesh)
     {
-        mesh.OnCard = new CardMesh(card, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer());
+        mesh.OnCard = new CardMesh(card, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), mesh.Skin is null ? 0 : gl.GenBuffer());
         gl.BindVertexArray(mesh.OnCard.Layout);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, mesh.OnCard.Triangles);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Corners);
@@ -58,6 +60,11 @@ sealed unsafe class CardMeshes(Card card)
         gl.VertexAttribPointer(4, 4, VertexAttribPointerType.Byte, true, (uint)sizeof(MeshVertex), (void*)36);
         for (var attribute = 0u; attribute < PlaceAttribute + 5; attribute++) gl.EnableVertexAttribArray(attribute);
         for (var attribute = PlaceAttribute; attribute < PlaceAttribute + 5; attribute++) gl.VertexAttribDivisor(attribute, 1);
+        if (mesh.Skin is not { } skin) return;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Holds);
+        gl.BufferData<BoneHold>(BufferTargetARB.ArrayBuffer, skin.Holds, BufferUsageARB.StaticDraw);
+        gl.VertexAttribIPointer(HoldAttribute, 4, VertexAttribIType.UnsignedByte, (uint)sizeof(BoneHold), null);
+        gl.EnableVertexAttribArray(HoldAttribute);
     }
 
     void Upload(Mesh mesh, CardMesh onCard)

@@ -8,7 +8,7 @@ sealed unsafe class Painter
     readonly Card card;
     readonly GL gl;
     readonly CardMeshes meshes;
-    readonly uint flatLayout, corners, triangles, frameBlock;
+    readonly uint flatLayout, corners, triangles, frameBlock, boneBlock;
     readonly DrawList coverList = new();
     readonly StillPart stillPart;
     FrameValues frame;
@@ -23,7 +23,7 @@ sealed unsafe class Painter
         gl = card.Gl;
         meshes = new CardMeshes(card);
         stillPart = new StillPart(card);
-        (flatLayout, corners, triangles, frameBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
+        (flatLayout, corners, triangles, frameBlock, boneBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
         gl.Enable(EnableCap.Blend);
@@ -116,6 +116,7 @@ sealed unsafe class Painter
         gl.BufferData(BufferTargetARB.ArrayBuffer, list.Vertices, BufferUsageARB.StreamDraw);
         gl.BufferData(BufferTargetARB.ElementArrayBuffer, list.Indices, BufferUsageARB.StreamDraw);
         meshes.SetPlaces(list.Places);
+        SendBones(list.Bones);
         clipPage = -1;
         SendFrame();
     }
@@ -135,11 +136,12 @@ sealed unsafe class Painter
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        var kind = command.Mesh is not null ? ProgramKind.Mesh : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
+        var kind = command.Mesh is not null ? command.Pose < 0 ? ProgramKind.Mesh : ProgramKind.Skinned : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
         Program(command.Material, kind).Use(command.Material, target);
         Calls++;
         if (command.Mesh is not null)
         {
+            if (command.Pose >= 0) gl.BindBufferRange(BufferTargetARB.UniformBuffer, 1, boneBlock, command.Pose * sizeof(BonePlace), (nuint)(Skin.MostBones * sizeof(BonePlace)));
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
             DrawMesh(command);
             if (command.Material.Outline > 0 && command.Mask.Shapes == 0) DrawOutline(command, state);
@@ -154,8 +156,9 @@ sealed unsafe class Painter
 
     void DrawMesh(in DrawCommand command)
     {
-        meshes.Draw(command.Mesh!, command.First, command.Count);
-        Triangles += command.Mesh!.Indices.Length / 3 * command.Count;
+        var (from, count) = command.Part.GetOffsetAndLength(command.Mesh!.Indices.Length);
+        meshes.Draw(command.Mesh, from, count, command.First, command.Count);
+        Triangles += count / 3 * command.Count;
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
@@ -171,7 +174,7 @@ sealed unsafe class Painter
     void DrawOutline(in DrawCommand command, SurfaceState state)
     {
         Heed(state with { Sides = Sides.Back });
-        Program(command.Material, ProgramKind.Outline).Use(command.Material, target);
+        Program(command.Material, command.Pose < 0 ? ProgramKind.Outline : ProgramKind.SkinnedOutline).Use(command.Material, target);
         DrawMesh(command);
         Calls++;
     }
@@ -241,6 +244,15 @@ sealed unsafe class Painter
     {
         gl.BindBuffer(BufferTargetARB.UniformBuffer, frameBlock);
         gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(FrameValues), in frame, BufferUsageARB.StreamDraw);
+    }
+
+    /// <summary>A shader's block of bones always has its full length, so some room follows the last ones.</summary>
+    void SendBones(ReadOnlySpan<BonePlace> bones)
+    {
+        if (bones.IsEmpty) return;
+        gl.BindBuffer(BufferTargetARB.UniformBuffer, boneBlock);
+        gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)((bones.Length + Skin.MostBones) * sizeof(BonePlace)), null, BufferUsageARB.StreamDraw);
+        gl.BufferSubData(BufferTargetARB.UniformBuffer, 0, bones);
     }
 
     void LayOutCorners()

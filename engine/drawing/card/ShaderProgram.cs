@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What a shader is made ready for: meshes, the lines around them, or flat geometry with one or with several textures.</summary>
-enum ProgramKind { Mesh, Outline, OnePicture, ManyPictures }
+/// <summary>What a shader is made ready for: meshes, the lines around them, both for shapes that follow bones, or flat geometry with one or with several textures.</summary>
+enum ProgramKind { Mesh, Outline, Skinned, SkinnedOutline, OnePicture, ManyPictures }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
@@ -29,6 +29,7 @@ sealed partial class ShaderProgram
         this.id = id;
         gl.UseProgram(id);
         gl.UniformBlockBinding(id, gl.GetUniformBlockIndex(id, "Frame"), 0);
+        if (gl.GetUniformBlockIndex(id, "Pose") is var pose && pose != uint.MaxValue) gl.UniformBlockBinding(id, pose, 1);
         gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms, out var count);
         for (var i = 0u; i < count; i++) Note(gl.GetActiveUniform(id, i, out var size, out var type), size, type);
     }
@@ -39,7 +40,8 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var frame = $"{Shader.BuiltIn("Frame")}#define {kind}\n{(kind == ProgramKind.Outline ? "#define Mesh\n" : "")}";
+        var words = kind switch { ProgramKind.Outline => "Mesh Outline", ProgramKind.Skinned => "Mesh Skinned", ProgramKind.SkinnedOutline => "Mesh Skinned Outline", _ => kind.ToString() };
+        var frame = Shader.BuiltIn("Frame") + string.Concat(words.Split(' ').Select(static word => $"#define {word}\n"));
         var own = "#line 1\n" + shader.Text;
         var corners = Compile(gl, ShaderType.VertexShader, $"{frame}#define Corners\n{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
         var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + own, out var surfaceFault);

@@ -94,6 +94,7 @@ sealed class StillPart(Card card)
         if (command.Mesh is { } mesh)
         {
             print = Mix<int>(print, [RuntimeHelpers.GetHashCode(mesh), mesh.Version]);
+            if (command.Pose >= 0) print = Mix(Mix<Range>(print, [command.Part]), list.Bones.Slice(command.Pose, mesh.Skin!.Bones.Length));
             return Mix(print, list.Places.Slice(command.First, command.Count));
         }
         for (var slot = 0; slot < TextureSlots.Count && command.Textures[slot] is { } texture; slot++) print = PrintOf(texture, print);

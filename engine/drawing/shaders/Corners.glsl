@@ -45,6 +45,15 @@ layout(location = 7) in vec4 columnZ;
 layout(location = 8) in vec4 meshTint;
 layout(location = 9) in int meshClip;
 
+#ifdef Skinned
+layout(location = 10) in uvec4 cornerHold;     // two bones, and how much the second one holds
+layout(std140) uniform Pose { vec4 bones[384]; };
+
+vec4 column(int which) {
+    return mix(bones[int(cornerHold.x) * 3 + which], bones[int(cornerHold.y) * 3 + which], float(cornerHold.z) / 255);
+}
+#endif
+
 #ifdef Outline
 uniform float _Outline;
 
@@ -62,10 +71,15 @@ void drawLine(vec3 away) {
 #endif
 
 void main() {
+#ifdef Skinned
+    vec4 x = column(0), y = column(1), z = column(2);
+#else
+    vec4 x = columnX, y = columnY, z = columnZ;
+#endif
     vec4 corner = vec4(cornerPlace, 1);
-    place = vec3(dot(corner, columnX), dot(corner, columnY), dot(corner, columnZ));
-    origin = vec3(columnX.w, columnY.w, columnZ.w);
-    mat3 turn = transpose(mat3(columnX.xyz, columnY.xyz, columnZ.xyz));
+    place = vec3(dot(corner, x), dot(corner, y), dot(corner, z));
+    origin = vec3(x.w, y.w, z.w);
+    mat3 turn = transpose(mat3(x.xyz, y.xyz, z.xyz));
     vec3 stretch = max(vec3(dot(turn[0], turn[0]), dot(turn[1], turn[1]), dot(turn[2], turn[2])), vec3(1e-12));
     normal = turn * (cornerNormal / stretch);
     uv = cornerUv;

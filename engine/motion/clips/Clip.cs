@@ -46,7 +46,7 @@ public sealed class Clip(string name, float length, params ClipTrack[] tracks)
 /// <summary>The values of one member over a clip's time.</summary>
 public sealed class ClipTrack
 {
-    /// <param name="path">From the playing object down to the one that has the component; empty for itself.</param>
+    /// <param name="path">The name of the object below the playing one that has the component, or the way to it; empty for itself.</param>
     /// <param name="member">The component and its property, such as "Transform.LocalScale"; "Object" is the scene object itself.</param>
     public ClipTrack(string path, string member, Curve curve)
     {

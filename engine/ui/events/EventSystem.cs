@@ -64,10 +64,10 @@ public static class EventSystem
         CanvasPlan.Current.Settle();
         var renderers = PerWorld<RendererList>.Current.Sorted();
         Camera? camera = null;
-        (Vector3, Vector3) line = default;
+        Ray line = default;
         for (var r = renderers.Count - 1; r >= 0; r--)
         {
-            if (renderers[r] is not Canvas { DrawsItself: true } canvas || canvas.Camera is not { Target: null } eye || (eye.Mask >> canvas.Object.Layer & 1) == 0) continue;
+            if (renderers[r] is not Canvas { DrawsItself: true } canvas || canvas.Camera is not { Target: null } eye || !eye.Mask.Has(canvas.Object.Layer)) continue;
             if (camera != eye) line = (camera = eye).Ray(point);
             for (var i = canvas.Items.Count - 1; i >= 0; i--)
             {
@@ -81,7 +81,7 @@ public static class EventSystem
         }
     }
 
-    static bool PassesMasks(Masking? masking, in (Vector3, Vector3) line)
+    static bool PassesMasks(Masking? masking, in Ray line)
     {
         for (; masking is not null; masking = masking.Outer)
             if (!masking.LetsThrough(line)) return false;

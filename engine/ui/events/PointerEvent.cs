@@ -54,7 +54,7 @@ public static class ScreenPoints
     }
 
     /// <summary>Where a line crosses the rectangle's plane; it does not where it comes from behind.</summary>
-    internal static bool TryCross(RectTransform rect, in (Vector3 From, Vector3 Direction) line, out Vector2 point)
+    internal static bool TryCross(RectTransform rect, in Ray line, out Vector2 point)
     {
         var placement = rect.WorldMatrix;
         var right = new Vector3(placement.M11, placement.M12, placement.M13);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 
 namespace Engine.Ui;
@@ -30,5 +29,5 @@ public sealed class Mask : Masking
 
     internal override void Close(DrawList list) => list.PopMask();
 
-    internal override bool LetsThrough(in (Vector3 From, Vector3 Direction) line) => base.LetsThrough(line) != CutsOut;
+    internal override bool LetsThrough(in Ray line) => base.LetsThrough(line) != CutsOut;
 }

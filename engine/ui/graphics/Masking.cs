@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Drawing;
 
 namespace Engine.Ui;
@@ -14,7 +13,7 @@ public abstract class Masking : Component
     internal abstract void Close(DrawList list);
 
     /// <summary>Whether a pointer gets through to what is below.</summary>
-    internal virtual bool LetsThrough(in (Vector3 From, Vector3 Direction) line) =>
+    internal virtual bool LetsThrough(in Ray line) =>
         ScreenPoints.TryCross(Object.Rect, line, out var point) && Object.Rect.Contains(point);
 
     protected override void OnHierarchyChanged() => CanvasPlan.Current.Unsettle();

@@ -63,7 +63,7 @@ public sealed class CommonGameController : QmGameController
 
     void OnSyncStep(GameEventArgs? args)
     {
-        if (IsStartOfflineSend) return;
+        if (IsStartOfflineSend || GameControllerManager.Instance.RunningMode != Mode) return;   // the tutorial costs nothing
         IsStartOfflineSend = true;
         OnRealGameStart();
     }
@@ -92,10 +92,10 @@ public sealed class CommonGameController : QmGameController
     protected override void OnEnd(bool IsSkip)
     {
         if (Level.GameInstanceID == "" || Core.GetResultData() is not { } result) return;
-        var isNext = Player.StartGameLevel == Player.CurrentLevel;
+        var isNext = result.map_id == Player.CurrentLevel;   // another level may have been chosen since
         if (result.result) Reward(result, isNext);
         GamePlayModule.Instance.ReqOfflinePlayerLevel(result, Level.GameInstanceID, IsStartOfflineSend);
-        if (IsSkip && isNext) Player.PlayerDataService.RequestSkipLevel();
+        if (IsSkip && isNext && !result.result) Player.PlayerDataService.RequestSkipLevel();
     }
 
     protected override void OnEnded() => LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_END);
@@ -107,7 +107,7 @@ public sealed class CommonGameController : QmGameController
         if (isNext) MoveOn();
         else
         {
-            Player.PlayerDataService.RemoveSkipLevel(Player.StartGameLevel);
+            Player.PlayerDataService.RemoveSkipLevel(result.map_id);
             Player.StartGameLevel = Player.CurrentLevel;
         }
         Hearts.AddHeart(Hearts.HeartConsumePerMatch);
@@ -126,7 +126,7 @@ public sealed class CommonGameController : QmGameController
         const int allPassed = -1;
         var passed = Player.CurrentLevel;
         (Player.LastLevelFailedTimes, Player.LastPassLevel) = (0, passed);
-        Player.CurrentLevel = GameHelper.GetMapIndexByID(passed) == GameHelper.GetLastLevelIndex() ? allPassed : GameHelper.GetNextLevelID(passed);
+        Player.CurrentLevel = GameHelper.IsLastMap(passed) ? allPassed : GameHelper.GetNextLevelID(passed);
     }
 
     public override void ClearData() => gameItems.Clear();

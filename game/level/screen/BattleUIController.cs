@@ -1,3 +1,4 @@
+using System.Collections;
 using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
@@ -11,6 +12,7 @@ using static GameEventDefine;
 public sealed class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
+    const float BeforeJump = 1.5f;
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
     
 
@@ -75,6 +77,7 @@ public sealed class BattleUIController : Component, IBattleScreen
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
         events.Listen(isOn, GAME_OPERATE, OnOperate);
@@ -127,6 +130,16 @@ public sealed class BattleUIController : Component, IBattleScreen
     {
         notice?.Stop();
         notice?.Play();
+    }
+
+    void OnPays(GameEventArgs? argument) => StartRoutine(OfferJump());
+
+    IEnumerator OfferJump()
+    {
+        yield return Wait.Seconds(BeforeJump);
+        ShowJumpSuccess();
+        while (Boards.Current is { Context.State: < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) yield return null;
+        HideJumpSuccess();
     }
 
     /// <summary>The bonus may be over before there was time to pass over it.</summary>

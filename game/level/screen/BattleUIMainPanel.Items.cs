@@ -25,7 +25,7 @@ public sealed partial class BattleUIMainPanel
     [Authored] public Text? Tips;
     [Authored] public Image? TipsIcon;
 
-    static bool TakesPresses =>
+    internal static bool TakesPresses =>
         Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
 
     void ListenToItems()
@@ -106,7 +106,7 @@ public sealed partial class BattleUIMainPanel
     }
 
     /// <summary>The press that has missed must not also move a piece.</summary>
-    static IEnumerator LeaveItem()
+    internal static IEnumerator LeaveItem()
     {
         QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.None);
         yield return Wait.Seconds(BeforeIdle);

@@ -20,6 +20,9 @@ public class BootTests : ScriptTest
         Write("tables/PieceTable.txt", "Id Layer PropMove PropDrop PropMatchCrash PropCrashId PropCollectId LowResource" + string.Concat(
             new[] { 10002, 10003, 50001, 50002, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"\n{id} LayerPiece yes yes yes {id} {id} x")));
         Write(PanelTest.Canvas, PanelTest.CanvasText);
+        Write("tables/TableGarden.txt", "id staticGardenRes\n1 Meadow");
+        Write("scenes/Meadow.xml", "<Scene/>");
+        Write("templates/CS_New.xml", "<Object/>");
     }
 
     void Boot(string booter = Recorder)

@@ -1,5 +1,7 @@
 using System.Collections;
 using QmCore.Data;
+using tbl;
+using Wire;
 using Xunit;
 
 namespace Tests.Framework;
@@ -10,9 +12,12 @@ public class FlowTests : ScriptTest
 
     protected override void Fill()
     {
-        foreach (var scene in new[] { "Login", "Hall", "Game", "Guide", "Home" })
+        foreach (var scene in new[] { "Login", "Hall", "Meadow", "Game", "Guide", "Home" })
             Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/><Object name=\"Hidden\" active=\"false\"/></Scene>");
-        QmTableConst.InitLoader(static _ => []);   // there is nothing to play with
+        Write("templates/CS_New.xml", "<Object/>");
+        var gardens = new TableGarden_Tbl();
+        gardens.items.Add(new TableGarden { id = 1, staticGardenRes = "Meadow" });
+        QmTableConst.InitLoader(path => path.EndsWith(nameof(TableGarden)) ? Codec.Encode(gardens) : []);   // there is nothing to play with
         Procedures.Register();
     }
 
@@ -59,12 +64,12 @@ public class FlowTests : ScriptTest
         Device.Memory = memory;
         foreach (var (procedure, scene) in new[]
                  {
-                     ("Login", "Login"), ("Guide", "Guide"), ("Garden", "Hall"), ("Battle", "Game"), ("Garden", "Hall"), ("Battle", "Game"),
-                     ("Garden", "Hall"), ("Home", "Home"), ("Battle", "Game"), ("Login", "Login"), ("Battle", "Game"),
+                     ("Login", "Login"), ("Guide", "Guide"), ("Garden", "Meadow"), ("Battle", "Game"), ("Garden", "Meadow"), ("Battle", "Game"),
+                     ("Garden", "Meadow"), ("Home", "Home"), ("Battle", "Game"), ("Login", "Login"), ("Battle", "Game"),
                  })
         {
             Go(procedure);
-            Assert.Equal(scene + "Root", Assert.Single(Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray()), static root => root.Object.ActiveSelf).Object.Name);
+            Assert.Equal(scene + "Root", Assert.Single(Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray()), static root => root.Object is { ActiveSelf: true, Name: not GardenService.CameraName }).Object.Name);
             var levels = Scenes.Loaded.Count(loaded => loaded.Name == "Game");
             if (procedure == "Battle") Assert.Equal(1, levels);
             else Assert.True(levels <= levelsKept);
@@ -77,7 +82,7 @@ public class FlowTests : ScriptTest
     {
         Start();
         Go("Garden");
-        var garden = Scenes.FindObject("HallRoot")!;
+        var garden = Scenes.FindObject("MeadowRoot")!;
         Go("Battle");
         Assert.False(garden.ActiveInHierarchy);
         Go("Garden");

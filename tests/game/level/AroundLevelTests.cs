@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Ui;
 using QmNativeCore;
 using Xunit;
@@ -11,6 +12,7 @@ public class AroundLevelTests : LevelTest
 
     static void Open(string level)
     {
+        OpenRoad();
         Scenes.FindAll<Text>().First(text => text.Object.Transform.Parent?.Object.Name == "Look" && text.Content == level).Object.Name = "This one";
         Person.Click("This one");
         Person.Wait(0.6f);
@@ -53,7 +55,7 @@ public class AroundLevelTests : LevelTest
         Press(Key.Escape);   // long before the last coin has come
         WaitFor("Garden");
         Person.Wait(0.5f);
-        Assert.Equal((coins, "2"), (Shown("Map(Clone)/Purse/Coins/Amount"), Shown("Map(Clone)/Purse/Stars/Amount")));
+        Assert.Equal((coins, "2"), (Shown("Hall(Clone)/Purse/Coins/Amount"), Shown("Hall(Clone)/Purse/Stars/Amount")));
         Assert.Empty(Errors);
     }
 
@@ -167,7 +169,7 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
-    public void Who_leaves_while_a_won_level_still_pays_is_praised_on_the_road()
+    public void Who_leaves_while_a_won_level_still_pays_is_praised_in_the_garden()
     {
         Enter();
         Play(1);
@@ -256,10 +258,11 @@ public class AroundLevelTests : LevelTest
         {
             var name = button.Object.Name;
             button.Object.Name = "Chosen";
-            var isSeen = Person.Sees("Chosen");
-            if (isSeen) Person.Click("Chosen");
+            var place = Person.Sees("Chosen") ? Person.PlaceOf("Chosen") : default(Vector2?);
             button.Object.Name = name;
-            if (isSeen) return;
+            if (place is null) continue;
+            Person.Click(place.Value);
+            return;
         }
     }
 }

@@ -14,7 +14,7 @@ public class BattleScreenTests : BoardTest
     const int Red = 50001, Yellow = 50002, Blue = 50003;   // the targets of level 6, 50 of each
 
     static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
-    static string Moves => Panel.CurrentStepLable!.Content;
+    static string Moves => Panel.Steps!.CurrentStepLable!.Content;
 
     static void Raise(string name, GameEventArgs argument) => GameEventManager.Instance.RaiseEvent(name, argument);
 
@@ -49,10 +49,10 @@ public class BattleScreenTests : BoardTest
     {
         Play(6);
         TellMoves(5);
-        Assert.Equal(("5", true), (Moves, Panel.StepEffect!.ActiveSelf));
+        Assert.Equal(("5", true), (Moves, Panel.Steps!.StepEffect!.ActiveSelf));
         TellMoves(3);
         TellMoves(7);
-        Assert.Equal(("4", false), (Moves, Panel.StepEffect.ActiveSelf));   // the first comes at once
+        Assert.Equal(("4", false), (Moves, Panel.Steps!.StepEffect.ActiveSelf));   // the first comes at once
         Step(9);
         Assert.Equal("5", Moves);
         TellMoves(9);

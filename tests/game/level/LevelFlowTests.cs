@@ -155,6 +155,13 @@ public class LevelFlowTests : LevelTest
         Run("LuaGamePlayExport.RequestEndGame()");   // the level that comes next is not this one
         Assert.Equal((2, 3, 0, 0), Purse);
         Play(1);
+        Move();
+        WaitForMove();
+        Person.Click("Set1");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Exit");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Cancel");   // the player thinks better of it
         QmRequest.Win(Core, 0);
         WaitForEnd();
         Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));

@@ -17,19 +17,23 @@ public class MenuGuideTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
+        OpenRoad();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
-        Person.Click("Back");
+        Press(Key.Escape);
+        Press(Key.Escape);
         WaitFor("Login");
         Person.Wait(1);
         Assert.Equal((false, false), (IsDone, Person.Reads().Contains(Sentence)));
 
         Person.Click("Play");
         WaitFor("Garden");
+        OpenRoad();
         Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
         EnterLevel();
         Assert.True(IsDone);
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
+        OpenRoad();
         Person.Wait(1);
         Assert.DoesNotContain(Sentence, Person.Reads());
         Assert.Empty(Errors);

@@ -1,5 +1,6 @@
 using System.Xml.Linq;
 using Engine.Content;
+using Engine.Drawing;
 
 namespace ContentBuild;
 
@@ -17,41 +18,63 @@ static class Models
         ["Plate"] = static () => new Plate(),
         ["Blob"] = static () => new Blob(),
         ["Ribbon"] = static () => new Ribbon(),
+        ["Scalp"] = static () => new Scalp(),
+        ["Pebble"] = static () => new Pebble(),
+        ["Features"] = static () => new Features(),
+        ["Mark"] = static () => new Mark(),
         ["Group"] = static () => new Group(),
     };
 
     public static void Run(Job job)
     {
-        var root = job.Source.Xml;
-        if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
-        var (vertices, indices) = Read(job.Source, root, new Group()).Make().ToMesh();
-        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(vertices, indices));
+        var mesh = Make(job.Source);
+        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices));
     }
 
-    static Shape Read(Source source, XElement element) => element.Name.LocalName switch
+    public static Mesh Make(Source source)
     {
-        "Use" => Use(source, element),
-        var name when Shapes.TryGetValue(name, out var shape) => Read(source, element, shape()),
+        var root = source.Xml;
+        if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
+        var (vertices, indices) = Read(source, root, new Group()).Make().ToMesh();
+        var mesh = new Mesh { Name = source.Name };
+        mesh.Fill(vertices, indices);
+        return mesh;
+    }
+
+    static Shape Read(Source source, XElement element, string? morph) => element.Name.LocalName switch
+    {
+        "Use" => Use(source, element, morph),
+        var name when Shapes.TryGetValue(name, out var shape) => Read(source, element, shape(), morph),
         var name => throw new ContentException(element, $"There is no shape \"{name}\". Use {string.Join(", ", Shapes.Keys)}, Use."),
     };
 
-    static Shape Read(Source source, XElement element, Shape shape)
+    /// <param name="morph">The name of a shape that the model can take on: its parts are as their <c>Morph</c> elements of that name say.</param>
+    public static Shape Read(Source source, XElement element, Shape shape, string? morph = null)
     {
         new MemberMarkup(source).SetAttributes(shape, element);
-        if (shape is Group group) group.Parts = [.. element.Elements().Select(inner => Read(source, inner))];
-        else if (element.Elements().FirstOrDefault() is { } inner) throw new ContentException(inner, "Only a <Group> holds other shapes.");
+        foreach (var change in element.Elements("Morph").Where(change => change.Given("name")?.Value == morph)) Change(source, shape, change);
+        var inner = element.Elements().Where(static inner => inner.Name.LocalName != "Morph").ToList();
+        if (shape is Group group) group.Parts = [.. inner.Select(part => Read(source, part, morph))];
+        else if (inner.Count > 0) throw new ContentException(inner[0], "Only a <Group> holds other shapes.");
         return shape;
     }
 
+    static void Change(Source source, Shape shape, XElement change)
+    {
+        var attributes = new XElement(change);
+        attributes.Attribute("name")!.Remove();
+        new MemberMarkup(source).SetAttributes(shape, attributes, isNew: false);
+    }
+
     /// <summary>A model of <see cref="Parts"/> as a group in another one.</summary>
-    static Group Use(Source source, XElement element)
+    static Group Use(Source source, XElement element, string? morph)
     {
         var name = element.Given("part") ?? throw new ContentException(element, "<Use> needs the attribute \"part\".");
         var part = source.Beside($"models/parts/{name.Value}.xml");
         if (!File.Exists(part.Location)) throw new ContentException(name, $"There is no model \"{name.Value}\" in models/parts.");
         name.Remove();
         var group = (Group)Read(source, element, new Group());
-        group.Parts.Add(Read(part, part.Xml, new Group()));
+        group.Parts.Add(Read(part, part.Xml, new Group(), morph));
         return group;
     }
 }

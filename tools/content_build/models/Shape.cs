@@ -34,6 +34,12 @@ abstract class Shape : IAuthoredValue
     /// <summary>How much of the material's own picture shows on it, from 0 to 1: leaves grow on crowns but not on trunks.</summary>
     [Authored] public float? Grain;
 
+    /// <summary>For people: what holds it, from the body outwards, such as "ArmL, ForearmL".</summary>
+    [Authored] public List<string> Bones = [];
+
+    /// <summary>For people: what goes over its colours.</summary>
+    [Authored] public Dye? Dye;
+
     /// <summary>False shows every face with its edges.</summary>
     [Authored] public bool Smooth = true;
 
@@ -61,6 +67,9 @@ abstract class Shape : IAuthoredValue
         }
         return all;
     }
+
+    /// <summary>Makes it of more faces, for views from close by.</summary>
+    public virtual void Refine() { }
 
     protected abstract Solid Build();
 
@@ -99,6 +108,12 @@ abstract class Shape : IAuthoredValue
             solid = solid.Changed(corner => corner with { Stroke = corner.Stroke ?? stroke });
         }
         if (Grain is { } grain) solid = solid.Changed(corner => corner with { Grain = corner.Grain ?? grain });
+        if (Dye is { } dye) solid = solid.Changed(corner => corner with { Dye = corner.Dye ?? dye });
+        if (Bones.Count > 0)
+        {
+            string[] bones = [.. Bones];
+            solid = solid.Changed(corner => corner with { Bones = corner.Bones ?? bones });
+        }
         if (Round == 0) return solid;
         var middle = solid.Middle;
         return solid.Changed(corner => corner with { Bent = Vector3.Normalize(corner.Place - middle) * Round });
@@ -107,6 +122,9 @@ abstract class Shape : IAuthoredValue
     Solid Mirrored(Solid solid)
     {
         var sides = new Vector3(Mirror == Axis.X ? -1 : 1, Mirror == Axis.Y ? -1 : 1, Mirror == Axis.Z ? -1 : 1);
-        return solid.Moved(Matrix4x4.CreateScale(sides), turnedInsideOut: true);
+        var mirrored = solid.Moved(Matrix4x4.CreateScale(sides), turnedInsideOut: true);
+        return Mirror == Axis.X ? mirrored.Changed(static corner => corner with { Bones = corner.Bones?.Select(OtherSide).ToArray() }) : mirrored;
     }
+
+    static string OtherSide(string bone) => bone.EndsWith('L') ? bone[..^1] + 'R' : bone.EndsWith('R') ? bone[..^1] + 'L' : bone;
 }

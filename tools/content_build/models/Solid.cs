@@ -8,7 +8,11 @@ namespace ContentBuild;
 /// <param name="Color">Null until a part or a group around it has one.</param>
 /// <param name="Grain">How much of the material's own picture shows here; meshes have it as the first texture coordinate.</param>
 /// <param name="Bent">Which way light takes it to look, as if the part were one round thing; the longer, up to 1, the more.</param>
-record struct Corner(Vector3 Place, Color? Color = null, Vector3 Bent = default, Stroke? Stroke = null, float? Grain = null);
+/// <param name="Bones">The bones that hold it, from the body outwards: between two of them it follows both.</param>
+record struct Corner(Vector3 Place, Color? Color = null, Vector3 Bent = default, Stroke? Stroke = null, float? Grain = null, string[]? Bones = null, Dye? Dye = null);
+
+/// <summary>What goes over the colours of a part of a person: nothing, the skin of who wears it, the picture that belongs to its look, or both.</summary>
+enum Dye { None, Skin, Picture, Face }
 
 /// <summary>The outline of a part: a factor on its width, and how many units it counts as nearer to the eye than the part is.</summary>
 readonly record struct Stroke(float Width, float Nearer)
@@ -69,19 +73,31 @@ sealed class Solid
         Bent = corner.Bent == default ? default : Vector3.Normalize(Vector3.TransformNormal(corner.Bent, placement)) * corner.Bent.Length(),
     }, turnedInsideOut);
 
-    public (MeshVertex[] Vertices, int[] Indices) ToMesh()
+    /// <summary>All corners, three for each face.</summary>
+    public IEnumerable<Corner> Corners => faces.SelectMany(static face => new[] { face.A, face.B, face.C });
+
+    public (MeshVertex[] Vertices, int[] Indices) ToMesh() => ToMesh(static (corner, _) => new Vector2(corner.Grain ?? 0, 0), static _ => 0, out _);
+
+    /// <param name="uv">The texture coordinates of a corner on a face that looks that way.</param>
+    /// <param name="kind">Corners that look alike are one only where they are of one kind; it is asked by their places in <see cref="Corners"/>.</param>
+    /// <param name="sources">For every corner of the mesh one that it was made of.</param>
+    public (MeshVertex[] Vertices, int[] Indices) ToMesh(Func<Corner, Vector3, Vector2> uv, Func<int, int> kind, out int[] sources)
     {
-        faces.RemoveAll(static face => Normal(face).LengthSquared() < 1e-12f);   // at the tip of a cone a side shrinks to nothing
-        var around = faces.SelectMany(static face => new[] { face.A, face.B, face.C }.Select(corner => (Key(corner.Place), Normal: Normal(face))))
+        var faces = this.faces.Select(static (face, number) => (face.A, face.B, face.C, face.Smooth, Number: number))
+            .Where(static face => Normal((face.A, face.B, face.C, face.Smooth)).LengthSquared() > 1e-12f).ToList();   // at the tip of a cone a side shrinks to nothing
+        var around = faces.SelectMany(static face => new[] { face.A, face.B, face.C }.Select(corner => (Key(corner.Place), Normal: Normal((face.A, face.B, face.C, face.Smooth)))))
             .ToLookup(static corner => corner.Item1, static corner => corner.Normal);
         var away = around.ToDictionary(static corner => corner.Key, Away);
-        var numbers = new Dictionary<MeshVertex, int>();
-        var indices = faces.SelectMany(face => new[] { face.A, face.B, face.C }.Select(corner => Number(corner, Normal(face), face.Smooth))).ToArray();
-        return ([.. numbers.Keys], indices);
+        var numbers = new Dictionary<(MeshVertex, int Kind), int>();
+        var madeOf = new List<int>();
+        var indices = faces.SelectMany(face => new[] { face.A, face.B, face.C }
+            .Select((corner, i) => Number(corner, face.Number * 3 + i, Normal((face.A, face.B, face.C, face.Smooth)), face.Smooth))).ToArray();
+        sources = [.. madeOf];
+        return ([.. numbers.Keys.Select(static known => known.Item1)], indices);
 
-        int Number(Corner corner, Vector3 normal, bool smooth)
+        int Number(Corner corner, int source, Vector3 normal, bool smooth)
         {
-            var key = Key(corner.Place);
+            var (key, at) = (Key(corner.Place), uv(corner, normal));
             if (smooth)
             {
                 var own = Vector3.Normalize(normal);
@@ -90,9 +106,10 @@ sealed class Solid
             normal = Vector3.Normalize(normal);
             if (corner.Bent != default) normal = Vector3.Normalize(Vector3.Lerp(normal, Vector3.Normalize(corner.Bent), corner.Bent.Length()));
             var line = corner.Stroke ?? Stroke.Around;
-            var vertex = new MeshVertex(corner.Place, normal, new Vector2(corner.Grain ?? 0, 0), (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
-            if (!numbers.TryGetValue(vertex, out var number)) numbers[vertex] = number = numbers.Count;
-            return number;
+            var vertex = new MeshVertex(corner.Place, normal, at, (corner.Color ?? Color.White).Pack(), OutlineCorner.Pack(away[key] * line.Width, line.Nearer));
+            if (numbers.TryGetValue((vertex, kind(source)), out var number)) return number;
+            madeOf.Add(source);
+            return numbers[(vertex, kind(source))] = numbers.Count;
         }
     }
 

@@ -1,0 +1,44 @@
+-- The garden, with the player in it: what lies over the picture of the world.
+local events = require "events"
+local panels = require "panels"
+local places = require "places"
+local texts = require "texts"
+local loading = require "loading"
+local guides = require "guides"
+local map = require "map"
+local purses = require "purses"
+local settings = require "settings"
+
+local Hall = panels.screen {
+    name = "Hall",
+    back = function() loading.go("Login") end,
+    clicks = {
+        ["Back"] = function(self) self:back() end,
+        ["Settings"] = function() settings:open() end,
+        ["Levels"] = function(self)
+            guides.done(self)
+            map:open()
+        end,
+    },
+}
+
+function Hall:loaded()
+    self.purse = purses.of(self)
+end
+
+function Hall:opened()
+    self.purse:open()
+    local now = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
+    self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
+end
+
+function Hall:arrived() guides.offer(self) end
+
+function Hall:closed() guides.stop(self) end
+
+--- The camera stands still until the player has seen where he is.
+events.on("OnNotifyLoadEnd", function()
+    if SceneManagerExport.GetProcedureName() == "Garden" then LuaGamePlayExport.ResetCameraInGarden() end
+end)
+
+places.show(Hall, "Garden")

@@ -1,0 +1,125 @@
+using System.Numerics;
+using Engine.Content;
+
+namespace Engine.Drawing;
+
+/// <summary>Shows a shape whose corners follow bones, wherever its own object is.</summary>
+public sealed class SkinnedMeshRenderer : Renderer, IColored
+{
+    const float Reach = 0.4f;   // how far a pose may leave the resting shape, as a part of its height
+
+    Mesh? mesh;
+    Transform[]? bones;
+    Matrix4x4[] pose = [];
+    float[] weights = [];
+    MeshVertex[]? rest;         // the corners without any shape
+    bool shapesChanged;
+
+    [Authored]
+    public Mesh? Mesh
+    {
+        get => mesh;
+        set
+        {
+            (mesh, bones, rest) = (value, null, null);
+            weights = new float[value?.Skin?.Shapes.Length ?? 0];
+            pose = new Matrix4x4[value?.Skin?.Bones.Length ?? 0];
+        }
+    }
+
+    /// <summary>What each part is made of; the last one also serves the parts behind it. Neighbours in one material are drawn together.</summary>
+    [Authored] public List<Material> Materials { get; set; } = [];
+
+    /// <summary>Multiplies the shape's colours; with a lower alpha it fades.</summary>
+    [Authored] public Color Color { get; set; } = Color.White;
+
+    /// <summary>The bones in the order of the mesh. Those that nobody gave are found by their names, below the object or near it, and made where they are missing.</summary>
+    public Transform[] Bones
+    {
+        get => bones ??= [.. (mesh?.Skin?.Bones ?? []).Select((_, i) => FindBone(mesh!.Skin!.Bones, i))];
+        set => bones = value;
+    }
+
+    /// <summary>The bone that the whole shape goes with; the first one where none is given.</summary>
+    public Transform? RootBone { get; set; }
+
+    internal override bool IsSolid => Color.A >= 1;
+
+    /// <summary>How far the mesh has taken on a shape, from 0 to 1; below 0 it goes the other way.</summary>
+    public float Shape(string name) => NumberOf(name) is >= 0 and var number ? weights[number] : 0;
+
+    /// <summary>Sets that; a shape that the mesh doesn't have is ignored, as faces differ.</summary>
+    public void SetShape(string name, float weight)
+    {
+        if (NumberOf(name) is not (>= 0 and var number) || weights[number] == weight) return;
+        weights[number] = weight;
+        shapesChanged = true;
+    }
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (!mesh.Alive() || mesh.Skin is not { Bones.Length: > 0 } skin || Materials.Count == 0) return;
+        var places = Bones;
+        var root = Math.Max(Array.IndexOf(places, RootBone), 0);
+        var rootPlace = PlacementOf(skin, root);
+        var reach = new Vector3((mesh.Max.Y - mesh.Min.Y) * Reach);
+        if (!list.Sees(mesh.Min - reach, mesh.Max + reach, rootPlace)) return;
+
+        if (shapesChanged) TakeShapes(skin);
+        for (var i = 0; i < pose.Length; i++) pose[i] = places[i].Alive() ? PlacementOf(skin, i) : rootPlace;
+        var number = list.AddPose(pose);
+        for (int part = 0, from = 0, end = 0; part < skin.Parts.Length; part++)
+        {
+            end += skin.Parts[part];
+            if (part + 1 < skin.Parts.Length && MaterialOf(part + 1) == MaterialOf(part)) continue;
+            if (end > from) list.AddSkinned(mesh, from..end, number, MaterialOf(part), Color);
+            from = end;
+        }
+    }
+
+    /// <summary>The way from the resting shape to where the bone has taken it.</summary>
+    Matrix4x4 PlacementOf(Skin skin, int bone) => Matrix4x4.CreateTranslation(-skin.Bones[bone].Place) * Bones[bone].WorldMatrix;
+
+    Material MaterialOf(int part) => Materials[Math.Min(part, Materials.Count - 1)];
+
+    int NumberOf(string name)
+    {
+        var shapes = mesh?.Skin?.Shapes ?? [];
+        for (var i = 0; i < shapes.Length; i++)
+            if (shapes[i].Name == name) return i;
+        return -1;
+    }
+
+    void TakeShapes(Skin skin)
+    {
+        shapesChanged = false;
+        if (rest is null)
+        {
+            rest = mesh!.Vertices;
+            var own = new Mesh { Name = mesh.Name, Skin = skin };   // others may show the same mesh
+            own.Fill([.. rest], mesh.Indices);
+            mesh = own;
+        }
+        var corners = mesh!.Vertices;
+        foreach (var shape in skin.Shapes)
+            foreach (var corner in shape.Corners) corners[corner].Position = rest[corner].Position;
+        for (var i = 0; i < weights.Length; i++)
+        {
+            if (weights[i] == 0) continue;
+            var (moved, moves) = (skin.Shapes[i].Corners, skin.Shapes[i].Moves);
+            for (var at = 0; at < moved.Length; at++) corners[moved[at]].Position += moves[at] * weights[i];
+        }
+        mesh.Refresh();
+    }
+
+    Transform FindBone(SkinBone[] all, int number)
+    {
+        var bone = all[number];
+        if (Search.From(Transform, bone.Name) is { } found) return found;
+        var parent = bone.Parent < 0 ? Transform : FindBone(all, bone.Parent);
+        var made = new SceneObject(bone.Name).Transform;
+        made.SetParent(parent, keepWorld: false);
+        made.LocalPosition = bone.Place - (bone.Parent < 0 ? default : all[bone.Parent].Place);
+        return made;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+
+namespace Engine.Navigation;
+
+/// <summary>Lets agents pass each other: of a few ways to go on, each takes the one that runs into nobody soon (reciprocal velocity obstacles).</summary>
+static class Avoidance
+{
+    const float Foresight = 1.5f;   // seconds
+    const float OneAbove = 2;       // units; who is on a bridge doesn't meet who is below
+    const int Most = 8;
+
+    /// <summary>The cosine and sine of the turns that are tried. Each begins to the right, so that two who meet don't step the same way.</summary>
+    static readonly Vector2[] Turns = [.. new[] { 0, -15, 15, -30, 30, -50, 50, -75, 75, -105, 105 }.Select(static degrees => new Vector2(MathF.Cos(degrees * MathF.PI / 180), MathF.Sin(degrees * MathF.PI / 180)))];
+
+    static readonly float[] Paces = [1, 0.5f];
+
+    /// <param name="Place">Seen from the agent.</param>
+    readonly record struct Other(Vector2 Place, Vector2 Velocity, float Room)
+    {
+        public float Gap => Place.Length() - Room;
+    }
+
+    public static Vector3 Around(NavAgent agent, NavSurface surface, Vector3 wanted)
+    {
+        var speed = wanted.Length();
+        if (speed < 0.1f) return wanted;
+        Span<Other> others = stackalloc Other[Most];
+        others = others[..Find(agent, others)];
+        if (others.Length == 0) return wanted;
+
+        var (straight, own) = (new Vector2(wanted.X, wanted.Z), new Vector2(agent.Velocity.X, agent.Velocity.Z));
+        var (best, least) = (Vector2.Zero, 1.6f);   // to wait costs as much as a wide turn
+        foreach (var pace in Paces)
+        {
+            foreach (var turn in Turns)
+            {
+                var way = pace * new Vector2(straight.X * turn.X - straight.Y * turn.Y, straight.X * turn.Y + straight.Y * turn.X);
+                var cost = (Vector2.Distance(way, straight) + 0.3f * Vector2.Distance(way, own)) / speed;
+                foreach (var other in others) cost += 2 * Danger(other, own, way);
+                if (cost >= least || !surface.IsStraight(agent.Transform.Position, agent.Transform.Position + new Vector3(way.X, 0, way.Y) * 0.3f, agent.Areas)) continue;
+                (best, least) = (way, cost);
+            }
+        }
+        foreach (var other in others) best -= Push(other);
+        return new Vector3(best.X, 0, best.Y);
+    }
+
+    /// <summary>Moves those apart who have come too close.</summary>
+    static Vector2 Push(in Other other)
+    {
+        var distance = other.Place.Length();
+        return distance >= other.Room || distance == 0 ? Vector2.Zero : other.Place / distance * (other.Room - distance) * 4;
+    }
+
+    /// <summary>Fills in the nearest of those whom it can meet soon.</summary>
+    static int Find(NavAgent agent, Span<Other> others)
+    {
+        var count = 0;
+        foreach (var other in NavAgent.All)
+            if (other != agent) Add(agent, other.Transform.Position, other.Velocity, other.Radius, others, ref count);
+        foreach (var obstacle in NavObstacle.All)
+            if (!obstacle.HasHole && obstacle.Object != agent.Object) Add(agent, obstacle.Transform.ToWorld(obstacle.Center), Vector3.Zero, obstacle.Place.Reach * 0.8f, others, ref count);
+        return count;
+    }
+
+    static void Add(NavAgent agent, Vector3 place, Vector3 velocity, float radius, Span<Other> others, ref int count)
+    {
+        var away = place - agent.Transform.Position;
+        var other = new Other(new Vector2(away.X, away.Z), new Vector2(velocity.X, velocity.Z), (radius + agent.Radius) * agent.Caution);
+        if (other.Gap > (agent.Speed + velocity.Length()) * Foresight || MathF.Abs(away.Y) > OneAbove) return;
+        if (count < others.Length)
+        {
+            others[count++] = other;
+            return;
+        }
+        var farthest = 0;
+        for (var i = 1; i < count; i++)
+            if (others[i].Gap > others[farthest].Gap) farthest = i;
+        if (other.Gap < others[farthest].Gap) others[farthest] = other;
+    }
+
+    /// <summary>From 0, if the way leads past the other, to 1 if they are about to bump into each other.</summary>
+    static float Danger(in Other other, Vector2 own, Vector2 way)
+    {
+        if (other.Velocity != Vector2.Zero) way = 2 * way - own - other.Velocity;   // both give way by half
+        var nearing = Vector2.Dot(other.Place, way);
+        if (nearing <= 0) return 0;
+        var gap = other.Place.LengthSquared() - other.Room * other.Room;
+        if (gap <= 0) return 1;
+        var hits = nearing * nearing - way.LengthSquared() * gap;
+        if (hits <= 0) return 0;
+        return MathF.Max(1 - (nearing - MathF.Sqrt(hits)) / way.LengthSquared() / Foresight, 0);
+    }
+}

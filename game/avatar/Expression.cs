@@ -1,0 +1,70 @@
+using Engine.Drawing;
+
+namespace Vxf;
+
+/// <summary>The life of a face: it blinks, talks and shows moods, whatever the body does. Clips may drive its moods.</summary>
+public sealed class Expression : Component
+{
+    const float BlinkLength = 0.16f, Quickness = 14;
+    static readonly string[] Sounds = ["mouth_A", "mouth_D", "mouth_F"];
+
+    SkinnedMeshRenderer? face;
+    float nextBlink, talkLeft, soundLeft;
+    int sound;
+    readonly float[] mouth = new float[Sounds.Length];
+    float joy, brows, eyes;
+
+    /// <summary>From -1, sad, to 1, happy.</summary>
+    public float Joy { get; set; }
+
+    /// <summary>From -1, cross, to 1, surprised.</summary>
+    public float Brows { get; set; }
+
+    /// <summary>How far the eyes are shut, as in sleep or with laughter.</summary>
+    public float Eyes { get; set; }
+
+    /// <summary>It speaks as long as this is set; clips of speaking people set it.</summary>
+    public bool Talks { get; set; }
+
+    public bool IsTalking => Talks || talkLeft > 0;
+
+    /// <summary>Moves the mouth as if it spoke for so many seconds; 0 ends it.</summary>
+    public void Talk(float seconds) => talkLeft = seconds;
+
+    protected override void OnLateUpdate()
+    {
+        if (!face.Alive() && (face = FindFace()) is null) return;
+        var way = 1 - MathF.Exp(-Quickness * Time.Delta);
+        Blink();
+        Speak(way);
+        face.SetShape("xiao", joy = Follow(joy, Joy, way));
+        brows = Follow(brows, Brows, way);
+        face.SetShape("mei_up", Math.Max(brows, 0));
+        face.SetShape("mei_down", Math.Max(-brows, 0));
+    }
+
+    /// <summary>Whatever else the character has, only its face has shapes.</summary>
+    SkinnedMeshRenderer? FindFace() => Object.GetAllBelow<SkinnedMeshRenderer>().Find(static part => part.Mesh?.Skin?.Shapes.Length > 0);
+
+    void Blink()
+    {
+        nextBlink -= Time.Delta;
+        if (nextBlink < 0) nextBlink = 1.5f + Random.Shared.NextSingle() * 4;
+        eyes = Math.Max(Eyes, nextBlink < BlinkLength ? 1 - MathF.Abs(nextBlink / BlinkLength * 2 - 1) : 0);
+        face!.SetShape("biyan", MathF.Round(eyes * 8) / 8);   // the mesh changes only when it is seen
+    }
+
+    void Speak(float way)
+    {
+        talkLeft -= Time.Delta;
+        soundLeft -= Time.Delta;
+        if (soundLeft < 0) (soundLeft, sound) = (0.07f + Random.Shared.NextSingle() * 0.1f, Random.Shared.Next(Sounds.Length + 1));
+        for (var i = 0; i < Sounds.Length; i++)
+        {
+            mouth[i] = Follow(mouth[i], IsTalking && i == sound ? 1 : 0, way * 1.4f);
+            face!.SetShape(Sounds[i], mouth[i]);
+        }
+    }
+
+    static float Follow(float now, float wanted, float way) => MathF.Abs(wanted - now) < 0.02f ? wanted : now + (wanted - now) * Math.Min(way, 1);
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Vxf;
+
+/// <summary>Turns head and eyes to what the character looks at, and hands their pose on when the character is built anew.</summary>
+public sealed class FakeIKController : Component
+{
+    const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
+
+    List<SaveBoneData>? NeedRotations;
+
+    /// <summary>How head and eyes stood in the world.</summary>
+    public readonly record struct SaveBoneData(Quaternion q, Quaternion cq);
+
+    /// <summary>What the character looks at; none looks ahead.</summary>
+    [Authored] public Transform? lookTarget { get; set; }
+
+    /// <summary>The head, the left eye and the right eye, as far as the character has them.</summary>
+    public List<FakeIKBone> fakeBones { get; } = [];
+
+    protected override void OnCreate()
+    {
+        foreach (var (name, across, up) in ((string, float, float)[])[(Head, 32, 14), (LeftEye, 9, 4), (RightEye, 9, 4)])
+            if (ExtensionTransForm.FindTheChildNode(Transform, name) is { } bone) fakeBones.Add(new FakeIKBone(bone, across, up));
+    }
+
+    public List<SaveBoneData> GetBoneRotations() => fakeBones.ConvertAll(static bone => new SaveBoneData(bone.Bone.Rotation, bone.currentQuaternion));
+
+    /// <summary>Takes over how those of another character stood, now and once more after the next animation.</summary>
+    public void SetBoneRotations(List<SaveBoneData> rotations)
+    {
+        NeedRotations = rotations;
+        SetBoneLastValue();
+    }
+
+    void SetBoneLastValue()
+    {
+        for (var i = 0; i < fakeBones.Count && i < NeedRotations!.Count; i++) fakeBones[i].Restore(NeedRotations[i]);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (NeedRotations is not null)
+        {
+            SetBoneLastValue();
+            NeedRotations = null;
+            return;
+        }
+        Vector3? target = lookTarget.Alive() ? lookTarget.Position : null;
+        foreach (var bone in fakeBones) bone.RotateToTarget(target);
+    }
+}
+
+/// <summary>A bone that turns to what is looked at, on top of what animations do to it.</summary>
+/// <param name="across">How many degrees it turns to each side.</param>
+/// <param name="up">And up or down.</param>
+public sealed class FakeIKBone(Transform bone, float across, float up)
+{
+    const float Speed = 7, Behind = 110;   // who stands further round than that is not looked at
+
+    Quaternion animated = bone.LocalRotation, shown = bone.LocalRotation;
+
+    public Transform Bone => bone;
+
+    /// <summary>How far it is turned now.</summary>
+    public Quaternion currentQuaternion { get; private set; } = Quaternion.Identity;
+
+    public void RotateToTarget(Vector3? target)
+    {
+        var wanted = target is { } place ? TurnTo(place) : Quaternion.Identity;
+        currentQuaternion = Quaternion.Slerp(currentQuaternion, wanted, 1 - MathF.Exp(-Speed * Time.Delta));
+        if (bone.LocalRotation != shown) animated = bone.LocalRotation;   // an animation has set it
+        shown = bone.LocalRotation = animated * currentQuaternion;
+    }
+
+    internal void Restore(in FakeIKController.SaveBoneData saved)
+    {
+        bone.Rotation = saved.q;
+        currentQuaternion = saved.cq;
+        shown = bone.LocalRotation;
+    }
+
+    /// <summary>At rest a bone looks along its own backward axis.</summary>
+    Quaternion TurnTo(Vector3 target)
+    {
+        var way = bone.Parent!.ToLocal(target) - bone.LocalPosition;
+        var yaw = MathF.Atan2(-way.X, -way.Z) * 180 / MathF.PI;
+        if (MathF.Abs(yaw) > Behind) return Quaternion.Identity;
+        var pitch = MathF.Atan2(way.Y, new Vector2(way.X, way.Z).Length()) * 180 / MathF.PI;
+        return Turns.Euler(new Vector3(Math.Clamp(pitch, -up, up), Math.Clamp(yaw, -across, across), 0));
+    }
+}

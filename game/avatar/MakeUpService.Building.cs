@@ -1,0 +1,182 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using tbl;
+
+namespace Vxf;
+
+/// <summary>Puts dressed characters together.</summary>
+public sealed partial class MakeUpService
+{
+    const string Ending = ".prefab", CloseUp = "_makeup";
+    static readonly Vector3 OutOfView = new(0, 10000, 0);
+
+    /// <summary>What becomes one mesh with the body, in this order; the head comes first, for its material is that of the face.</summary>
+    static readonly Func<ClothingDefault, int>[] Worn =
+    [
+        static outfit => outfit.head, static outfit => outfit.topBody, static outfit => outfit.bottomBody, static outfit => outfit.feet,
+        static outfit => outfit.hair, static outfit => outfit.hand, static outfit => outfit.eye, static outfit => outfit.backpack,
+    ];
+
+    readonly UCombineSkinnedMgr _combineSkinnedMgr = new();
+
+    static ResourceLoader Characters => ResourceService.Instance.GetResourceLoader(ResourceType.Character)!;
+
+    /// <summary>A dressed character, which belongs to the caller. It is there at once; what hangs on it, as glasses do, may follow in a later frame.</summary>
+    /// <param name="id">A row of TableTaskPrefab.</param>
+    /// <param name="isMakeup">For close views.</param>
+    /// <param name="clothingConfig">Another outfit than the character's own.</param>
+    /// <param name="clothingTextureIndex">Which look of each thing is shown.</param>
+    public Task<SceneObject> GetMakeUpCharacter(int id, bool isMakeup = false, ClothingDefault? clothingConfig = null, Dictionary<int, int>? clothingTextureIndex = null) =>
+        Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: false);
+
+    /// <summary>The same with all that hangs on it, waited for.</summary>
+    public SceneObject GetMakeUpCharacterSyn(int id, bool isMakeup = false, ClothingDefault? clothingConfig = null, Dictionary<int, int>? clothingTextureIndex = null)
+    {
+        if (TableTaskPrefabUtility.Instance.Get(id) is null) VXDebug.LogError($"taskConfig is null id:{id}");
+        return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true).GetAwaiter().GetResult();   // nothing in it waits then
+    }
+
+    /// <summary>Loads the things of a dressing task, so that they are at hand.</summary>
+    public static void MeshCatch(int clothingTaskId)
+    {
+        foreach (var id in ClothingTaskUtility.Instance.Get(clothingTaskId)?.clothingIds ?? []) _ = MeshCatchForId(id);
+    }
+
+    public static async Task MeshCatchForId(int id)
+    {
+        if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
+    }
+
+    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited)
+    {
+        var row = PrefabOf(id);
+        var path = isMakeup ? row.prefab.Insert(row.prefab.LastIndexOf(Ending, StringComparison.Ordinal), CloseUp) : row.prefab;
+        var template = await Load(path, isWaited) ?? throw new ArgumentException($"The character {id} has no template \"{path}\".");
+        var made = template.Copy();
+        made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
+        if (row.canSuit != 1) return made;
+
+        var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");
+        outfit ??= GetMakeUpData(id);
+        looks ??= GetClothingTextureIndex(id);
+        var dressing = new Dressing(outfit.GetClothingIds(), looks);
+        var equipments = new OrderedDictionary<string, int>();
+        foreach (var slot in Worn) AddClothing(ThingOf(slot(outfit)), equipments, dressing, looks);
+
+        var skin = SkinOf(outfit, looks);
+        var parts = await LoadParts(equipments, isMakeup, isWaited);
+        var meshes = new List<SkinnedMeshRenderer>();
+        foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
+        PartLook.ShareMaterials(meshes);
+
+        made.Transform.LocalScale = body.scale is [var x, var y, var z] ? new(x, y, z) : Vector3.One;
+        var face = new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
+        _combineSkinnedMgr.CombineObject(made, face, meshes);
+        foreach (var (part, _) in parts) part.DestroyNow();
+        made.GetOrAdd<MakeUpLifeManager>();
+        made.GetOrAdd<FakeIKController>();
+        made.GetOrAdd<Expression>();
+        InitFace(face, outfit, looks);
+
+        var hung = AddLoadObj(made, outfit, looks, dressing, skin, isMakeup, isWaited);
+        if (isWaited) await hung;
+        return made;
+    }
+
+    /// <summary>What one build knows besides the outfit.</summary>
+    /// <param name="Ids">All that is worn.</param>
+    sealed record Dressing(List<int> Ids, Dictionary<int, int> Looks)
+    {
+        /// <summary>Things that hang on the character because of others.</summary>
+        public readonly List<int> Hung = [];
+    }
+
+    /// <summary>Notes the model of a thing with its look, and those of the things that come along with it.</summary>
+    void AddClothing(ClothingConfig? config, OrderedDictionary<string, int> list, Dressing dressing, Dictionary<int, int>? looks)
+    {
+        if (config is null || string.IsNullOrEmpty(config.prefab)) return;
+        var look = looks is null ? 0 : looks.GetValueOrDefault(config.id, config.currTextureIndex);
+        list.TryAdd(config.prefab, config.textureId.Count == 0 ? 0 : config.textureId[Math.Clamp(look, 0, config.textureId.Count - 1)]);
+        foreach (var id in config.addObj)
+        {
+            if (!CheckIsDressUpForCloths(dressing.Ids, config.openAddObj)) continue;
+            if (ThingOf(id) is { } added) AddClothing(added, list, dressing, null);
+            else VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
+        }
+        dressing.Hung.AddRange(config.addHangObj);
+    }
+
+    static bool CheckIsDressUpForCloths(List<int> ids, List<int> openIds) => ids.Exists(openIds.Contains);
+
+    async Task<List<(SceneObject Part, ClothingTexture? Look)>> LoadParts(OrderedDictionary<string, int> equipments, bool isMakeup, bool isWaited)
+    {
+        var parts = new List<(SceneObject, ClothingTexture?)>();
+        foreach (var (path, look) in equipments)
+        {
+            if (await Load(isMakeup && Assets.Has<SceneObject>(path + CloseUp) ? path + CloseUp : path, isWaited) is not { } template) continue;
+            var part = template.Copy();
+            part.Transform.Position = OutOfView;
+            parts.Add((part, ClothingTextureUtility.Instance.Get(look)));
+        }
+        return parts;
+    }
+
+    static void CollectMeshes(SceneObject part, ClothingTexture? look, Color skin, List<SkinnedMeshRenderer> into)
+    {
+        var own = part.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true);
+        if (own.Count == 0) return;
+        if (own[0].Materials.Count == 0)
+        {
+            VXDebug.LogError($"skinned[0].sharedMaterial is null {part.Name}");
+            return;
+        }
+        foreach (var renderer in own) PartLook.Apply(renderer, look, skin);
+        into.AddRange(own);
+    }
+
+    /// <summary>Hangs on the character what doesn't bend with it.</summary>
+    async Task AddLoadObj(SceneObject instance, ClothingDefault outfit, Dictionary<int, int> looks, Dressing dressing, Color skin, bool isMakeup, bool isWaited)
+    {
+        foreach (var id in (int[])[outfit.earRings, outfit.necklace, outfit.glass, .. dressing.Hung])
+        {
+            if (ThingOf(id) is not { } thing) continue;
+            var equipments = new OrderedDictionary<string, int>();
+            AddClothing(thing, equipments, dressing, looks);
+            foreach (var (part, look) in await LoadParts(equipments, isMakeup, isWaited))
+            {
+                CollectMeshes(part, look, skin, []);
+                if (instance.Alive() && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
+                else part.DestroyNow();   // whoever was to wear it may be gone by now
+            }
+        }
+    }
+
+    /// <summary>Hangs a part on the bone of that name, so that its own point of the other name meets the bone. Without the bone it is destroyed.</summary>
+    public static void AddSingleLoadPart(SceneObject instance, SceneObject obj, string? point, string? hangPoint)
+    {
+        var bone = string.IsNullOrEmpty(point) ? instance.Transform : ExtensionTransForm.FindTheChildNode(instance.Transform, point);
+        if (bone is null)
+        {
+            obj.DestroyNow();
+            return;
+        }
+        GameObjectUtility.SetLayerRecursively(obj, instance.Layer);
+        var node = string.IsNullOrEmpty(hangPoint) ? null : ExtensionTransForm.FindTheChildNode(obj.Transform, hangPoint);
+        var (position, rotation) = (node?.LocalPosition ?? default, node?.LocalRotation ?? Quaternion.Identity);
+        obj.Transform.SetParent(bone, keepWorld: false);
+        (obj.Transform.LocalPosition, obj.Transform.LocalRotation, obj.Transform.LocalScale) = (position, rotation, Vector3.One);
+        for (var at = node; at is not null && at != obj.Transform; at = at.Parent) ExtensionTransForm.ResetLocalPRS(at);
+    }
+
+    static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks);
+
+    /// <summary>The tone of the skin comes with the look of the head.</summary>
+    static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks) =>
+        ThingOf(outfit.head) is { textureId.Count: > 0 } head
+        && ClothingTextureUtility.Instance.Get(head.textureId[Math.Clamp(looks.GetValueOrDefault(head.id, head.currTextureIndex), 0, head.textureId.Count - 1)]) is { addColor: [var r, var g, var b, _] }
+            ? new Color(r, g, b) : Color.White;
+
+    static async ValueTask<SceneObject?> Load(string path, bool isWaited) =>
+        isWaited ? Characters.Load<SceneObject>(path) : await Characters.LoadAsyncCharacter<SceneObject>(path);
+}

@@ -1,0 +1,140 @@
+using Lua;
+using tbl;
+using VX.Core.QmCore.Data.TableHelper;
+
+namespace Vxf;
+
+/// <summary>What goes with what, and the lists that the dressing screens show.</summary>
+public sealed partial class MakeUpService
+{
+    const int Suit = 1, AllSuits = 222;
+
+    /// <summary>The places that the player's profile tells of.</summary>
+    static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
+    [
+        (110, static outfit => outfit.hair), (220, static outfit => outfit.topBody), (230, static outfit => outfit.bottomBody),
+        (240, static outfit => outfit.feet), (254, static outfit => outfit.backpack),
+    ];
+
+    /// <inheritdoc cref="ClothingRules.ChangePartReal"/>
+    public static void ChangePartReal(int id, ClothingDefault clothingData) => ClothingRules.ChangePartReal(id, clothingData);
+
+    /// <summary>Puts a thing on as a player does: after a suit the character's own clothes come back first.</summary>
+    public void ChangePart(int id, ClothingDefault clothingData, int makeupId)
+    {
+        ChangeSuitPart(makeupId, id, clothingData);
+        ChangePartReal(id, clothingData);
+    }
+
+    public void ChangeSuitPart(int makeupId, int id, ClothingDefault clothingData)
+    {
+        if (!CheckHasSuitPart(clothingData, id, makeupId)) return;
+        foreach (var own in DefaultLook(PrefabOf(makeupId))!.defaultClothingIds) ChangePartReal(own, clothingData);
+    }
+
+    /// <summary>Whether a piece of a suit is worn, and the thing replaces one of the character's own clothes.</summary>
+    public bool CheckHasSuitPart(ClothingDefault clothingData, int id, int makeupId)
+    {
+        var worn = clothingData.GetClothingIds();
+        if (!ClothingConfigUtility.Instance.Data.Values.Any(thing => thing.type == Suit && thing.suit.Exists(worn.Contains))) return false;
+        var type = ThingOf(id)?.type;
+        return type is not null && DefaultLook(PrefabOf(makeupId))?.defaultClothingIds.Exists(own => ThingOf(own)?.type == type) == true;
+    }
+
+    public static bool Isprohibit(List<int> cloths, int id) => ThingOf(id)?.prohibitObj.Exists(cloths.Contains) == true;
+
+    /// <summary>Tells a script which two kinds don't go together.</summary>
+    public static void IsprohibitText(List<int> cloths, int id, LuaTable table)
+    {
+        table.Set("flag", false);
+        foreach (var other in ThingOf(id)?.prohibitObj.Where(cloths.Contains) ?? [])
+        {
+            table.Set("str1", KindOf(id)?.smallTypeName ?? "");
+            table.Set("str2", KindOf(other)?.smallTypeName ?? "");
+            table.Set("flag", true);
+        }
+    }
+
+    /// <summary>The things of one kind that a task offers.</summary>
+    public static LuaTable? GetClothingConfigsForType(int type, List<int> clothingIds)
+    {
+        if (ClothingTypeUtility.Instance.Get(type) is not { } kind)
+        {
+            VXDebug.LogError($"ClothingType data is null type: {type}");
+            return null;
+        }
+        var datas = new LuaTable();
+        foreach (var thing in clothingIds.Select(ThingOf).OfType<ClothingConfig>())
+        {
+            if (thing.type == type) Append(datas, GetClothingLuaData(thing));
+            else VXDebug.LogError($"ClothingType data clothing.type != type , clothing.type:{thing.type}  type：{type}");
+        }
+        return new LuaTable
+        {
+            ["datas"] = datas, ["name"] = kind.smallTypeName, ["icon"] = kind.smallTypeIcon,
+            ["IdleAnimation"] = kind.IdleAnimation, ["type"] = type, ["selectIndex"] = -1,
+        };
+    }
+
+    /// <summary>The things of one kind that the player owns and the character may wear.</summary>
+    public void GetClothingConfigsForSmallType(LuaTable datas, int type, int rooID)
+    {
+        var (role, wanted) = (GetCharacterId(rooID), type == AllSuits ? Suit : type);
+        foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
+            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && CheckIsHave(thing.id)) Append(datas, GetClothingLuaData(thing));
+    }
+
+    public static LuaTable GetClothingLuaData(ClothingConfig data)
+    {
+        var looks = new LuaTable();
+        foreach (var id in data.textureId)
+        {
+            var look = new LuaTable { ["id"] = id };
+            if (ClothingTextureUtility.Instance.Get(id) is { } row) look["icon"] = row.icon;
+            Append(looks, look);
+        }
+        return new LuaTable
+        {
+            ["id"] = data.id, ["clothingName"] = data.clothingName, ["clothingIcon"] = data.clothingIcon, ["isLock"] = true, ["onDress"] = false,
+            ["textureData"] = new LuaTable { ["currTextureIndex"] = data.currTextureIndex, ["data"] = looks },
+        };
+    }
+
+    /// <summary>Whether the player owns the thing.</summary>
+    public static bool CheckIsHave(int id) => PlayerController.Instance.PlayerDataService.OnlineBag.GetItemsByType((int)ItemTableHelper.ItemType.Clothing)
+        .Exists(item => ItemBaseUtility.Instance.Get(item.id)?.item_extents.Contains(id) == true);
+
+    public static LuaTable GetClothingMidTypeIcon(int[] types)
+    {
+        var all = new LuaTable();
+        foreach (var type in types)
+            if (ClothingTypeUtility.Instance.Data.Values.FirstOrDefault(kind => kind.midType == type) is { } kind)
+                Append(all, new LuaTable { ["type"] = type, ["name"] = kind.midTypeName, ["icon"] = kind.midTypeIcon, ["smallData"] = GetClothingSmallTypeForMidType(type) });
+        return all;
+    }
+
+    public static LuaTable GetClothingSmallTypeForMidType(int midType)
+    {
+        var all = new LuaTable();
+        foreach (var kind in ClothingTypeUtility.Instance.Data.Values)
+            if (kind.midType == midType) Append(all, new LuaTable { ["type"] = kind.smallType, ["name"] = kind.smallTypeName, ["icon"] = kind.smallTypeIcon });
+        return all;
+    }
+
+    /// <summary>The names of what the character wears in place of its own clothes.</summary>
+    public LuaTable GetProfleInfoNames(int id)
+    {
+        var (worn, own, names) = (GetMakeUpData(id), GetClothingDefaultForID(id), new LuaTable());
+        foreach (var (key, place) in Profile) ProfleData(place(worn), place(own), names, key);
+        return names;
+    }
+
+    public static void ProfleData(int data1, int data2, LuaTable datas, int id) =>
+        datas.Set(id, data1 == data2 ? "" : ThingOf(data1)?.clothingName ?? "");
+
+    static void Append(LuaTable list, LuaTable item) => list[list.ArrayLength + 1] = item;
+
+    static ClothingConfig? ThingOf(int id) => ClothingConfigUtility.Instance.Get(id);
+
+    static ClothingType? KindOf(int id) => ThingOf(id) is { } thing ? ClothingTypeUtility.Instance.Get(thing.type) : null;
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using tbl;
+
+namespace Vxf;
+
+/// <summary>Paints make-up over the face of the character whose mesh is beside it: eye shadow, blusher and lipstick.</summary>
+public sealed class TextureToRT : Component
+{
+    const string BaseMap = "_BaseMap", MaskMap = "_Mask";
+
+    /// <summary>One kind of make-up: its texture and colour stand in the painting material by these names.</summary>
+    sealed record Layer(string Name, Func<ClothingDefault, int> Worn, Vector2 Offset)
+    {
+        public Texture? Texture, Other;
+        public Vector2 offset = Offset;
+        public Color color = Color.White;
+    }
+
+    readonly Layer[] layers =
+    [
+        new("_eyeShadow", static outfit => outfit.eyeShadow, new(506, 563)),
+        new("_blusher", static outfit => outfit.blusher, new(506, 620)),
+        new("_lipstick", static outfit => outfit.lipstick, new(510.2f, 363.4f)),
+    ];
+
+    readonly Material mat = new("KV/FaceMakeup") { Blend = Blend.Opaque };
+    RenderTexture? mainRt, maskRt;
+
+    /// <summary>The face without make-up, and where it shines: every painting begins with them.</summary>
+    public Texture? mainTex { get; private set; }
+    public Texture? maskTex { get; private set; }
+
+    /// <summary>The face's own material, which shows the result.</summary>
+    public Material? outputMat { get; private set; }
+
+    /// <summary>Makes the face up as the outfit says.</summary>
+    /// <param name="looks">The chosen look of each thing; without it each has the one that it comes in.</param>
+    public void InitFace(ClothingDefault? cloth, Dictionary<int, int>? looks = null)
+    {
+        if (cloth is null) return;
+        if (Get<SkinnedMeshRenderer>() is not { Materials.Count: > 0 } face)
+        {
+            VXDebug.LogError("GetSharedMaterials(listMts) is zero");
+            return;
+        }
+        if (outputMat is null || face.Materials[0] != outputMat)
+        {
+            outputMat = face.Materials[0].Copy();   // others may have the same face, but not this make-up
+            face.Materials = [outputMat, .. face.Materials.Skip(1)];
+            (mainTex, maskTex) = (outputMat.Texture(BaseMap), outputMat.Texture(MaskMap));
+        }
+        foreach (var layer in layers) SetTextureInfo(layer, layer.Worn(cloth), looks);
+        MakeUp();
+    }
+
+    void SetTextureInfo(Layer layer, int id, Dictionary<int, int>? looks)
+    {
+        (layer.Texture, layer.Other) = (null, null);
+        if (ClothingConfigUtility.Instance.Get(id) is not { } thing) return;
+        if (thing.textureId.Count == 0)
+        {
+            VXDebug.LogError($"config.textureId is null ClothingConfigID:{id}");
+            return;
+        }
+        var chosen = looks is not null && looks.TryGetValue(id, out var own) ? own : thing.currTextureIndex;
+        if (ClothingTextureUtility.Instance.Get(thing.textureId[Math.Clamp(chosen, 0, thing.textureId.Count - 1)]) is not { } look) return;
+        (layer.Texture, layer.Other) = (Picture(look.path), Picture(look.otherPath));
+        if (look.addColor is [var r, var g, var b, var a]) layer.color = new Color(r, g, b, a);
+        if (look.offset is [var x, var y]) layer.offset = new(x, y);
+    }
+
+    void MakeUp()
+    {
+        Paint(mainTex, BaseMap, "_FaceTex", ref mainRt, static layer => layer.Texture);
+        Paint(maskTex, MaskMap, "_maskRt", ref maskRt, static layer => layer.Other);
+    }
+
+    void Paint(Texture? source, string name, string title, ref RenderTexture? target, Func<Layer, Texture?> picture)
+    {
+        if (source is null) return;
+        foreach (var layer in layers)
+        {
+            mat.Set(layer.Name, picture(layer) ?? Texture.White);
+            mat.Set(layer.Name + "Offset", new Vector4(layer.offset, 0, 0));
+            mat.Set(layer.Name + "Color", picture(layer) is null ? Color.Clear : layer.color);
+        }
+        target ??= new RenderTexture(source.Width, source.Height, title) { Samples = 1 };
+        target.Paint(source, mat);
+        outputMat!.Set(name, target);
+    }
+
+    protected override void OnDestroy()
+    {
+        mainRt?.Destroy();
+        maskRt?.Destroy();
+    }
+
+    static Texture? Picture(string? path) => string.IsNullOrEmpty(path) ? null : Assets.Load<Sprite>(path)?.Texture;
+}

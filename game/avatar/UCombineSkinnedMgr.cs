@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine.Drawing;
+
+namespace Vxf;
+
+/// <summary>Makes one skinned mesh of the parts of a character, on the bones of its body: one mesh to pose, and few draw calls.</summary>
+public sealed class UCombineSkinnedMgr
+{
+    const string Pelvis = "Bip001 Pelvis";
+
+    /// <summary>More shapes than a face has mean that a part doesn't name them as others do: then their order counts.</summary>
+    const int ManyShapes = 50;
+
+    /// <summary>What faces can do: brows up and down, eyes shut, smile, three ways to speak, wink.</summary>
+    public static readonly string[] blendshapeNames = ["mei_up", "mei_down", "biyan", "xiao", "mouth_D", "mouth_F", "mouth_A", "wink"];
+
+    /// <summary>Replaces the object's skinned mesh by one that has all parts, each with its own material.</summary>
+    /// <param name="skeleton">The body; bones that it lacks are added to it.</param>
+    /// <param name="addSux">Stands behind the names of the shapes.</param>
+    /// <param name="index">0 lets the whole go with the pelvis, more with the bone that leads the first part.</param>
+    public void CombineObject(SceneObject skeleton, SceneObject obj, IReadOnlyList<SkinnedMeshRenderer> meshes, string addSux = "", int index = 0)
+    {
+        var (vertices, indices, holds, lengths) = (new List<MeshVertex>(), new List<int>(), new List<BoneHold>(), new List<int>());
+        var (materials, bones, places) = (new List<Material>(), new List<SkinBone>(), new List<Transform>());
+        var shapes = blendshapeNames.Select(static _ => (Corners: new List<int>(), Moves: new List<Vector3>())).ToArray();
+        var first = meshes.FirstOrDefault(static part => part.Mesh?.Skin is not null)?.Mesh!.Skin;
+
+        foreach (var part in meshes)
+        {
+            if (part.Mesh is not { Skin: { } skin } mesh)
+            {
+                VXDebug.LogWarning($"{part.Object.Name} has no mesh.");
+                continue;
+            }
+            var numbers = skin.Bones.Select((bone, i) => Number(bone, Place(part, i))).ToArray();
+            var start = vertices.Count;
+            vertices.AddRange(mesh.Vertices);
+            indices.AddRange(mesh.Indices.Select(corner => corner + start));
+            holds.AddRange(skin.Holds.Select(hold => hold with { First = numbers[hold.First], Second = numbers[hold.Second] }));
+            lengths.AddRange(skin.Parts);
+            for (var i = 0; i < skin.Parts.Length; i++) materials.Add(part.Materials[Math.Min(i, part.Materials.Count - 1)]);
+            if (first!.Shapes.Length > 0) AddShapes(skin, start);
+        }
+
+        obj.Get<SkinnedMeshRenderer>()?.DestroyNow();
+        var made = obj.Add<SkinnedMeshRenderer>();
+        var combined = new Mesh
+        {
+            Name = skeleton.Name,
+            Skin = new Skin
+            {
+                Bones = [.. bones],
+                Holds = [.. holds],
+                Parts = [.. lengths],
+                Shapes = first is { Shapes.Length: > 0 } ? [.. shapes.Select((shape, i) => new MorphShape(blendshapeNames[i] + addSux, [.. shape.Corners], [.. shape.Moves]))] : [],
+            },
+        };
+        combined.Fill([.. vertices], [.. indices]);
+        (made.Mesh, made.Bones, made.Materials) = (combined, [.. places], materials);
+        made.RootBone = index == 0 ? Below(skeleton, Pelvis) : first is null ? null : Below(skeleton, first.Bones[0].Name);
+
+        // Parts share most of their bones, and each one costs time in every frame.
+        byte Number(SkinBone bone, Transform place)
+        {
+            for (var i = 0; i < places.Count; i++)
+                if (places[i] == place && bones[i].Place == bone.Place) return (byte)i;
+            if (places.Count == Skin.MostBones) throw new InvalidOperationException($"{skeleton.Name} has more than {Skin.MostBones} bones.");
+            bones.Add(bone with { Parent = -1 });
+            places.Add(place);
+            return (byte)(places.Count - 1);
+        }
+
+        Transform Place(SkinnedMeshRenderer part, int bone)
+        {
+            var name = part.Mesh!.Skin!.Bones[bone].Name;
+            return Below(skeleton, name) ?? AddBone(skeleton, part, bone) ?? Below(skeleton, Pelvis) ?? skeleton.Transform;
+        }
+
+        void AddShapes(Skin skin, int start)
+        {
+            for (var i = 0; i < blendshapeNames.Length; i++)
+            {
+                var shape = skin.Shapes.Length < ManyShapes ? Array.Find(skin.Shapes, shape => shape.Name == blendshapeNames[i]) : skin.Shapes[i];
+                shapes[i].Corners.AddRange(shape?.Corners.Select(corner => corner + start) ?? []);
+                shapes[i].Moves.AddRange(shape?.Moves ?? []);
+            }
+        }
+    }
+
+    /// <summary>Gives the body a bone that only the part has, with all below it; null where the body lacks its parent too.</summary>
+    static Transform? AddBone(SceneObject skeleton, SkinnedMeshRenderer part, int bone)
+    {
+        var own = part.Bones[bone];
+        return own.Parent is { } parent && Below(skeleton, parent.Object.Name) is { } holder ? AddTranfrom(holder, own) : null;
+    }
+
+    static Transform AddTranfrom(Transform parent, Transform bone)
+    {
+        var made = new SceneObject(bone.Object.Name, parent).Transform;
+        (made.LocalPosition, made.LocalScale, made.LocalRotation) = (bone.LocalPosition, bone.LocalScale, bone.LocalRotation);
+        foreach (var child in bone.Children) AddTranfrom(made, child);
+        return made;
+    }
+
+    static Transform? Below(SceneObject skeleton, string name) => ExtensionTransForm.FindTheChildNode(skeleton.Transform, name);
+}

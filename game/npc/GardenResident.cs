@@ -1,0 +1,19 @@
+using tbl;
+
+/// <summary>Somebody lives in this garden, at the place of this object.</summary>
+public sealed class GardenResident : Component
+{
+    /// <summary>A row of <see cref="TableTaskPrefab"/>.</summary>
+    [Authored(Required = true)] public int Character { get; set; }
+
+    protected override void OnStart() => _ = Arrive();
+
+    async Task Arrive()
+    {
+        var row = TableTaskPrefabUtility.Instance.Get(Character) ?? throw new InvalidOperationException($"{this} is nobody: there is no row {Character} in {nameof(TableTaskPrefab)}.");
+        var person = await NPCHolders.Instance.Load(row);
+        if (person is null || !this.Alive()) return;
+        (person.Transform.Position, person.Transform.Rotation) = (Transform.Position, Transform.Rotation);
+        NPCHolders.Instance.OnNPCLoadedGarden(person, row, "", Transform.Position);
+    }
+}

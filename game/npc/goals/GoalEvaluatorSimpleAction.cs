@@ -1,0 +1,96 @@
+using QmCore.Data;
+using tbl;
+
+/// <summary>Chooses what a character does next: its job, else what was asked of it, else something that suits the place and the story.</summary>
+/// <remarks>After so many choices it moves on to a neighbouring region. A pause comes before each, as the character's idle group tells.</remarks>
+public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluator(characterBias)
+{
+    const int IdleGroup = -1, SequenceGroup = -3;   // types of groups
+    [RowOf(typeof(AIGroup))] const int GroupBetween = 4;   // follows each choice by chance
+    const int LeastActions = 10, MostActions = 14;
+
+    readonly List<AIGroup> _selectableGroups = [];
+    readonly List<int> unlockedNeighbourRegions = [];
+    AIUnit? _idleUnit;
+    int currentRegionId, leftActionCount = -1;
+    bool previousAIGroupIsLabor;
+
+    public override float CalculateDesirability(Agent agent) => 1;
+
+    public override void SetGoal(Agent agent)
+    {
+        if (GetNextGroup(agent) is not { } group) return;
+        if (_idleUnit is not null) agent.Brain.AddGoalIdleAction(_idleUnit);
+        agent.Brain.AddGoalFinishGroup(group);
+    }
+
+    public override void Reset(Agent agent)
+    {
+        if (!previousAIGroupIsLabor) (currentRegionId, leftActionCount) = (0, -1);
+    }
+
+    AIGroup? GetNextGroup(Agent agent)
+    {
+        if (agent.LaborAIGroup != 0)
+        {
+            previousAIGroupIsLabor = true;
+            return AIGroupUtility.Instance.Get(agent.LaborAIGroup);
+        }
+        var hadJob = previousAIGroupIsLabor;
+        previousAIGroupIsLabor = false;
+        if (agent.priorityAIGroups.Count > 0)
+        {
+            var next = agent.priorityAIGroups[0];
+            agent.priorityAIGroups.RemoveAt(0);
+            return AIGroupUtility.Instance.Get(next);
+        }
+        if (!hadJob) RefreshRegion(agent);
+        RefreshSelectableGroups(agent);
+        if (_selectableGroups.Count == 0) return null;
+        leftActionCount--;
+        if (AIGroupUtility.Instance.Get(GroupBetween) is not null) agent.AddPriorityAIGroup(GroupBetween);
+        return RandomUtil.GetRandomItem(_selectableGroups, static group => group.weight);
+    }
+
+    void RefreshRegion(Agent agent)
+    {
+        var gardens = GardenService.Instance;
+        var region = gardens.GetRegionIdContainsPosition(agent.GetWorldPosition());
+        if (region == 0) return;
+        if (region == currentRegionId)
+        {
+            if (leftActionCount != 0) return;
+            gardens.GetUnlockedNeighbourRegions(region, unlockedNeighbourRegions);
+            if (unlockedNeighbourRegions.Count == 0) return;
+            region = unlockedNeighbourRegions[Random.Shared.Next(unlockedNeighbourRegions.Count)];
+        }
+        (currentRegionId, leftActionCount) = (region, Random.Shared.Next(LeastActions, MostActions + 1));
+    }
+
+    void RefreshSelectableGroups(Agent agent)
+    {
+        _selectableGroups.Clear();
+        var region = GardenService.Instance.GetShortRegionIdFromRegionId(currentRegionId);
+        foreach (var group in AIGroupUtility.Instance.Data.Values)
+        {
+            if (!group.npc.Contains(agent.npcName)) continue;
+            if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
+            if (group.garden != 0 && group.garden != GardenService.Instance.CurrentSelectedGardenId) continue;
+            if (group.region != 0 && group.region != region) continue;
+            if ((group.type >= 0 || group.type == SequenceGroup) && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
+        }
+    }
+
+    static AIUnit? IdleUnitOf(AIGroup group) =>
+        int.TryParse(group.behaviour.Split('-')[0], out var id) && AIBehaviourUtility.Instance.Get(id) is { } behaviour ? AIUnitUtility.Instance.Get(behaviour.unit) : null;
+
+    /// <summary>Each condition stands for the time from the end of one task to the end of another; one is enough.</summary>
+    public static bool IsMeetTaskConditions(AIGroup group)
+    {
+        foreach (var condition in group.task_conditions)
+            if ((condition.start_task == 0 || IsDone(condition.start_task)) && (condition.end_task == 0 || !IsDone(condition.end_task))) return true;
+        return group.task_conditions.Count == 0;
+
+        static bool IsDone(int task) => WorldSurroundings.Current.IsTaskComplete(task);
+    }
+}

@@ -1,0 +1,82 @@
+using tbl;
+
+/// <summary>Does what a group says: its behaviours in turn, or a staged sequence.</summary>
+public sealed class GoalFinishGroup : GoalComposite
+{
+    readonly List<int> behaviourList = [];
+    readonly AIGroupParameter? groupParameter;
+    int currentBehaviourIndex = -1;
+    IAiSequence? _sequence;
+
+    /// <param name="groupParameter">Places and directions in place of those of the table.</param>
+    public GoalFinishGroup(Agent owner, AIGroup group, AIGroupParameter? groupParameter = null) : base(GoalType.GoalFinishGroup, owner)
+    {
+        (Group, this.groupParameter) = (group, groupParameter);
+        if (IsSequence) return;
+        if (group.behaviour.Split('-') is [var first, var last] && int.TryParse(first, out var from) && int.TryParse(last, out var to))
+            for (var id = from; id <= to; id++) behaviourList.Add(id);
+        else VXDebug.LogError($"[GoalFinishGroup] the behaviours of group {group.id} are no range: {group.behaviour}");
+    }
+
+    public AIGroup Group { get; }
+
+    bool IsSequence => Group.type is -4 or -3;
+
+    public override void Activate()
+    {
+        State = GoalState.Active;
+        RemoveAllSubgoals();
+        currentBehaviourIndex = -1;
+        if (!IsSequence)
+        {
+            TryToAddNextBehaviour();
+            return;
+        }
+        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour);
+        if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
+        else _sequence.Ended += OnAiSequenceFinished;
+    }
+
+    public override GoalState Update()
+    {
+        ActivateIfInactive();
+        if (!IsSequence && State == GoalState.Active && UpdateAllSubgoals() == GoalState.Completed && !TryToAddNextBehaviour()) State = GoalState.Completed;
+        return State;
+    }
+
+    bool TryToAddNextBehaviour()
+    {
+        if (++currentBehaviourIndex >= behaviourList.Count) return false;
+        var id = behaviourList[currentBehaviourIndex];
+        if (AIBehaviourUtility.Instance.Get(id) is not { } row)
+        {
+            VXDebug.LogError("[GoalFinishGroup] behaviour is null " + id);
+            return false;
+        }
+        AddSubgoal(new GoalFinishBehaviour(Owner, row, groupParameter));
+        return true;
+    }
+
+    void OnAiSequenceFinished() => State = GoalState.Completed;
+
+    public override void Terminate()
+    {
+        base.Terminate();
+        if (_sequence is null) return;
+        _sequence.Ended -= OnAiSequenceFinished;
+        _sequence.End();
+        _sequence = null;
+    }
+}
+
+/// <summary>A staged scene in which characters pass their time.</summary>
+public interface IAiSequence
+{
+    /// <summary>It has come to its end, or somebody has stopped it.</summary>
+    event Action? Ended;
+
+    void Resume();
+
+    /// <summary>Stops it and takes it away.</summary>
+    void End();
+}

@@ -1,0 +1,109 @@
+using System.Numerics;
+using Engine.Navigation;
+using tbl;
+
+/// <summary>Walks to a place. It ends beside it where the place is taken, and at once where no way leads there.</summary>
+public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUnit? unit, string walkActionName) : GoalAction(GoalType.GoalMoveToPosition, owner, unit)
+{
+    const string Walk = "Walk";
+    const float TurnSpeed = 480;
+    const int MostStill = 30;   // frames after which a character that can't go on gives up
+
+    Vector3 target = targetPosition;
+    int notMovingFrameCount;
+    bool isComputingPath;
+
+    NavAgent? Way => Owner.navMeshAgent;
+
+    public override void Activate()
+    {
+        base.Activate();
+        Owner.TurnToObstacle(false);
+        Way?.TurnsObject = false;   // a person turns while he walks on
+        SetOut();
+    }
+
+    /// <summary>Leads a running walk elsewhere.</summary>
+    public void ResetTargetPosition(Vector3 position)
+    {
+        target = position;
+        if (State == GoalState.Active) SetOut(isWalking: !isComputingPath);
+    }
+
+    void SetOut(bool isWalking = false)
+    {
+        notMovingFrameCount = 0;
+        if (Way?.GoTo(target) == true) isComputingPath = !isWalking;
+        else State = GoalState.Completed;
+    }
+
+    public override GoalState Update()
+    {
+        ActivateIfInactive();
+        if (State == GoalState.Completed || Way is not { } way) return State;
+        RotatePosUpdate(Owner.Transform, way.SteeringTarget, TurnSpeed);
+        if (isComputingPath)
+        {
+            if (!way.IsPathPending) StartMove(way);
+        }
+        else if (AlreadyReachTarget(way)) Arrive(way);
+        return State;
+    }
+
+    void StartMove(NavAgent way)
+    {
+        isComputingPath = way.IsStopped = false;
+        Owner.ResetAllAnimatorTriggers();
+        Owner.SetTrigger(walkActionName);
+    }
+
+    bool AlreadyReachTarget(NavAgent way)
+    {
+        if (way.IsPathPending) return false;
+        if (!way.HasPath) return true;
+        if (way.Velocity != Vector3.Zero)
+        {
+            notMovingFrameCount = 0;
+            return false;
+        }
+        return way.RemainingDistance <= way.StoppingDistance || ++notMovingFrameCount >= MostStill;
+    }
+
+    void Arrive(NavAgent way)
+    {
+        way.ResetPath();
+        Owner.TurnToObstacle(true);
+        State = GoalState.Completed;
+        if (Owner.state != Agent.State.AiSequence) return;
+        Owner.ResetAiSequenceAgent();
+        AgentService.Instance.MoveInAiSequenceEnd();
+    }
+
+    /// <summary>Turns something upright towards a place, the slower the less is left.</summary>
+    public static void RotatePosUpdate(Transform transform, Vector3 towards, float turnSpeed)
+    {
+        var way = (towards - transform.Position) with { Y = 0 };
+        if (way.Length() <= 1e-5f) return;
+        var local = Vector3.Transform(way, Quaternion.Inverse(transform.Rotation));
+        transform.Turn(new Vector3(0, MathF.Atan2(local.X, local.Z) * turnSpeed * Time.Delta, 0));
+    }
+
+    public override bool IsInterruptable() => walkActionName == Walk;
+
+    /// <summary>The walk begins anew when it is in front again.</summary>
+    public override void Interrupt()
+    {
+        State = GoalState.Inactive;
+        Owner.SetTrigger("Idle");
+        Way?.ResetPath();
+        if (Unit is not null) Owner.Get<PopupChat>()?.HidePopup();
+    }
+
+    public override void Terminate()
+    {
+        if (!Owner.Alive()) return;
+        Owner.ResetAllAnimatorTriggers();
+        if (walkActionName == Walk) Owner.SetTrigger("Idle");
+        base.Terminate();
+    }
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using System.Text.Json;
+using Engine.Drawing;
+using tbl;
+
+/// <summary>Lets a character speak in bubbles, which scripts draw: one text after another, or an icon.</summary>
+public sealed class PopupChat : Component
+{
+    const int Icon = 1, Words = 2;   // kinds of bubbles
+
+    static readonly GameEventDefine.PopupChatUpdatePositionEventArgs speaker = new();
+
+    enum State { None, Show, Switch }
+
+    /// <summary>In seconds: how long a bubble takes to come, how long each text stands, and the pause between two.</summary>
+    [Authored] public float fadeTime = 0.8f;
+    [Authored] public float showTime = 3.5f;
+    [Authored] public float switchTime = 0.5f;
+
+    /// <summary>Where the bubble stands; without it, so far from the character.</summary>
+    [Authored] public Transform? refPopChatTransform;
+    [Authored] public float popChatOffsetX;
+    [Authored] public float popChatOffsetY = 2.6f;
+    [Authored] public float popChatOffsetZ;
+
+    AIUnit? currentUnit;
+    List<string> popupTextList = [];   // empty for an icon
+    int currentPopupTextIndex, popupChatId = -1;
+    float elapsed;
+    State state;
+
+    Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
+
+    /// <summary>Says what the unit has to say, unless something is said already.</summary>
+    public void ShowPopup(AIUnit unit)
+    {
+        if (currentUnit is not null) return;
+        var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
+        if (texts.Count == 0 && unit.popup_icon_id == 0) return;
+        (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
+        Show();
+    }
+
+    public void HidePopup()
+    {
+        if (LuaService.IsQuiting) return;
+        Tell("HidePopScript", false);
+        (state, currentUnit) = (State.None, null);
+    }
+
+    void Show()
+    {
+        (state, elapsed) = (State.Show, 0);
+        if (popupChatId < 1) popupChatId = Number();
+        if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
+        Tell("ShowPopChatScript", fadeTime);
+        var isIcon = popupTextList.Count == 0;
+        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : popupTextList[currentPopupTextIndex], 0);
+    }
+
+    /// <summary>Scripts number the bubbles.</summary>
+    static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;
+
+    void Tell(string happened, params object[] values)
+    {
+        if (popupChatId >= 1) LuaService.Instance.FireEvent([happened, popupChatId, .. values]);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (state == State.None) return;
+        elapsed += Time.Delta;
+        if (state == State.Switch)
+        {
+            if (elapsed >= switchTime) Show();
+        }
+        else if (elapsed <= showTime) UpdatePopupPosition();
+        else if (++currentPopupTextIndex >= popupTextList.Count) HidePopup();
+        else
+        {
+            (state, elapsed) = (State.Switch, 0);
+            Tell("HidePopScript", false);
+        }
+    }
+
+    void UpdatePopupPosition()
+    {
+        if (popupChatId < 1 || popupTextList.Count == 0 || Camera.Main is not { } camera) return;
+        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(camera.WorldToScreen(refPopChatPos));
+        LuaService.Instance.FireEvent("OnPopTargetPosition", popupChatId, place.X, place.Y);
+        (speaker.id, speaker.x, speaker.y) = (popupChatId, place.X, place.Y);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
+    }
+
+    protected override void OnDestroy()
+    {
+        if (!LuaService.IsQuiting) Tell("HidePopScript", true);
+    }
+
+    /// <summary>One of the unit's own texts, or of those for a task under way.</summary>
+    static string? GetRandomPopupText(AIUnit unit)
+    {
+        var texts = CollectTextFromJson(unit.random_popup_text_json);
+        foreach (var task in unit.task_ids)
+            if (WorldSurroundings.Current.IsCurrentTask(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
+        return texts.Count == 0 ? null : texts[Random.Shared.Next(texts.Count)];
+    }
+
+    static List<string> CollectTextFromJson(string? json)
+    {
+        if (string.IsNullOrEmpty(json)) return [];
+        try
+        {
+            using var read = JsonDocument.Parse(json);
+            return read.RootElement.ValueKind == JsonValueKind.Array ? [.. read.RootElement.EnumerateArray().Select(static text => text.ToString())] : [];
+        }
+        catch (JsonException)
+        {
+            VXDebug.LogError("[PopupChat] " + json);
+            return [];
+        }
+    }
+}

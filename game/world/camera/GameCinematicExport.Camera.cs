@@ -1,0 +1,6 @@
+// Who shows something else in place of the world.
+public static partial class GameCinematicExport
+{
+    /// <summary>Shows the world, and takes its gestures, or neither.</summary>
+    public static void WorldCameraActive(bool isActive) => GardenService.Instance.CameraObject?.ActiveSelf = isActive;
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+// Whom the camera looks at, and from where.
+public sealed partial class NewWorldCameraController
+{
+    const float FLOAT_DELTA = 1e-6f;
+    const float Rest = 3 / 6.8f;   // what is left of the way after a frame: a critically damped spring that starts anew in each
+
+    /// <summary>Where the player left the place is kept for each row, not for each garden.</summary>
+    string FocusKey => is_in_home ? "Home_look_at_transform_" : $"Garden{row.id}_look_at_transform_";
+
+    Vector3? SavedFocus => Preferences.Has(FocusKey + "x")
+        ? new Vector3(Preferences.GetFloat(FocusKey + "x"), Preferences.GetFloat(FocusKey + "y"), Preferences.GetFloat(FocusKey + "z"))
+        : null;
+
+    void SaveFocus()
+    {
+        if (!look_at_transform.Alive()) return;
+        Preferences.SetFloat("Garden_Vertical_move_delta", cur_vertical_move_delta);
+        Preferences.SetFloat("Garden_Hertical_Angle_delta", cur_horizontal_angle_delta);
+        var focus = look_at_transform.Position;
+        Preferences.SetFloat(FocusKey + "x", focus.X);
+        Preferences.SetFloat(FocusKey + "y", focus.Y);
+        Preferences.SetFloat(FocusKey + "z", focus.Z);
+        look_at_transform.Object.DestroyNow();
+    }
+
+    /// <summary>Looks the followed character up anew; the point that the camera looks at stays.</summary>
+    public void ForceResetlookattransform()
+    {
+        actual_look_at_transform = null;
+        FindFollowed();
+    }
+
+    /// <summary>The same, and the point comes along.</summary>
+    public void ReSetCameraTarget()
+    {
+        ForceResetlookattransform();
+        UpdateActualLookPos();
+        camera_target_pos = GetCameraPos();
+    }
+
+    void FindFollowed()
+    {
+        if (actual_look_at_transform.Alive()) return;
+        actual_look_at_transform = WorldSurroundings.Current.FindCharacter(row.look_name);
+    }
+
+    void Follow()
+    {
+        MoveOn();
+        FindFollowed();
+        UpdateActualLookPos();
+        UpdateCameraPos();
+        Face();
+    }
+
+    /// <summary>The point stays while the character walks close to it, and never leaves the map.</summary>
+    void UpdateActualLookPos()
+    {
+        if (!actual_look_at_transform.Alive()) return;
+        var (focus, followed, map) = (look_at_transform!.Position, actual_look_at_transform.Position, row.map_rect);
+        focus.X = Drag(focus.X, followed.X, row.look_rect[0], -map[2], map[3]);
+        focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1], -map[1], map[0]);
+        look_at_transform.Position = focus;
+    }
+
+    static float Drag(float at, float followed, float slack, float least, float most) =>
+        MathF.Abs(followed - at) <= slack ? at : followed > at ? MathF.Min(followed - slack, most) : MathF.Max(followed + slack, least);
+
+    Vector3 GetCameraPos() => actual_look_at_transform.Alive() ? PoseAt(Height, Angle) : Vector3.Zero;
+
+    Vector3 PoseAt(float height, float angle)
+    {
+        var (turn, track) = (angle * MathF.PI / 180, row.vertical_track_degree);
+        var radius = MathF.Abs((track == 90 ? 0 : height / MathF.Tan(track * MathF.PI / 180)) + row.vertical_start_raidus);
+        return look_at_transform!.Position + new Vector3(MathF.Cos(turn) * radius, height, MathF.Sin(turn) * radius);
+    }
+
+    void UpdateCameraPos()
+    {
+        if (!actual_look_at_transform.Alive()) return;
+        var wanted = GetCameraPos();
+        Transform.Position = is_init_success ? Vector3.Lerp(wanted, Transform.Position, MathF.Pow(Rest, Time.Delta / Time.FixedStep)) : wanted;
+        is_init_success = true;
+    }
+
+    void Face()
+    {
+        var back = Transform.Position - look_at_transform!.Position;
+        Transform.Forward = -back;
+        if (actual_look_at_transform.Alive()) DefualCenterNormal = Unit(back);
+    }
+
+    static Vector3 Unit(Vector3 way) => way.Length() > 1e-5f ? Vector3.Normalize(way) : Vector3.Zero;
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+// How the camera comes back to the player after a scene of the story has moved it.
+public sealed partial class NewWorldCameraController
+{
+    Vector3 camera_start_pos, camera_target_pos;
+    Quaternion camera_start_roa, camera_target_roa;
+    float glided = -1;   // seconds; below 0 while it stands
+
+    /// <summary>A scene of the story has the camera, or nobody does.</summary>
+    public bool IsIncinematic
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value) glided = -1;
+        }
+    }
+
+    /// <summary>A scene has moved the camera, and it must glide back.</summary>
+    public bool IsNeedCinematicReset { get; set; }
+
+    void EndGlide() => (IsNeedCinematicReset, glided) = (false, -1);
+
+    public void ForceCinematicEndResetCamera() => CinematicEndResetCamera();
+
+    /// <summary>Begins to glide to the angle and height that come closest to the view that the scene has left.</summary>
+    void CinematicEndResetCamera()
+    {
+        if (!IsNeedCinematicReset || look_at_transform is null) return;
+        FindFollowed();
+        if (!actual_look_at_transform.Alive())
+        {
+            EndGlide();
+            return;
+        }
+        UpdateActualLookPos();
+        var forward = Transform.Forward;
+        var back = Unit(new Vector3(-forward.X, 0, -forward.Z));
+        var angle = MathF.Acos(Math.Clamp(back.X, -1, 1)) * 180 / MathF.PI;
+        if (back.Z < 0) angle = 360 - angle;
+
+        var height = Cinematic_Reset_Hegiht_Min ? HeightOnSightLine(forward, angle) : HeightForSlope(forward, back);
+        cur_vertical_move_delta = MathF.Max(MathF.Min(height, row.max_height), row.min_height) - defaultCameraHeight;
+        cur_horizontal_angle_delta = angle - row.horizontal_degree;
+        (camera_start_pos, camera_start_roa) = (Transform.Position, Transform.Rotation);
+        camera_target_pos = GetCameraPos();
+        camera_target_roa = Turns.Look(look_at_transform.Position - camera_target_pos, Vector3.UnitY);
+        glided = 0;
+    }
+
+    /// <summary>The height from which the camera looks down as steeply as now.</summary>
+    float HeightForSlope(Vector3 forward, Vector3 back)
+    {
+        var track = Unit(back with { Y = MathF.Tan(row.vertical_track_degree * MathF.PI / 180) });
+        var (level, now) = (new Vector2(track.X, track.Z).Length(), new Vector2(forward.X, forward.Z).Length());
+        return row.vertical_start_raidus / MathF.Abs(level - now);
+    }
+
+    float HeightOnSightLine(Vector3 forward, float angle)
+    {
+        var track = row.vertical_track_degree * MathF.PI / 180;
+        var above = Transform.Position.Y - look_at_transform!.Position.Y;
+        var onLine = look_at_transform.Position - forward * (MathF.Abs(above) / MathF.Abs(forward.Y));
+        return above - Vector3.Distance(onLine, PoseAt(above, angle)) * MathF.Sin(track) * MathF.Cos(track);
+    }
+
+    void Glide()
+    {
+        if (glided < 0) return;
+        glided += Time.Delta;
+        var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
+        Transform.Position = Slerp(camera_start_pos, camera_target_pos, part);
+        Transform.Rotation = Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
+        if (part < 1) return;
+        EndGlide();
+        Face();
+    }
+
+    /// <summary>Turns from one direction to the other, seen from the middle of the world, while the distance changes evenly.</summary>
+    static Vector3 Slerp(Vector3 from, Vector3 to, float part)
+    {
+        var (start, end) = (from.Length(), to.Length());
+        if (start < 1e-5f || end < 1e-5f) return Vector3.Lerp(from, to, part);
+        var angle = MathF.Acos(Math.Clamp(Vector3.Dot(from, to) / (start * end), -1, 1));
+        var sine = MathF.Sin(angle);
+        if (sine < 1e-3f) return Vector3.Lerp(from, to, part);
+        var way = from / start * MathF.Sin((1 - part) * angle) / sine + to / end * MathF.Sin(part * angle) / sine;
+        return way * float.Lerp(start, end, part);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+// What fingers do with the camera.
+public sealed partial class NewWorldCameraController
+{
+    bool mayTurn;   // the task that allows it is done
+    Vector3 cameraMoveDirection;
+    float cameraMoveSpeed;
+
+    /// <summary>Whether the camera may turn by now. Once allowed it stays so until another row counts.</summary>
+    public bool CheckTaskCompleteRoa() => mayTurn |= WorldSurroundings.Current.IsTaskComplete(row.task_id);
+
+    /// <summary>Turns the camera by a movement of a finger, in units of the world.</summary>
+    public void HorizontalRoa(Vector3 move)
+    {
+        if (!is_init_success || !CheckTaskCompleteRoa()) return;
+        var step = Step(move.X, row.horizontal_roa_speed, row.horizontal_roa_max_speed);
+        if (step == 0) return;
+        var (min, max) = (row.horizontal_min_degree, row.horizontal_max_degree);
+        var isFree = MathF.Abs(max) <= FLOAT_DELTA && MathF.Abs(max - min) <= FLOAT_DELTA;
+        var delta = cur_horizontal_angle_delta + step;
+        cur_horizontal_angle_delta = isFree ? delta : MathF.Min(MathF.Max(delta, -min), max);
+    }
+
+    /// <summary>Raises or lowers the camera; it goes down when the finger goes up.</summary>
+    public void VerticalMove(Vector3 move)
+    {
+        if (!is_init_success) return;
+        var step = -Step(move.Y, row.vertical_move_speed, row.vertical_move_max_speed);
+        if (step != 0) cur_vertical_move_delta = MathF.Min(MathF.Max(Height + step, row.min_height), row.max_height) - defaultCameraHeight;
+    }
+
+    float Step(float move, float speed, float most)
+    {
+        var step = Math.Clamp(move * CanvasInfo.Scale * speed, -most, most);
+        return MathF.Abs(step) < min_opperation_move_limit ? 0 : step;
+    }
+
+    /// <summary>Gives the camera momentum, as a flick does.</summary>
+    public void MoveByForce(Vector3 moveDirection, float moveSpeed)
+    {
+        if (CanOperation && is_init_success) (cameraMoveDirection, cameraMoveSpeed) = (Unit(moveDirection), MathF.Min(moveSpeed, row.slide_horizontal_max_dis));
+    }
+
+    public void StopMoving() => cameraMoveSpeed = 0;
+
+    void MoveOn()
+    {
+        if (cameraMoveSpeed < 0.01f) return;
+        cameraMoveSpeed = MathF.Max(cameraMoveSpeed - row.horizontal_roa_speed_minus * Time.Delta, 0);
+        var move = cameraMoveSpeed * Time.Delta * cameraMoveDirection;
+        HorizontalRoa(move);
+        VerticalMove(move);
+    }
+
+    /// <summary>The home begins with the view that its row has.</summary>
+    public void ResetHomeCamera()
+    {
+        (cur_vertical_move_delta, cur_horizontal_angle_delta) = (0, 0);
+        Preferences.SetFloat("Garden_Vertical_move_delta", 0);
+        Preferences.SetFloat("Garden_Hertical_Angle_delta", 0);
+    }
+
+    /// <summary>Brings the angle that the player has added back by one turn.</summary>
+    public void Normal_Horizontal_Angle() =>
+        cur_horizontal_angle_delta += cur_horizontal_angle_delta < 0 ? 360 : cur_horizontal_angle_delta > 360 ? -360 : 0;
+
+    /// <summary>The point of the ground, at the height 0, below a point of the screen.</summary>
+    public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint) => OnPlane(screenPoint, Vector3.Zero, Vector3.UnitY);
+
+    /// <summary>The same on the plane that drags move on.</summary>
+    public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint, Vector3 dir) =>
+        is_init_success ? OnPlane(screenPoint, look_at_transform!.Position, DefualCenterNormal) : Vector3.Zero;
+
+    public Vector3 HousePointToPlanePoint(Vector3 screenPoint) => OnPlane(screenPoint, cameraRoaCenter, DefualCenterNormal);
+
+    Vector3 OnPlane(Vector3 screenPoint, Vector3 origin, Vector3 normal)
+    {
+        var ray = WorldCamera.Ray(new Vector2(screenPoint.X, screenPoint.Y));
+        var against = Vector3.Dot(ray.Direction, normal);
+        return MathF.Abs(against) < FLOAT_DELTA ? WorldCamera.ScreenToWorld(screenPoint) : ray.At(Vector3.Dot(origin - ray.From, normal) / against);
+    }
+
+    /// <summary>Where a scene of the story wants the camera, as a row of the table has it.</summary>
+    public static void GetCameraTargetAttribute(int TargetID, ref Vector3 pos, ref Vector3 roa)
+    {
+        if (tbl.TableGardenCameraConfigUtility.Instance.Get(TargetID) is not { } target)
+        {
+            VXDebug.LogError("GardenCameraConfig id 不存在：" + TargetID);
+            return;
+        }
+        (pos, roa) = (Vector(target.camera_pos), Vector(target.camera_roa));
+
+        static Vector3 Vector(List<float> numbers) => numbers is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
+    }
+}

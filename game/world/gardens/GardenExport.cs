@@ -1,0 +1,25 @@
+/// <summary>Gardens for scripts.</summary>
+public static partial class GardenExport
+{
+    static GardenService Service => GardenService.Instance;
+
+    /// <summary>The garden in which the player arrives next.</summary>
+    public static void SelectGarden(int gardenId) => Service.SelectGarden(gardenId);
+
+    /// <inheritdoc cref="GardenService.SelectArea"/>
+    public static void SelectArea(float x, float y, float z) => GardenService.SelectArea(x, y, z);
+
+    public static string LuaGetCurrGardenOwerId() => Service.currentOwnerId.ToString();
+    public static int LuaGetCurrGardenId() => Service.CurrentSelectedGardenId;
+
+    /// <summary>The picture behind the garden's tasks; empty for none.</summary>
+    public static string GetCurrGardenTaskBgPath() => Service.GetCurrentGardenConfig()?.task_bg_path ?? "";
+
+    public static bool LuaIsInMyGarden() => GardenService.IsInMyGarden();
+    public static bool IsGardenNight() => Service.Night.enable;
+
+    /// <summary>No time of the day is night by itself.</summary>
+    public static bool IsInNight() => false;
+
+    public static void DumpGardenNightOn() { }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Physics;
+
+// What a tap or a press reaches.
+public sealed partial class WorldInputManager
+{
+    /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground.</summary>
+    void OnTapRecognized(TapRecognizer tap)
+    {
+        if (Camera.Main is not { } camera) return;
+        var ray = camera.Ray(tap.Position);
+        if (Rays.Cast(ray, out var button) && button.Collider.Get<ISceneButton>() is { } clicked)
+        {
+            clicked.OnClick();
+            return;
+        }
+        var thing = PrefabPhysics.Raycast(ray);
+        var hasCharacter = Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) && met.Collider.Get<ITappedCharacter>() is not null;
+        if (hasCharacter && !IsNearer(thing, met.Distance)) met.Collider.Get<ITappedCharacter>()!.OnTapped();
+        else if (thing is null || !Touch(thing, ray))
+            onTapEmptyEvent?.Invoke(worldController.ScreenPointToPlanePoint(new Vector3(tap.Position, 0)));
+    }
+
+    /// <summary>What the finger went through counts, too.</summary>
+    static bool IsNearer(PrefabRaycastHit? thing, float distance)
+    {
+        if (thing is null) return false;
+        foreach (var crossed in thing.propagations)
+            if (crossed.distance <= distance) return true;
+        return thing.distance <= distance;
+    }
+
+    /// <summary>Whether something has answered. Ground alone is no answer, though people walk there.</summary>
+    static bool Touch(PrefabRaycastHit hit, in Ray ray)
+    {
+        var point = ray.At(hit.distance);
+        var touched = hit.collider.Get<ILogicObject>();
+        touched?.SetPointPos(point);
+        touched?.OnClick();
+        if (touched is { KeepsTaps: false } && PrefabPhysics.RaycastFloor(ray) is { } floor) floor.collider.Get<IFloor>()!.OnClick(ray.At(floor.distance));
+        else hit.collider.Get<IFloor>()?.OnClick(point);
+
+        var isAnswered = touched is not null;
+        foreach (var crossed in hit.propagations)
+        {
+            if (crossed.collider.Get<ILogicObject>() is not { } behind) continue;
+            behind.OnClick();
+            isAnswered = true;
+        }
+        return isAnswered;
+    }
+
+    static void OnLongPressRecognized(PressRecognizer press) => EachTouched(press, static (touched, point) =>
+    {
+        touched.SetPointPos(point);
+        touched.OnLongPress();
+    });
+
+    static void OnLongPressCompleted(PressRecognizer press)
+    {
+        EachTouched(press, static (touched, _) => touched.OnLongPressComplete());
+        VXDebug.Log("LongPressComplete");
+    }
+
+    static void OnMidLongPressRecognized(PressRecognizer press)
+    {
+        if (Camera.Main is not { } camera) return;
+        var at = camera.ScreenToWorld(new Vector3(press.Position, 0));
+        EachTouched(press, (touched, _) => touched.OnMidLongPressBegin(at));
+    }
+
+    static void EachTouched(PressRecognizer press, Action<ILogicObject, Vector3> tell)
+    {
+        if (Camera.Main is not { } camera) return;
+        var ray = camera.Ray(press.Position);
+        if (PrefabPhysics.Raycast(ray) is not { } hit) return;
+        var point = ray.At(hit.distance);
+        if (hit.collider.Get<ILogicObject>() is { } touched) tell(touched, point);
+        foreach (var crossed in hit.propagations)
+            if (crossed.collider.Get<ILogicObject>() is { } behind) tell(behind, point);
+    }
+}

@@ -1,0 +1,134 @@
+using System.Numerics;
+using Engine.Navigation;
+using Xunit;
+
+namespace Tests.Engine.Navigation;
+
+public class NavAgentTests : GroundTest
+{
+    const string Rooms = "0, 0, 2, 0.2, 2, 8; 0, 0, -5, 0.2, 2, 2; 4, 0, 1, 4, 1, 0.2; -4, 0, 0, 2, 1, 2; -3, 0, -3, 1, 3, 1; 4, 0, -3, 0.3, 1, 3";
+
+    [Fact]
+    public void Agents_arrive_at_a_thousand_places_or_the_nearest_and_never_walk_through_things()
+    {
+        Load("12, 12", Rooms + "; 3, 0, 4, 2, 1, 0.2; 3, 0, 5.5, 2, 1, 0.2; 2, 0, 4.75, 0.2, 1, 1.7; 4, 0, 4.75, 0.2, 1, 1.7");
+        var (random, agent, map) = (new Random(5), Agent(-5, -5, speed: 8), Surface.Map!);
+        for (var i = 0; i < 1000; i++)
+        {
+            var (from, wanted) = (agent.Transform.Position, new Vector3(random.NextSingle() * 14 - 7, 0, random.NextSingle() * 14 - 7));
+            Assert.True(agent.GoTo(wanted));
+            Arrive(agent, 15, () => Assert.True(map.Kinds[map.Grid.At(agent.Transform.Position)] != NavMap.Closed, $"walk {i} from {from} to {wanted} leads through {agent.Transform.Position}"));
+            Assert.True(Surface.Nearest(wanted, out var nearest));
+            Assert.True(Vector3.Distance(agent.Transform.Position, nearest) < 0.05f, $"walk {i} from {from} to {wanted} ends at {agent.Transform.Position}, not at {nearest}");
+            Assert.Equal(Vector3.Distance(wanted, nearest) < 0.025f ? PathStatus.Complete : PathStatus.Partial, agent.Status);
+        }
+    }
+
+    [Fact]
+    public void A_hole_can_be_cut_into_a_path_and_filled_again()
+    {
+        Load("12, 12", Rooms);
+        var door = new SceneObject("Door").Add<NavObstacle>();
+        (door.Size, door.Transform.Position) = (new Vector3(1, 1, 2.4f), new Vector3(0, 0, -3));
+        var agent = Agent(-2, -5);
+        agent.GoTo(new Vector3(2, 0, -5));
+        Arrive(agent, 20);
+        Assert.Equal((PathStatus.Partial, true), (agent.Status, agent.Transform.Position.X < 0));
+
+        door.Enabled = false;
+        agent.Warp(new Vector3(-2, 0, -5));
+        agent.GoTo(new Vector3(2, 0, -5));
+        Step(20);
+        door.Enabled = true;   // just before it gets there
+        Arrive(agent, 20);
+        Assert.Equal((PathStatus.Partial, true), (agent.Status, agent.Transform.Position.X < 0));
+
+        door.Transform.Position = new Vector3(-3, 0, 4);
+        agent.GoTo(new Vector3(2, 0, -5));
+        Arrive(agent, 20);
+        Assert.Equal("2, -5", Place(agent));
+    }
+
+    [Fact]
+    public void Who_stands_in_a_hole_walks_out_of_it()
+    {
+        Load("12, 12");
+        var agent = Agent(0, 0);
+        var own = agent.Object.Add<NavObstacle>();
+        Step();
+        own.Transform.Position = new Vector3(0, 0, 0.2f);
+        own.Enabled = false;
+        var others = new SceneObject("Others").Add<NavObstacle>();
+        others.Size = new Vector3(2);
+        agent.GoTo(new Vector3(4, 0, 0));
+        Assert.InRange(Arrive(agent, 5), 1, 2.5f);
+        Assert.Equal("4, 0", Place(agent));
+    }
+
+    [Fact]
+    public void Ten_agents_change_sides_through_a_door_and_all_arrive()
+    {
+        Load("12, 12", "0, 0, 3.8, 0.2, 2, 4.4; 0, 0, -3.8, 0.2, 2, 4.4");
+        var agents = Enumerable.Range(0, 10).Select(static i => Agent(i < 5 ? -4 : 4, i % 5 * 2 - 4, speed: 2.5f)).ToList();
+        foreach (var agent in agents) agent.GoTo(agent.Transform.Position * new Vector3(-1, 1, 1));
+        var (inside, seconds) = (0, 0f);
+        for (; agents.Exists(static agent => agent.IsPathPending || agent.HasPath); seconds += 1 / 60f)
+        {
+            Assert.True(seconds < 20, "somebody doesn't arrive");
+            Step();
+            foreach (var agent in agents) inside += agents.Count(other => other != agent && Vector3.Distance(other.Transform.Position, agent.Transform.Position) < agent.Radius);
+        }
+        foreach (var (i, agent) in agents.Index()) Assert.Equal($"{(i < 5 ? 4 : -4)}, {i % 5 * 2 - 4}", Place(agent));
+        Assert.True(inside < 100, $"they walk through each other, for {inside} frames in all");
+    }
+
+    [Fact]
+    public void An_agent_does_as_it_is_told()
+    {
+        Load("12, 12");
+        var agent = Agent(0, 0, speed: 2);
+        agent.StoppingDistance = 1;
+        Assert.True(agent.GoTo(new Vector3(5, 0, 0)));
+        Assert.True(agent.IsPathPending);
+        Step(60);
+        Assert.Equal((false, true), (agent.IsPathPending, agent.HasPath));
+        Assert.Equal(2, agent.Velocity.X, 0.01f);
+        Assert.Equal(5 - agent.Transform.Position.X, agent.RemainingDistance, 0.01f);
+        Assert.Equal(90, agent.Transform.Euler.Y, 0.5f);
+
+        agent.IsStopped = true;
+        Step(60);
+        Assert.Equal((Vector3.Zero, true), (agent.Velocity, agent.HasPath));
+        agent.IsStopped = false;
+        Arrive(agent, 4);
+        Assert.Equal("4, 0", Place(agent));
+        Assert.Equal((0, Vector3.Zero), (agent.RemainingDistance, agent.Velocity));
+
+        agent.GoTo(Vector3.Zero);
+        Step(5);
+        agent.Enabled = false;
+        agent.ResetPath();
+        Assert.False(agent.GoTo(Vector3.Zero));
+        Assert.False(agent.HasPath);
+        agent.Enabled = true;
+        Assert.False(agent.GoTo(new Vector3(float.NaN)));
+        Step(5);
+        Assert.Equal("4, 0", Place(agent));
+    }
+
+    [Fact]
+    public void Walking_allocates_nothing()
+    {
+        Load("12, 12", Rooms);
+        for (var i = 0; i < 10; i++)
+        {
+            var stroll = Agent(i - 5, -5.5f).Object.Add<Stroll>();
+            (stroll.Reach, stroll.Rest) = (12, 0.1f);
+        }
+        Step(3000);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Step(600);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Engine.Drawing;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>The garden as a player meets it.</summary>
+public class GardenTests : GameTest
+{
+    static Agent Walker => AgentService.Instance.MainAgent!;
+
+    void EnterGarden()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+    }
+
+    static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToScreen(place) is var screen ? new(screen.X, screen.Y) : default;
+
+    [Fact]
+    public void The_main_character_walks_where_the_player_taps()
+    {
+        EnterGarden();
+        var place = Walker.GetWorldPosition() + new Vector3(2, 0, 0.5f);
+        Person.Click(OnScreen(place));
+        Person.WaitUntil("the walk is over", () => Walker.Brain.FindCurrentGoal() is not GoalMoveToPosition && Vector3.Distance(Walker.GetWorldPosition(), place) < 0.3f);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_a_level_the_garden_is_as_it_was()
+    {
+        EnterGarden();
+        KnowAll();
+        var cottage = Scenes.FindObject("Cottage");
+        EnterLevel();
+        WaitForMove();
+        Assert.False(cottage!.ActiveInHierarchy);
+        Press(Key.Escape);
+        WaitFor("Garden");
+        Assert.Same(cottage, Scenes.FindObject("Cottage"));
+        Assert.NotNull(AgentService.Instance.MainAgent);
+        Assert.Empty(Errors);
+    }
+}

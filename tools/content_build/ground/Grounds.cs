@@ -1,0 +1,38 @@
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Navigation;
+
+namespace ContentBuild;
+
+/// <summary>Finds out where one can walk in the scenes that have a <see cref="NavSurface"/>.</summary>
+static class Grounds
+{
+    public static void Run(Job job)
+    {
+        if (!job.Source.Xml.Descendants(nameof(NavSurface)).Any()) return;
+        var models = new Making<Mesh>(AssetKind.Named("mesh"), job.Source.In("models"), Models.Make);
+        var blueprints = new Blueprints(job.Source.In("templates"), models.Find);
+        var map = Bake(blueprints.MakeScene(job.Source));
+        job.Write("ground", job.Source.Path, job.Source.Path + ".ground", map.Write());
+    }
+
+    public static NavMap Bake(params ReadOnlySpan<SceneObject> roots)
+    {
+        var (surfaces, areas, shapes) = (new List<NavSurface>(), new List<NavArea>(), new List<MeshRenderer>());
+        foreach (var root in roots)
+        {
+            root.GetAllBelow(surfaces, inactiveToo: true);
+            root.GetAllBelow(areas);
+            root.GetAllBelow(shapes);
+        }
+        var surface = surfaces[0];
+        var columns = new Columns(surface);
+        foreach (var shape in shapes)
+            if (shape is { Enabled: true, Mesh: not null } && surface.Mask.Has(shape.Object.Layer) && !MovesAlone(shape.Object)) columns.Add(shape.Mesh, shape.Transform.WorldMatrix);
+        foreach (var area in areas) columns.Add(area);
+        return new Floors(surface, columns).ToMap();
+    }
+
+    static bool MovesAlone(SceneObject thing) => thing.GetAbove<NavAgent>() is not null || thing.GetAbove<NavObstacle>() is not null;
+}

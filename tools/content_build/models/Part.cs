@@ -1,0 +1,96 @@
+using System.Numerics;
+using System.Text;
+using Vxf;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+
+namespace ContentBuild;
+
+/// <summary>Something that people are put together from: a head, hair, a coat. It follows their bones, and becomes a mesh and a template that shows it, both also in finer form.</summary>
+sealed class Part : Group
+{
+    /// <summary>What stands behind the name of a part that is made for close views.</summary>
+    const string CloseUp = "_makeup";
+
+    const float Joint = 0.045f;   // how far around a joint both bones hold
+
+    /// <summary>The template that has the bones.</summary>
+    [Authored] public string Rig = "people/Person";
+
+    /// <summary>The bone that holds what names no other. Its joint is the place from which all others are measured.</summary>
+    [Authored(Required = true)] public string Bone = "";
+    [Authored] public string Material = "Person";
+
+    public static void Run(Job job)
+    {
+        if (job.Source.Xml is { Name.LocalName: not "Part" } other) throw new ContentException(other, "A part of a person begins with <Part>.");
+        Write(job, job.Source.Path, isClose: false);
+        Write(job, job.Source.Path + CloseUp, isClose: true);
+    }
+
+    static void Write(Job job, string path, bool isClose)
+    {
+        var part = Read(null);
+        var bones = new Rig(job.Source, part.Rig);
+        var resting = part.Make();
+        var corners = resting.Corners.ToArray();
+        if (corners.SelectMany(static corner => corner.Bones!).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw job.Source.Error(1, $"{part.Rig} has no bone \"{unknown}\".");
+        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(name).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
+
+        var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
+        var used = new List<string>();
+        var skin = new Skin
+        {
+            Holds = [.. sources.Select(at => bones.Hold(corners[at].Place, corners[at].Bones!, used, Joint))],
+            Bones = [.. bones.List(used)],
+            Parts = [indices.Length],
+            Shapes = [.. UCombineSkinnedMgr.blendshapeNames.Zip(shapes, (name, moves) => Shape(name, sources, moves)).Where(static shape => shape.Corners.Length > 0)],
+        };
+        job.Write("mesh", path, path + ".mesh", MeshFile.Write(vertices, indices, skin));
+        var template = $"<Object><SkinnedMeshRenderer mesh=\"{path}\" materials=\"{part.Material}\"/></Object>";
+        job.Write("template", path, path + ".xml", Encoding.UTF8.GetBytes(template),
+            references: [new("mesh", path, job.Source.Location, 1), new("material", part.Material, job.Source.Location, 1)]);
+
+        Part Read(string? morph)
+        {
+            var part = (Part)Models.Read(job.Source, job.Source.Xml, new Part(), morph);
+            if (isClose) part.Refine();
+            if (part.Bones.Count == 0) part.Bones = [part.Bone];
+            part.At += new Rig(job.Source, part.Rig).PlaceOf(part.Bone);
+            return part;
+        }
+
+        int Kind(int at)
+        {
+            var kind = new HashCode();
+            foreach (var bone in corners[at].Bones!) kind.Add(bone);
+            foreach (var shape in shapes) kind.Add(shape[at]);
+            return kind.ToHashCode();
+        }
+    }
+
+    /// <summary>Pictures lie on a part as it is seen: the left half from the front, the right half from behind. Faces have no back.</summary>
+    static Func<Corner, Vector3, Vector2> Uv(Corner[] corners)
+    {
+        var places = corners.Where(static corner => corner.Dye is ContentBuild.Dye.Picture or ContentBuild.Dye.Face).Select(static corner => corner.Place).DefaultIfEmpty().ToList();
+        var (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
+        var size = Vector3.Max(high - low, new Vector3(1e-5f));
+        return (corner, way) => corner.Dye switch
+        {
+            ContentBuild.Dye.Picture when way.Z <= 0 => Across(corner.Place) * new Vector2(0.5f, 1),
+            ContentBuild.Dye.Picture => new Vector2(1, 0) + Across(corner.Place) * new Vector2(-0.5f, 1),
+            ContentBuild.Dye.Face when way.Z <= 0 => Across(corner.Place) + PartColors.Face,
+            ContentBuild.Dye.Skin or ContentBuild.Dye.Face => PartColors.Skin,
+            _ => PartColors.Own,
+        };
+
+        Vector2 Across(Vector3 place) => new((place.X - low.X) / size.X, (place.Y - low.Y) / size.Y);
+    }
+
+    static MorphShape Shape(string name, int[] sources, Vector3[] moves)
+    {
+        int[] moved = [.. Enumerable.Range(0, sources.Length).Where(i => moves[sources[i]].LengthSquared() > 1e-9f)];
+        return new MorphShape(name, moved, [.. moved.Select(i => moves[sources[i]])]);
+    }
+}
