@@ -82,6 +82,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
             Tili = player.Wallet.Stamina,
             RecoverSec = player.RecoverStart,
             CurLevelId = player.Wallet.CurLevelId,
+            LastLevelId = player.Wallet.LastLevelId,
             SyncId = player.SyncId,
             RecentQuestid = player.FinishedTasks.LastOrDefault(),
             PlaneNum = player.Items.GetValueOrDefault(Item.Planes),

@@ -11,7 +11,7 @@ sealed class Route
     static readonly Route[] All =
     [
         .. Tasks.Routes, .. Levels.Routes, .. Hearts.Routes, .. Goods.Routes, .. SignIn.Routes, .. Guides.Routes, .. Clothes.Routes,
-        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes,
+        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes, .. Upload.Routes,
     ];
 
     public required MSGID Request { get; init; }

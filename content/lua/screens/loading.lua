@@ -22,6 +22,7 @@ local isGoing = false   -- the player is on the way to a place
 local next              -- what to do once the screen is covered
 local since = 0         -- when the cover began to come
 local leaving
+local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
 
 --- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
@@ -42,6 +43,9 @@ end
 function loading.uncover()
     isCovered = false
     Loading:close()
+    local place = SceneManagerExport.GetProcedureName()
+    LuaGamePlayExport.NotifyLoadingFinished(last, place)
+    last = place
     local waiting = uncovered
     uncovered = {}
     for _, action in ipairs(waiting) do action() end

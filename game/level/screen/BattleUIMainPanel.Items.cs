@@ -21,7 +21,7 @@ public sealed partial class BattleUIMainPanel
     [Authored] public PlayTween? InsideSelectRoot;
 
     /// <summary>The cells that stay bright.</summary>
-    [Authored] public GridBoardGraphic? GridInsideSelect;
+    [Authored] public GridInsideItemSelectRoleGraphic? GridInsideSelect;
     [Authored] public Text? Tips;
     [Authored] public Image? TipsIcon;
 
@@ -87,7 +87,7 @@ public sealed partial class BattleUIMainPanel
     void ShowCells(Transform cells, BoardController board)
     {
         if (GridInsideSelect is null) return;
-        GridInsideSelect.SetMapControllerUtility(board.Map, board.CellSize);
+        GridInsideSelect.SetMapControllerUtility(board.Map);
         GridInsideSelect.Transform.Position = cells.Position;
         GridInsideSelect.Transform.LocalScale = cells.WorldScale / GridInsideSelect.Transform.Parent!.WorldScale;
     }

@@ -69,7 +69,7 @@ public sealed partial class BattleUIMainPanel : Component
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
-        foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
+        foreach (var look in Looks) look.Show(map.Diff);
         LevelName?.Content = LevelTitle.Of(map);
         buffs?.ActiveSelf = PlayerController.Instance.HasBuff(Squadron);
         ShowTargets(map);
@@ -85,4 +85,6 @@ public sealed class DifficultyLook : IAuthoredValue
 {
     [Authored(Required = true)] public Image Image = null!;
     [Authored(Required = true)] public string Name = "";
+
+    public void Show(int diff) => UIImageExport.SetImageName2(Image, Name + diff, false);
 }

@@ -11,6 +11,7 @@ namespace Tests.Game.Level;
 /// <summary>What stands around a board, and how it follows what happens there.</summary>
 public class BattleScreenTests : BoardTest
 {
+    const string Friend = "UIBattleCharacterStagePanel(Clone)/Stage";
     const int Red = 50001, Yellow = 50002, Blue = 50003;   // the targets of level 6, 50 of each
 
     static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
@@ -128,9 +129,9 @@ public class BattleScreenTests : BoardTest
         var half = new Vector3(Board.Map.Grid.Step / 2);
         var cells = Seen(first - half with { Y = -half.Y }, last + half with { Y = -half.Y });
         Assert.True(IsInside(cells), $"The cells lie at {cells}.");
-        foreach (var name in new[] { "UpPan/Target", "UpPan/Moves", "UpPan/Level", "Set1", "PropGrid/Prop1", "PropGrid/Prop2", "PropGrid/Prop3", "PropGrid/Prop4" })
+        foreach (var name in new[] { "UpPan/Target", "UpPan/Moves", "UpPan/Level", "Set1", "PropGrid/Prop1", "PropGrid/Prop2", "PropGrid/Prop3", "PropGrid/Prop4", Friend })
         {
-            var rect = Panel.Transform.Find("Root/" + name)?.Object.Rect ?? Panel.Set1!.Object.Rect;
+            var rect = name == Friend ? Scenes.FindObject(Friend)!.Rect : Panel.Transform.Find("Root/" + name)?.Object.Rect ?? Panel.Set1!.Object.Rect;
             var place = Seen(rect.ToWorld(new Vector3(rect.Min, 0)), rect.ToWorld(new Vector3(rect.Max, 0)));
             Assert.True(IsInside(place), $"{name} lies at {place}.");
             Assert.False(place.X < cells.Z && cells.X < place.Z && place.Y < cells.W && cells.Y < place.W, $"{name} at {place} covers the cells at {cells}.");

@@ -36,6 +36,7 @@ public class SecondInterfaceTests : LevelTest
         Person.Click("Prop1/Tile");
         Person.Wait(0.1f);
         Assert.Equal(0.2f, Scenes.FindObject("Prop2")!.Get<CanvasGroup>()!.Alpha);
+        Assert.Contains("Digs out one piece or hits one obstacle. Takes no move.", Person.Reads());
         Person.Click(Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(new(3, 4))).AsVector2());
         Person.WaitUntil("the trowel is put away", static () => IsAtRest && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle && Left("Prop1") == "1");
         Person.Wait(0.5f);
