@@ -85,7 +85,7 @@ public class AroundLevelTests : LevelTest
         Move(2);
         Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
         Person.Wait(0.5f);
-        Assert.Contains(Person.Reads(), static text => text.StartsWith("Only ") && text.EndsWith(" to go!"));
+        Assert.Contains(Person.Reads(), static text => text.EndsWith(" to go. You can do it!"));
         Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Contains("You need 90 more coins for this.", Person.Reads());
