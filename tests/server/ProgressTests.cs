@@ -166,6 +166,9 @@ public class ProgressTests : ServerTest
         Assert.Equal("1 2 3 4 5|", Days());
         Now.Time += TimeSpan.FromDays(1);
         Assert.Equal("|1", Days());
+        Take(1);
+        Now.Time -= TimeSpan.FromDays(1000);   // the clock was wrong
+        Assert.Equal("1|2", Days());
 
         void Take(int day) => game.Ask<GameDoSignRsp>(MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day });
         string Days()
