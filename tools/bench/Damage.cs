@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Diagnostics;
+using Engine;
 using Google.Protobuf;
 using Protocol;
 
@@ -8,7 +9,7 @@ namespace Bench;
 /// <summary>Has the game read damaged files and frames by the million, and tells how long the worst kept it. Whatever they hold, an exception is the most that may happen.</summary>
 static class Damage
 {
-    public const string Argument = "damage";
+    public const string Argument = "damage", Answers = "damage-answers";
 
     const int Samples = 200;
 
@@ -18,6 +19,42 @@ static class Damage
             Task.Run(() => Harm("records        ", count, Records())),
             Task.Run(() => Harm("queue files    ", count, Queues())),
             Task.Run(() => Harm("received frames", count, Frames())));
+    }
+
+    /// <summary>A game in which somebody plays gets answers that nobody asked for and that make no sense. It may log whoever plays off, but has to go on.</summary>
+    public static void Answer(int count)
+    {
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-answers-").FullName;
+        using var host = new Host(new HostOptions(HostMode.None));
+        World.Current.Each(FrameMoment.End, static () => Thread.Sleep(1));   // the server needs time to answer
+        Preferences.SetString(GuideService.First_Guide, "Finish");
+        _ = Scenes.Load("Boot");
+        Road.WaitFor("Login");
+        Person.Click("Play");
+        Road.WaitFor("Garden");
+
+        var random = new Random(count);
+        var (failed, slowest) = (new Dictionary<string, int>(), TimeSpan.Zero);
+        for (var i = 0; i < count; i++)
+        {
+            var id = Attack.Any(NetProtobuffProtocalAdapter.ScMap, random, out var answer);
+            var start = Stopwatch.GetTimestamp();
+            try
+            {
+                NetworkTalker.Instance.OnNetRecv(new(id, random.Next(5) == 0 ? random.Next(50_000) : 0, answer));
+            }
+            catch (Exception failure)   // as the network service does
+            {
+                var what = $"{(MSGID)id}: {failure.GetType().Name} {failure.StackTrace!.Split('\n')[0].Trim()}";
+                failed[what] = failed.GetValueOrDefault(what) + 1;
+            }
+            if (i % 100 == 0) Person.Wait(Time.FixedStep);
+            if (Stopwatch.GetElapsedTime(start) is var taken && taken > slowest) slowest = taken;
+        }
+        Console.WriteLine($"{count} senseless answers, the slowest took {slowest.TotalMilliseconds:0} ms, and the game is at \"{LevelManager.Instance.currentProcedureName()}\"");
+        foreach (var (what, times) in failed.OrderByDescending(static failure => failure.Value)) Console.WriteLine($"  {times,7} x {what}");
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
     }
 
     /// <param name="kinds">Whole content, and what reads it.</param>
