@@ -12,10 +12,11 @@ public class ProgressTests : ServerTest
     [Fact]
     public void What_was_done_counts_once_however_often_it_is_told()
     {
-        var game = Play();
-        for (var i = 0; i < 3; i++)
+        var token = Enter().Token;
+        var (game, copy) = (Play(out _, token: token), Play(out _, token: token));
+        foreach (var connection in new[] { game, copy, game })
         {
-            var answer = game.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { UsePlane = 1 }, coins: 120, stars: 3, hearts: 98, level: 2)!;
+            var answer = connection.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { UsePlane = 1 }, coins: 120, stars: 3, hearts: 98, level: 2)!;
             Assert.Equal((0, 1L, 41003), (answer.ErrorCode, ((GameOfflineCommRsp)answer.MsgData!).Syncid, ((GameOfflineCommRsp)answer.MsgData).Cmd));
         }
         game.Tell(7, MSGID.CsGameUseInsidePropReq, new GameUseInsidePropReq { PropID = 101, Num = 1 }, coins: 90, stars: 3, hearts: 98, level: 2);   // a gap is none of the server's business
