@@ -9,8 +9,7 @@ local texts = require "texts"
 local LETTERS = 38          -- a second
 local VOICE = 0.09          -- seconds from one sound of a voice to the next
 local SHINING = "<color=#d9317f>%1</color>"
-local WIDE = 1010           -- of the frame that words stand in
-local EDGE = 130            -- how near to the frame's corner its tail may come
+local NAME, TAIL = 275, 45  -- from the middle of the frame
 
 local story = {}
 
@@ -82,16 +81,13 @@ function Story:say(line, target)
     self:speak()
 end
 
---- The tail leads to who speaks, and the name stands on the other side.
+--- The name stands on the side of who speaks, and the tail beside it leads there.
 function Story:stand(at)
+    local side = at < 0.5 and -1 or 1
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * NAME)
     self:show("Speech/Tail", at >= 0)
-    local isLeft = at >= 0 and at < 0.5
-    local side = (WIDE - 440) / 2 - 30
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), isLeft and side or -side)
-    if at < 0 then return end
-    local room = WIDE / 2 - EDGE
-    local x = math.max(-room, math.min(room, (at - 0.5) * 1080))
-    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), x)
+    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * TAIL)
+    UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
 end
 
 --- Voices sound as long as letters come.
