@@ -8,6 +8,7 @@ static class StoryPreview
     const float Reading = 1;      // seconds that a line is left standing
     const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
 
+    static readonly string[] Answers = ["Answer", "Ok"];
     static float waited;
 
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
@@ -31,7 +32,7 @@ static class StoryPreview
             waited = Scene is { IsPaused: true } ? waited + Frame : 0;
             if (waited < Reading) continue;
             waited = 0;
-            Person.Click(Person.Sees("Answers") ? "Answer" : "Touch");
+            Person.Click(Array.Find(Answers, Person.Sees) ?? "Touch");
         }
     }
 

@@ -9,7 +9,7 @@ local texts = require "texts"
 local LETTERS = 38          -- a second
 local VOICE = 0.09          -- seconds from one sound of a voice to the next
 local SHINING = "<color=#d9317f>%1</color>"
-local NAME, TAIL = 275, 45  -- from the middle of the frame
+local NAME, TAIL = 275, 62  -- from the middle of the frame
 
 local story = {}
 
@@ -21,8 +21,6 @@ function story.line(id)
     local who, words = text:match("^(%a+): (.*)$")
     return who or "", ((words or text):gsub("%*(.-)%*", SHINING))
 end
-
-local function main() return GameCinematicExport.GetCurSequenceID() end
 
 Story.clicks = {
     ["Touch"] = function(self) self:tapped() end,
