@@ -11,6 +11,7 @@ static class Stories
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.None));
+        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than it answers
         Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
@@ -20,11 +21,15 @@ static class Stories
         Person.Wait(2);
         Console.WriteLine("A scene of the story: what a frame allocates, the usual one and on average");
         Print("the garden at rest", Allocated(120));
-        if (GameCinematicExport.PlayMainCinematic(1, "cinematics/LanternTulip", 2, false) < 0) throw new InvalidOperationException("The scene can't be played.");
-        for (var second = 0; GameCinematicExport.IsPlaying(); second += 2)
+        foreach (var path in (ReadOnlySpan<string>)["cinematics/LanternTulip", "samples/Stagecraft"])
         {
-            GameCinematicExport.ResumeMain();
-            Print($"from second {second}", Allocated(120));
+            Console.WriteLine("  " + path);
+            if (GameCinematicExport.PlayMainCinematic(1, path, 2, false) < 0) throw new InvalidOperationException("The scene can't be played.");
+            for (var second = 0; GameCinematicExport.IsPlaying(); second += 2)
+            {
+                GameCinematicExport.ResumeMain();
+                Print($"  from second {second}", Allocated(120));
+            }
         }
     }
 

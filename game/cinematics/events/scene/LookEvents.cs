@@ -147,3 +147,13 @@ public sealed class FSkyChange : FEvent
         Air?.Brightness = lightBefore;
     }
 }
+
+/// <summary>Plays the film that its owner carries.</summary>
+public sealed class FPlayVideoEvent : FEvent
+{
+    protected override void OnTrigger(float time)
+    {
+        if (Owner?.Object.GetBelow<FilmPlayer>() is { } film) film.Play();
+        else VXDebug.LogError($"[FPlayVideoEvent] no film player found on object {Owner?.Object.Name}");
+    }
+}
