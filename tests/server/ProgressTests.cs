@@ -46,6 +46,7 @@ public class ProgressTests : ServerTest
             var refused = game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!;
             Assert.NotEqual(0, refused.ErrorCode);
             Assert.Equal(-1, ((GameOfflineCommRsp)refused.MsgData!).Syncid);   // the game keeps a request until it reads its number
+            Assert.Equal(0, game.Ask(MSGID.CsGameQuestGetAllReq)!.ErrorCode);             // who only looks needs no room
         }
         Assert.Equal(0, game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!.ErrorCode);
         Play(out var welcome);
