@@ -42,11 +42,3 @@ events.on("OnNotifyLoadEnd", function()
 end)
 
 places.show(Hall, "Garden")
-
---- Scenes of the story have the screen for themselves.
-events.on("OnMainCinematicStart", function() Hall:close() end)
-local function back()
-    if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
-end
-events.on("OnMainCinematicFinish", back)
-events.on("OnMainCinematicStop", back)

@@ -166,14 +166,12 @@ events.on("ShowDialogueIcon", function(picture, x, y)
 end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
 
-events.on("OnMainCinematicStart", function(id)
-    if id < 0 then return end       -- it has no lines and no end to leap to
+events.on("OnMainCinematicStart", function()
     LuaGamePlayExport.DisableCameraInGarden()
     Story:open()
 end)
 
-local function ended(id)
-    if id < 0 then return end
+local function ended()
     Story:close()
     LuaGamePlayExport.ResetCameraInGarden()
 end
