@@ -20,6 +20,9 @@ static class StoryPreview
         Person.Click("Play");
         Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == LevelManager.GardenScene && !Person.Sees("Cover"));
         Person.Wait(1);   // its people arrive
+        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
+        Person.WaitUntil("nothing else plays", static () => Scene is null);
+        Person.Wait(0.5f);
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 
