@@ -87,6 +87,25 @@ public class StoryTests : GameTest
         Person.WaitUntil("Basil answers to that", static () => Person.Reads().Exists(static text => text.StartsWith("I wish I knew")));
     }
 
+    /// <summary>One of them can't come: the others must not wait for ever.</summary>
+    [Fact]
+    public void A_scene_goes_on_when_everybody_who_walks_has_come_or_is_gone()
+    {
+        var sequence = new SceneObject("Walks").Add<FSequence>();
+        sequence.Lasts = 1;
+        var timeline = new SceneObject("Tansy", sequence.Transform);
+        timeline.Add<FTimeline>().Owner = "NPC/Tansy";
+        var walk = timeline.Add<FNpcMoveInAiSequence>();
+        (walk.targetPosition, walk.npcName, walk.npcPos) = (new(-1, 0, 1), ["Basil", "Nobody"], [new(-8, 0, 1), default]);
+        sequence.Play();
+        Assert.True(sequence.IsPaused);
+        Person.Wait(0.5f);
+        AgentService.Instance.GetAgent("Basil")!.Object.DestroyNow();
+        Person.WaitUntil("Tansy has come and the scene is over", () => sequence.IsFinished);
+        Assert.True(System.Numerics.Vector3.Distance(AgentService.Instance.GetAgent("Tansy")!.Transform.Position, walk.targetPosition) < 1);
+        Assert.Contains("Nobody", Assert.Single(Errors));
+    }
+
     /// <summary>Whoever leaves in the middle finds neither the scene nor its panel elsewhere.</summary>
     [Fact]
     public void A_scene_ends_with_the_place()
