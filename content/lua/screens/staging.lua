@@ -8,7 +8,7 @@ local texts = require "texts"
 
 local Dark = panels.notice { name = "Dark" }
 local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
-local Letter = panels.dialog { name = "Letter", stays = true }
+local Letter = panels.dialog { name = "StoryLetter", stays = true }
 local Nickname = panels.dialog { name = "Nickname", stays = true }
 
 --- The scene goes on in a moment: it may still be in the middle of a step.
