@@ -20,6 +20,7 @@ switch (args)
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
+    case [Stories.Argument]: Stories.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

@@ -41,4 +41,12 @@ events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() == "Garden" then LuaGamePlayExport.ResetCameraInGarden() end
 end)
 
+--- A scene of the story has the screen for itself.
+events.on("OnMainCinematicStart", function() Hall:close() end)
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
+    end)
+end
+
 places.show(Hall, "Garden")

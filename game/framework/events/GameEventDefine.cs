@@ -96,6 +96,8 @@ public static partial class GameEventDefine
     public const string OnMainCinematicStop = "OnMainCinematicStop";
     public const string OnMainCinematicFinish = "OnMainCinematicFinish";
     public const string OnSelectCinematic = "OnSelectCinematic";
+    public const string OnCinematicMail = "OnCinematicMail";
+    public const string OnCloseCinematicMail = "OnCloseCinematicMail";
     public const string OnAllClientDataLoaded = "OnAllClientDataLoaded";
     public const string OnAIGroupCompleted = "OnAIGroupCompleted";
     public const string OnNpcLeaveInCinematicCompleted = "OnNpcLeaveInCinematicCompleted";
