@@ -42,6 +42,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         SettingService.Instance.Init();
+        _ = TaskService.Instance;   // hears of the player from now on
         Procedures.Register();
         GardenService.Parts.Add(NPCHolders.Instance);
         WorldSurroundings.Current = new NpcSurroundings();
