@@ -24,12 +24,43 @@ sealed class Database : IDisposable
 
     public Database(string file)
     {
-        connection = new(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 2 }.ToString());
-        connection.Open();
+        connection = Connect(file);
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
         Run($"BEGIN; {Schema} COMMIT");
         working = Task.Run(WorkOff);
+    }
+
+    static SqliteConnection Connect(string file)
+    {
+        var connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 2 }.ToString());
+        connection.Open();
+        return connection;
+    }
+
+    /// <summary>False for a file that is damaged, not for one that can't be reached or isn't there yet.</summary>
+    public static bool IsWhole(string file)
+    {
+        const int corrupt = 11, noDatabase = 26;
+        try
+        {
+            using var connection = Connect(file);
+            using var check = connection.CreateCommand();
+            check.CommandText = "PRAGMA quick_check(1)";
+            return check.ExecuteScalar() is "ok";
+        }
+        catch (SqliteException failure) when (failure.SqliteErrorCode is corrupt or noDatabase)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Keeps a damaged file, with what SQLite has beside it, under another name, which it tells.</summary>
+    public static string SetAside(string file)
+    {
+        foreach (var part in new[] { "", "-wal", "-shm" })
+            if (File.Exists(file + part)) File.Move(file + part, $"{file}.broken{part}", overwrite: true);
+        return file + ".broken";
     }
 
     /// <summary>

@@ -36,7 +36,9 @@ public sealed class GameServer : IDisposable
 
     GameServer(GameServerOptions options)
     {
-        data = new(Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db"));
+        var file = Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db");
+        if (options.StartsOver && !Database.IsWhole(file)) options.Log($"The players can't be read and begin anew; the old file is now {Database.SetAside(file)}.");
+        data = new(file);
         var players = new PlayerStore(data, new(options.Content), options.Clock);
         accounts = new AccountStore(data, players, trusting: options.Development);
         pages = new WebPages(accounts, new(data), options, () => World.Port);

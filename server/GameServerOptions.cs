@@ -8,6 +8,12 @@ public sealed class GameServerOptions
     /// <summary>Where the players' progress is kept; made if it isn't there.</summary>
     public required string Folder { get; init; }
 
+    /// <summary>
+    /// Sets a damaged file of players aside and begins an empty one, where the games have all progress themselves. Otherwise the
+    /// server doesn't start, so that somebody brings a copy back.
+    /// </summary>
+    public bool StartsOver { get; init; }
+
     /// <summary>The game's built content. Without it rewards can't be followed.</summary>
     public string? Content { get; init; }
 

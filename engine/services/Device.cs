@@ -9,6 +9,7 @@ namespace Engine;
 /// <summary>Facts about the machine.</summary>
 public static class Device
 {
+    const string IdKey = "Device";
     const int Megabyte = 1024 * 1024;
     const int UsualFrequency = 3000;   // where the system does not tell
     static readonly string[] SoftwareCards = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
@@ -27,8 +28,15 @@ public static class Device
     public static string Name => Environment.MachineName;
     public static string System => RuntimeInformation.OSDescription;
 
-    /// <summary>Stays the same for this player on this machine, and tells nothing about either.</summary>
-    public static string UniqueId { get; } = MakeUniqueId();
+    /// <summary>Stays the same for this player on this machine, and on any other to which the data folder moves. It tells nothing about either.</summary>
+    public static string UniqueId
+    {
+        get
+        {
+            if (Preferences.GetString(IdKey) == "") Preferences.SetString(IdKey, MakeUniqueId());
+            return Preferences.GetString(IdKey);
+        }
+    }
 
     public static int ProcessorCount => Environment.ProcessorCount;
 

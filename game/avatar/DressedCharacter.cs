@@ -9,11 +9,14 @@ public sealed class DressedCharacter : Component
     /// <summary>A state of its animator to begin with.</summary>
     [Authored] public string Does { get; set; } = "";
 
+    /// <summary>Seen from close by, as in a dialogue.</summary>
+    [Authored] public bool IsClose { get; set; }
+
     public SceneObject? Shown { get; private set; }
 
     protected override void OnCreate()
     {
-        Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character);
+        Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character, IsClose);
         Shown.Transform.SetParent(Transform, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(Shown, Object.Layer);
         if (Does != "") Shown.GetBelow<Engine.Motion.Animator>()?.Play(Does);

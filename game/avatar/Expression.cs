@@ -23,14 +23,17 @@ public sealed class Expression : Component
     /// <summary>How far the eyes are shut, as in sleep or with laughter.</summary>
     public float Eyes { get; set; }
 
-    public bool IsTalking => talkLeft > 0;
+    /// <summary>It speaks as long as this is set; clips of speaking people set it.</summary>
+    public bool Talks { get; set; }
+
+    public bool IsTalking => Talks || talkLeft > 0;
 
     /// <summary>Moves the mouth as if it spoke for so many seconds; 0 ends it.</summary>
     public void Talk(float seconds) => talkLeft = seconds;
 
     protected override void OnLateUpdate()
     {
-        if (!face.Alive() && (face = Object.GetBelow<SkinnedMeshRenderer>()) is null) return;
+        if (!face.Alive() && (face = FindFace()) is null) return;
         var way = 1 - MathF.Exp(-Quickness * Time.Delta);
         Blink();
         Speak(way);
@@ -39,6 +42,9 @@ public sealed class Expression : Component
         face.SetShape("mei_up", Math.Max(brows, 0));
         face.SetShape("mei_down", Math.Max(-brows, 0));
     }
+
+    /// <summary>Whatever else the character has, only its face has shapes.</summary>
+    SkinnedMeshRenderer? FindFace() => Object.GetAllBelow<SkinnedMeshRenderer>().Find(static part => part.Mesh?.Skin?.Shapes.Length > 0);
 
     void Blink()
     {

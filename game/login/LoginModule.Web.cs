@@ -18,9 +18,6 @@ public partial class LoginModule
         public Task<string> Server = Task.FromResult("");
     }
 
-    /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
-    string PlayerKey => GameClient.Setting(PublicHost) is var host && host == "" ? UUID.ToString() : $"{UUID}@{host}";
-
     const string PublicHost = "ServerList_Outside", InternalHost = "ServerList_Intra";
 
     /// <summary>The name of the internal server that the player has chosen.</summary>

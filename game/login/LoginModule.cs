@@ -25,7 +25,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     const int SecondsToAnswer = 3;
     const double SecondsToPull = 20;
     const string Refused = "Error_On_Login_Server", Unanswered = "Error_On_Login_Server_Timeout", Unreachable = "Error_On_Connect_Server";
-    const int TokenIsOld = 40003, GameIsOld = 40019;   // the server's error codes
+    const int DiskIsFull = 4, TokenIsOld = 40003, GameIsOld = 40019;   // the server's error codes
 
     readonly HashSet<int> mAllPullData = [];   // requests without an answer
     Step step;
@@ -57,6 +57,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     protected override void OnInit()
     {
+        PlayerFolder.Account = static () => Account;
         foreach (var (name, handler) in Handlers) GameEventManager.Instance.RegisterEvent(name, handler);
         NetworkTalker.Instance.ListenEvent<WorldLogonRsp>((int)MSGID.ScWorldLogonRsp, WorldLogonRsp, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameLogonRsp>((int)MSGID.ScGameLogonRsp, GameLogonRsp, kErrorCodeRoute.Route);
@@ -121,7 +122,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         if (code != 0)
         {
             VXDebug.LogError("NetError: On World LogonRsp failed error Code  " + code);
-            Fail(Refused);
+            FailRefused(code);
             return;
         }
         VXDebug.LogWarning($"NetInfo: On World LogonRsp uuid {reply.Uuid} msg.GameUrl{reply.GameUrl}");
@@ -192,21 +193,38 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     void OpenData(GameLogonRsp reply)
     {
-        DataSyncController.Instance.DoBeforeLogin(2, PlayerKey, isNewPlayer: reply.SyncId == 0);
+        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.Find(AtServer(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
         PlayerController.Instance.OfflineDuration = (uint)reply.TimeGap;
     }
 
-    /// <summary>In the hall the connection is tried again, whatever the server has said.</summary>
+    /// <summary>Who has no account plays as this computer.</summary>
+    static string Account => AtServer(Client.UserId == "" ? Device.UniqueId : Client.UserId);
+
+    /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
+    static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
+
+    /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     void OnRefused(int code)
     {
-        if (step == Step.Playing) Network.RemoveSession(SessionType.SESSION_GAME);
+        if (step == Step.Playing && code == TokenIsOld) GiveWay();
+        else if (step == Step.Playing) Network.RemoveSession(SessionType.SESSION_GAME);
         else if (code == TokenIsOld && !triesNewToken)
         {
             triesNewToken = true;
             EnterWorld();
         }
         else if (code == GameIsOld) Fail("Error_On_Login_Server_Version_Invalid", PULLUP_DOWNLOAD_ADDRESS);
-        else Fail(Refused, Refused);
+        else FailRefused(code);
+    }
+
+    void FailRefused(int code) => Fail(code == DiskIsFull ? "Error_On_Login_Server_Full" : Refused, Refused);
+
+    /// <summary>Two games can't go on with one player. The later one has them, until they ask for this one again.</summary>
+    static void GiveWay()
+    {
+        LuaService.Instance.FireEvent("OnPlayedElsewhere");
+        LoginModuleExport.Logout(true, false);
+        LoginPopups.Show("Error_On_Login_Elsewhere", Refused);
     }
 
     void OnPullAllData(kPullAllData result)

@@ -17,7 +17,7 @@ public sealed class LogicFloor : Component, IFloor
     {
         if (PanelService.Instance is { } panels && (panels.Ui_Click_Count > 0 || !panels.CanClickFloor))
         {
-            VXDebug.LogError($"LogicFloor Ui_Click_Count:{panels.Ui_Click_Count} CanClickFloor:{panels.CanClickFloor}");
+            VXDebug.Log($"LogicFloor Ui_Click_Count:{panels.Ui_Click_Count} CanClickFloor:{panels.CanClickFloor}");
             return;
         }
         if (AgentService.Instance.MainAgent is not { } walker)
@@ -28,7 +28,7 @@ public sealed class LogicFloor : Component, IFloor
         if (GardenService.Instance.Deselect())
         {
             LuaService.Instance.FireEvent("OnClickFloor");
-            VXDebug.LogError("LogicFloor currentSelectItem");
+            VXDebug.Log("LogicFloor currentSelectItem");
             return;
         }
         walker.MoveInClickFloor(worldPos, "Walk");

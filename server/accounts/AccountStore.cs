@@ -14,12 +14,12 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
         return (account, secret);
     }
 
-    /// <summary>Gives an account a new secret, after which the old one is worth nothing.</summary>
+    /// <summary>Gives an account a new secret, after which the old one is worth nothing. One that got lost with this server's data is opened again.</summary>
     public async Task<(string Account, string Secret)> Renew(string account)
     {
         var secret = Secret.New();
-        var isKnown = await data.Transact(() => data.Run("UPDATE accounts SET secret = $1 WHERE id = $0", account, Secret.Hash(secret))) > 0;
-        return isKnown ? (account, secret) : throw new ArgumentException($"There is no account {account}.");
+        await data.Transact(() => data.Run("INSERT INTO accounts (id, secret) VALUES ($0, $1) ON CONFLICT (id) DO UPDATE SET secret = $1", account, Secret.Hash(secret)));
+        return (account, secret);
     }
 
     /// <summary>

@@ -34,7 +34,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
             {
                 GameLogonReq who => await LogOn(request, who),
                 _ when token is null => Refuse(request, ErrorCode.NotLoggedOn),
-                GameHeartBeatReq => Accept(request, new GameHeartBeatRsp { Uid = (ulong)player, Curtime = (int)options.Clock.GetUtcNow().ToUnixTimeSeconds() }),
+                GameHeartBeatReq => await players.Serve(token, static _ => { }) ? Accept(request, Beat()) : null,   // soon tells a game that another has the player
                 GameBindAccountReq link => Accept(request, new GameBindAccountRsp { Status = (int)await accounts.Link(player, link.AccountId, link.PlateUserSign) }),
                 _ when routes.TryGetValue(request.MsgId, out var route) => await Serve(request, route),
                 _ => Refuse(request, ErrorCode.NotServed),
@@ -69,6 +69,8 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
         token = claimed;
         return Accept(request, welcome!);
     }
+
+    GameHeartBeatRsp Beat() => new() { Uid = (ulong)player, Curtime = (int)options.Clock.GetUtcNow().ToUnixTimeSeconds() };
 
     static GameLogonRsp Welcome(Turn turn)
     {

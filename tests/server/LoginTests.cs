@@ -45,7 +45,9 @@ public class LoginTests : ServerTest
         Restart();
         var first = Play(out _, token: token);
 
+        var idle = Play();
         var second = Play();   // the same player on another computer
+        Assert.Null(idle.Ask(MSGID.CsGameHeartBeatReq));
         Assert.Null(first.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq()));
         Assert.Equal(0, second.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq())!.ErrorCode);
     }
@@ -67,6 +69,23 @@ public class LoginTests : ServerTest
         var (other, key) = NewAccount();
         Assert.NotEqual(player, Enter("device", other, key).Uuid);   // two accounts on one computer
         Assert.Equal(player, Enter().Uuid);
+    }
+
+    [Theory]
+    [InlineData("no database at all, but long enough to be one")]
+    [InlineData("")]   // cut off behind its head
+    public async Task Damaged_players_are_set_aside_where_the_games_have_all_progress(string content)
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "damaged")).FullName;
+        var file = Path.Combine(folder, "players.db");
+        (await GameServer.Start(new() { Folder = folder })).Dispose();
+        if (content != "") File.WriteAllText(file, content);
+        else using (var stream = File.OpenWrite(file)) stream.SetLength(4096);
+
+        using var server = await GameServer.Start(new() { Folder = folder, StartsOver = true });
+        using var world = new Caller(server.World);
+        Assert.Equal(1UL, world.Ask<WorldLogonRsp>(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device" }).Uuid);
+        Assert.True(File.Exists(file + ".broken"));
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Navigation;
+using QmCore.Data;
 
 namespace Bench;
 
@@ -17,6 +18,8 @@ static class Gardens
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
         Assets.Steady = true;   // frames pass faster than files are read
+        ResourceService.Instance.Initialize();
+        QmTableConst.InitContentLoader();
         var card = Card.Current!;
         Console.WriteLine($"Garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         for (var visit = 1; visit <= 2; visit++)

@@ -33,7 +33,7 @@ Assets.Steady = true;   // frames pass faster than files are read
 if (args[0] != "Boot")   // samples ask for tables and characters, too; the game's start prepares that by itself
 {
     ResourceService.Instance.Initialize();
-    QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path["DataTables/".Length..])?.Bytes);
+    QmTableConst.InitContentLoader();
 }
 if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);

@@ -16,6 +16,9 @@ function first.play()
     loading.go("Guide")
 end
 
+--- Somebody else begins on this computer.
+events.on("OnNewPlayer", function() PlayerPrefsExport.SetString("First_Guide", "") end)
+
 places.entered(function(now)
     if now == "Guide" then GuideExport.GuideLoadingOK() end
 end)

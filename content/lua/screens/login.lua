@@ -18,6 +18,7 @@ local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the gar
 
 local state = "out"             -- or "trying", "in", "alone"
 local waits = false             -- the player has pressed "Play"
+local isElsewhere = false       -- the player went on in another game, which would end if this one logged in unasked
 
 --- Whether the last try has failed.
 login.hasFailed = false
@@ -45,7 +46,7 @@ end
 
 --- Begins to log in, unless somebody is in already. Nothing is told to anybody before the player has agreed to it.
 function login.begin()
-    if state == "in" or state == "trying" or consent.isNeeded() then return end
+    if state == "in" or state == "trying" or isElsewhere or consent.isNeeded() then return end
     state = "trying"
     LoginModuleExport.Initialize()
     LoginModuleExport.GetServerList()
@@ -54,10 +55,10 @@ end
 --- Takes the player into the garden as soon as he is logged in.
 function login.play()
     if waits then return end
-    waits = true
+    waits, isElsewhere = true, false
     loading.cover()
     loading.progress(BEGUN)
-    if state == "out" then login.begin() elseif state ~= "trying" then enter() end
+    if state == "in" then enter() else login.begin() end    -- a server that was away may be back
 end
 
 --- Takes the player into the garden without a server.
@@ -91,6 +92,10 @@ onStep("OnLoginLoadinState", function(now, percent)
 end)
 onStep("OnHideLoginLoading", function() become("out") end)
 events.on("OnLoginAndPullAllData", function() become("in") end)     -- some players are told off first, and may go on
-events.on("Error_On_Login_Server", login.begin)     -- the player wants to try again
+events.on("OnPlayedElsewhere", function() isElsewhere = true end)
+events.on("Error_On_Login_Server", function()       -- the player wants to try again
+    isElsewhere = false
+    login.begin()
+end)
 
 return login

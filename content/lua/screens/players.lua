@@ -7,20 +7,31 @@ local NEW = 0
 
 local Players = panels.dialog { name = "Players" }
 
+local function nameOf(number, current)
+    if number == NEW then return "Somebody new" end
+    return texts.of(number == current and "Player_You" or "Player_Name", { number = number })
+end
+
 function Players:loaded()
     self.list = self:list("Sheet/List",
-        function(row, number) row:text("Name", number == NEW and "Somebody new" or texts.of("Player_Name", { number = number })) end,
+        function(row, number) row:text("Name", nameOf(number, self.current)) end,
         function(number)
             self:close()
-            AccountExport.Choose(number)
+            if number ~= self.current then AccountExport.Choose(number) end
         end)
 end
 
-function Players:opened(others)
-    self.list:show(others)
+function Players:opened(count, current)
+    self.current = current
+    local all = {}
+    for number = 1, count do all[number] = number end
+    all[count + 1] = NEW
+    self.list:show(all)
 end
 
-events.on("OnChooseAccount", function(others)
-    others[#others + 1] = NEW
-    Players:open(others)
+events.on("OnChooseAccount", function(count, current) Players:open(count, current) end)
+
+-- The garden belongs to the player who is here: now somebody else can come.
+events.on("LogoutUIButtonConfirm", function()
+    if AccountExport.CanChange() then SettingExport.BindGoogle() end
 end)

@@ -115,10 +115,17 @@ local function isQuestion(asked)
     return asked.confirm ~= nil and not (DECIDES_NOTHING[asked.confirm.sendEvent] and DECIDES_NOTHING[asked.cancel.sendEvent])
 end
 
+--- Some of the server's error codes have a text of their own.
+local function textOfCode(code)
+    local key = "ErrorCode_" .. code
+    local text = texts.of(key)
+    return text ~= key and text or texts.of("ErrorCode_Message", { code = code })
+end
+
 events.on("ShowConfirm", function(asked)
     local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
-    if message == "" and asked.messageErrorCode then message = texts.of("ErrorCode_Message", { code = asked.messageErrorCode }) end
+    if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end
     show {
         title = given(asked.title, asked.titleEnum, asked.replacementMap),
         message = message,

@@ -22,7 +22,7 @@ abstract class ClipTarget
 
     public static ClipTarget Find(Transform root, ClipTrack track)
     {
-        var place = (track.Path == "" ? root : Search.Below(root, track.Path)) ?? throw new FormatException($"there is no object \"{track.Path}\"");
+        var place = (track.Path == "" ? root : Search.Below(root, track.Path)) ?? throw new FormatException($"there is no child \"{track.Path}\"");
         var dot = track.Member.LastIndexOf('.');
         var owner = FindOwner(place.Object, track.Member[..Math.Max(dot, 0)]) ?? throw new FormatException($"\"{place.Object.Name}\" has no component for {track.Member}");
         var property = owner.GetType().GetProperty(track.Member[(dot + 1)..], BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic);

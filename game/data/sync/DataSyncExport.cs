@@ -6,5 +6,5 @@ public static class DataSyncExport
     public static string DumpResetDataReasons() => DataSyncController.Instance.DumpResetDataReasons();
 
     /// <summary>Loads the data of whoever played last, for a start without a connection.</summary>
-    public static void DoBeforeLogin() => DataSyncController.Instance.DoBeforeLogin(0, PlayerFolder.LastPlayer);
+    public static void DoBeforeLogin() => DataSyncController.Instance.DoBeforeLogin(0, PlayerFolder.FindAlone());
 }

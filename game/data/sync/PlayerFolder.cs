@@ -1,13 +1,41 @@
 /// <summary>Where each player's data lies on this computer.</summary>
+/// <remarks>
+/// A folder has the number that the server gave the player. A server that has lost its data numbers everybody anew, so the
+/// preferences know whose folder it is: an account finds its own again, and nobody opens another's.
+/// </remarks>
 public static class PlayerFolder
 {
-    const string Users = "dataSave/", LastPlayerKey = "LastPlayer";
+    const string Users = "dataSave/", LastPlayerKey = "LastPlayer", PlayerKey = "PlayerOf ", AccountKey = "AccountOf ";
 
-    /// <summary>Who played here last with an account. Without a connection the game goes on with their data, else with the computer's own.</summary>
+    static PlayerFolder() => World.Renewed += static () => Account = static () => Device.UniqueId;
+
+    /// <summary>Who played here last; before the first login that is the computer itself.</summary>
     public static string LastPlayer
     {
         get => Preferences.GetString(LastPlayerKey, Device.UniqueId);
         set => Preferences.SetString(LastPlayerKey, value);
+    }
+
+    /// <summary>Tells who is about to play: an account, or this computer. Set by the login.</summary>
+    public static Func<string> Account { get; set; } = static () => Device.UniqueId;
+
+    /// <summary>Whose folder the account opens: that of its player, who is here already or comes with this login.</summary>
+    /// <param name="number">What the server calls the player now.</param>
+    public static string Find(string number)
+    {
+        var player = Preferences.GetString(PlayerKey + Account());
+        if (player == "") Keep(player = Preferences.Has(AccountKey + number) ? Account() : number);
+        return player;
+    }
+
+    /// <summary>The same without a server. What nobody has taken yet is still open to whoever it was.</summary>
+    public static string FindAlone() => Preferences.Has(PlayerKey + Account()) || Preferences.Has(AccountKey + LastPlayer) ? Find(LastPlayer) : LastPlayer;
+
+    /// <summary>From now on the player's folder belongs to the account.</summary>
+    public static void Keep(string player)
+    {
+        Preferences.SetString(PlayerKey + Account(), player);
+        Preferences.SetString(AccountKey + player, Account());
     }
 
     /// <summary>With the slash at its end. An id may hold anything: whatever could mean something in a path is written as a number.</summary>
@@ -17,9 +45,10 @@ public static class PlayerFolder
         return $"{Folders.Persistent}/{Users}{(name == "" ? "" : name + "/")}";
     }
 
-    /// <summary>What was played on this computer before anyone had an account becomes a new player's.</summary>
+    /// <summary>What was played on this computer before anyone had an account becomes a new player's, unless the computer has a player itself.</summary>
     public static void GiveDevicesTo(string openid)
     {
+        if (Preferences.GetString(PlayerKey + Device.UniqueId, openid) != openid) return;
         var (own, devices) = (Of(openid), Of(Device.UniqueId));
         if (!Directory.Exists(own) && Directory.Exists(devices) && PlayerFiles.Current.Save()) Directory.Move(devices, own);
     }

@@ -1,3 +1,4 @@
+using Core;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data;
@@ -43,7 +44,11 @@ public static partial class GameLevelExport
     }
 
     /// <summary>For developers: how well the player plays, whatever the results say; 0 = as they say.</summary>
-    public static void SetPlayerGmTag(int value) => Player.PlayerGmSetTag = (PlayerController.PlayerGmTag)value;
+    public static void SetPlayerGmTag(int value)
+    {
+        if (GameConfig.Instance.IsDevelopment) Player.PlayerGmSetTag = (PlayerController.PlayerGmTag)value;
+    }
+
     public static void SetPlayerOpenTag(bool value) => Player.OpenPlayerTag = value;
     public static void SetPlayerOpenLevelSettleDrop(bool value) => Player.OpenLevelSettleDrop = value;
 

@@ -17,6 +17,7 @@ public enum SdkInitState { Uninitialized, Initializing, InitializationCompleted,
 public sealed class GameClient : Singleton<GameClient>
 {
     const string ChannelTokenKey = "ChannelToken";
+    const int SecondsToLogin = 20;   // the platform may show the player a form of its own
 
     /// <summary>Chosen in the scene of the boot.</summary>
     [Authored] public AuthPlatform m_AuthPlatforms;
@@ -128,13 +129,20 @@ public sealed class GameClient : Singleton<GameClient>
     public void Login()
     {
         VXDebug.LogWarning("m_AuthPlatforms" + m_AuthPlatforms);
-        if (m_AuthPlatforms == AuthPlatform.Vovedizada) VovedizadaSDK.Instance.Login(OnLogin);
+        if (m_AuthPlatforms == AuthPlatform.Vovedizada)
+        {
+            TimerManager.Instance.TimerStart(OnSilence, null, SecondsToLogin, -1);
+            VovedizadaSDK.Instance.Login(OnLogin);
+        }
         else TellLogin(m_AuthPlatforms == AuthPlatform.None);   // Facebook has no login of its own
     }
+
+    void OnSilence(object? state) => OnLogin("");
 
     /// <param name="result">User id, token, kind of user, associate code and locale, joined by underscores; empty when the login failed.</param>
     void OnLogin(string result)
     {
+        TimerManager.Instance.TimerDispose(OnSilence);
         if (result.Split('_') is [var user, var token, var kind, var code, var locale, ..] && int.TryParse(kind, out var type))
         {
             if (++SdkLoginIndex > 1) return;

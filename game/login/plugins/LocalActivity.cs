@@ -1,5 +1,4 @@
 using System.Globalization;
-using Lua;
 
 /// <summary>Gives a fresh token for an account; an empty name opens a new one.</summary>
 public delegate Task<(string Account, string Token)> AccountIssuer(string account);
@@ -20,7 +19,7 @@ public sealed class LocalActivity : Activity
     static GameClient Client => GameClient.Instance;
 
     /// <summary>Who has played here with an account, in the order in which they came.</summary>
-    static string[] Known => Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries);
+    static string[] Known => [.. Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries).Append(Client.UserId).Distinct()];
 
     static string Locale => CultureInfo.CurrentCulture.Name.Replace('-', ' ');   // answers are cut at underscores
 
@@ -51,39 +50,28 @@ public sealed class LocalActivity : Activity
     /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
     async Task Link()
     {
-        if (Client.UserId == "") await LinkTo("");
-        else
-        {
-            var others = new LuaTable();
-            for (var i = 0; i < Known.Length; i++)
-                if (Known[i] != Client.UserId) others.Set(others.ArrayLength + 1, i + 1);
-            LuaService.Instance.FireEvent("OnChooseAccount", others);
-        }
+        if (Client.UserId != "") LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
+        else if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+        else Answer("AssociateFailed", "");
     }
 
     /// <param name="number">Of a player who was here before; 0 for a new one.</param>
-    internal async void Choose(int number) => await LinkTo(Known.ElementAtOrDefault(number - 1) ?? "");
-
-    async Task LinkTo(string wanted)
+    internal void Choose(int number)
     {
-        if (await Issue(wanted) is not var (account, token))
-        {
-            Answer("AssociateFailed", "");
-            return;
-        }
-        chosen = account;
-        Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+        chosen = Known.ElementAtOrDefault(number - 1) ?? "";
+        LoginPopups.Show("SwitchAccount_SecondConfirm_Tip", SettingService.IsSwitchAccount);   // whoever has chosen need not be asked twice
     }
 
     async Task Switch()
     {
-        var issued = await Issue(chosen);
-        if (issued is var (account, token))
+        if (await Issue(chosen) is not var (account, token))
         {
-            Preferences.SetString(KnownKey, string.Join(',', Known.Append(Client.UserId).Append(account).Distinct()));
-            Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
+            LoginPopups.Show("BindAccount_Fail_Tip");
+            return;
         }
-        else Answer("onSwitchAccount", "");
+        if (chosen == "") LuaService.Instance.FireEvent("OnNewPlayer");
+        Preferences.SetString(KnownKey, string.Join(',', Known.Append(account).Distinct()));
+        Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
     }
 
     static async Task<(string Account, string Token)?> Issue(string account)
@@ -100,7 +88,7 @@ public sealed class LocalActivity : Activity
     }
 }
 
-/// <summary>The scripts' answer to "OnChooseAccount".</summary>
+/// <summary>The scripts' answer to "OnChooseAccount", which tells how many players there are, and who of them plays.</summary>
 public static class AccountExport
 {
     /// <inheritdoc cref="LocalActivity.Choose"/>

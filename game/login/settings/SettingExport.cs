@@ -1,3 +1,5 @@
+using Engine.Drawing;
+
 /// <summary>What the garden does when the player wants night there, or not. Set by the garden.</summary>
 public interface IGardenNight
 {
@@ -36,6 +38,25 @@ public static class SettingExport
     static void Change(string key, bool on) => Preferences.SetInt(key, on ? 1 : 0);
 
     public static void SetQualityLevel(int level) => GameQualityLevel.Instance.SetQualityLevel(level);
+
+    /// <summary>The refinements of the main camera's picture. The quality level decides which of them this machine can have at all.</summary>
+    public static bool IsPostProcessEnabled() => PostProcess.Exists(static one => one.Enabled);
+    public static void SetPostProcessEnable(bool on) => PostProcess.ForEach(one => one.Enabled = on);
+
+    public static bool IsShadowEnabled() => Shadows.Exists(static one => one.Enabled);
+    public static void SetShadowEnable(bool on) => Shadows.ForEach(one => one.Enabled = on);
+
+    static List<BakedShadows> Shadows => Scenes.FindAll<BakedShadows>(inactiveToo: true);
+
+    static List<Refinement> PostProcess
+    {
+        get
+        {
+            var found = new List<Refinement>();
+            CameraManager.GetIntance()?.DefaultCamera.OrNone()?.Object.GetAll(found);
+            return found;
+        }
+    }
 
     /// <summary>Opens a web page.</summary>
     public static void OpenURL(string url) => Links.Open(url);

@@ -5,7 +5,11 @@ using Protocol;
 /// <summary>Links the player's progress to an account, and changes between accounts.</summary>
 public sealed class SettingService : Singleton<SettingService>
 {
-    const string LogoutEvent = "LogoutUIButtonConfirm", IsSwitchAccount = "IsSwitchAccountButton", IsSwitchAccountSecondConfirm = "SwitchAccountSecondConfirmButton";
+    const string LogoutEvent = "LogoutUIButtonConfirm", IsSwitchAccountSecondConfirm = "SwitchAccountSecondConfirmButton";
+
+    /// <summary>Changes to the account that the platform has chosen.</summary>
+    public const string IsSwitchAccount = "IsSwitchAccountButton";
+
     const float SecondsToSuccess = 1.5f, SecondsToFailure = 0.5f;
 
     /// <summary>What the player reads when the server does not link an account, by the status that it tells.</summary>
@@ -95,6 +99,7 @@ public sealed class SettingService : Singleton<SettingService>
         }
         Client.LoginStatus = true;
         if (tempUserId != "") Client.UserId = tempUserId;
+        PlayerFolder.Keep(PlayerFolder.LastPlayer);   // and takes this garden along
         if (tempAssociateCode != "") Client.VovedizadaAssociateCode = tempAssociateCode;
         TellState();
         ShowLater("BindAccount_Success_Tip", LogoutEvent);

@@ -7,15 +7,22 @@ public sealed class CheckUpdateAndDownload
 
     ContentCatalogue catalogue = null!;
     byte[] catalogueText = [];
+    Action<float> sliderProgressAct = static _ => { };
+    Action<bool> completeAct = static _ => { };
+    bool isUpdating;
 
     public static CheckUpdateAndDownload instance => PerWorld<CheckUpdateAndDownload>.Current;
 
     /// <summary>How much of the download is done, from 0 to 1, as it was last told.</summary>
     public float progress { get; private set; }
 
-    /// <param name="completeAct">Always called: with true when the content is current, or will be with the next start.</param>
-    public async void StartUpdate(Action<float> progressAct, Action<bool> completeAct)
+    /// <summary>Whoever asks again while an update runs is told of that one, in place of the one before.</summary>
+    /// <param name="complete">Always called: with true when the content is current, or will be with the next start.</param>
+    public async void StartUpdate(Action<float> progressAct, Action<bool> complete)
     {
+        (sliderProgressAct, completeAct) = (progressAct, complete);
+        if (isUpdating) return;
+        isUpdating = true;
         var isCurrent = false;
         try
         {
@@ -23,7 +30,7 @@ public sealed class CheckUpdateAndDownload
             if (keys.Count > 0)
             {
                 VXDebug.Log("更新内容：" + GetUpdateSize(keys) / 1024);
-                await Downloads(keys, progressAct);
+                await Downloads(keys);
             }
             isCurrent = true;
         }
@@ -31,6 +38,7 @@ public sealed class CheckUpdateAndDownload
         {
             VXDebug.LogError($"[CheckUpdateAndDownload]The content stays as it is: {failure.Message}");
         }
+        isUpdating = false;
         completeAct(isCurrent);
     }
 
@@ -51,7 +59,7 @@ public sealed class CheckUpdateAndDownload
     public long GetUpdateSize(IEnumerable<string> keys) => keys.Sum(key => catalogue.Files[key].Length);
 
     /// <summary>Brings the files into a folder of their own, together with those that stay, and lets it count.</summary>
-    public async Task Downloads(HashSet<string> keys, Action<float> progressAct)
+    public async Task Downloads(HashSet<string> keys)
     {
         var (current, fresh) = (Assets.Folder, Path.Combine(ContentUpdates.Root, catalogue.Number.ToString()));
         var (size, done) = ((float)GetUpdateSize(keys), 0L);
@@ -61,7 +69,7 @@ public sealed class CheckUpdateAndDownload
             var content = keys.Contains(path) ? await Fetch(path) : await File.ReadAllBytesAsync(Path.Combine(current, path));
             if (ContentCatalogue.Hash(content) != hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
             await Task.Run(() => SafeFile.Write(Path.Combine(fresh, path), content));
-            if (keys.Contains(path)) Tell((done += length) / size, progressAct);
+            if (keys.Contains(path)) Tell((done += length) / size);
         }
         await Task.Run(() =>
         {
@@ -72,11 +80,11 @@ public sealed class CheckUpdateAndDownload
         });
     }
 
-    void Tell(float part, Action<float> progressAct)
+    void Tell(float part)
     {
         if (part <= progress * Growth) return;
         progress = part;
-        progressAct(part);
+        sliderProgressAct(part);
     }
 
     static async Task<byte[]> Fetch(string path)

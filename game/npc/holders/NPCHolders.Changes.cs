@@ -14,15 +14,16 @@ public sealed partial class NPCHolders
 
     public IEnumerator Load(GardenService.GardenLoadInfo info)
     {
-        if (info.npcs == GardenService.kOption.SetActive) yield return Reload();
+        var reload = info.npcs == GardenService.kOption.SetActive ? Reload() : Task.CompletedTask;
         yield return null;   // those who live in the scene have only begun to come
-        while (loading.Values.Any(static coming => !coming.IsCompleted)) yield return null;
+        while (!reload.IsCompleted || loading.Values.Any(static coming => !coming.IsCompleted)) yield return null;
     }
 
     public void OnLoaded()
     {
         var main = TableTaskPrefabUtility.Instance.Get(MakeUpService.GetMainNPCId());
-        if (AgentService.Instance.MainAgentName == "" && main is not null) AgentService.Instance.MainAgentName = GetRealPrefabName(main);
+        if (AgentService.Instance.MainAgentName != "") AgentService.Instance.OnAgentReloaded();
+        else if (main is not null) AgentService.Instance.MainAgentName = GetRealPrefabName(main);
         AgentService.Instance.OnGardenLoaded();
         AgentService.Instance.EnableUpdate = true;
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Reflection;
+using Engine.Content;
 using Wire;
 
 namespace QmCore.Data;
@@ -25,6 +26,9 @@ public static class QmTableConst
     public static string? Root { get; private set; }
 
     public static void InitLoader(LoadFunc loader) => Loader = loader;
+
+    /// <summary>Reads the tables of the content, for tools and tests that don't start the game.</summary>
+    public static void InitContentLoader() => Loader = static path => Assets.Load<DataFile>("tables/" + path[Path.Length..])?.Bytes;
 
     public static byte[]? ReadFile(string name)
     {

@@ -10,6 +10,7 @@ public static partial class UIWindowExport
     static SceneObject? Thing(uint id) => PanelService.GetWindowObject(id);
 
     public static string GetName(uint id) => Thing(id)?.Name ?? "";
+    public static void SetName(uint id, string name) => Thing(id)?.Name = name;
     public static int GetChildCount(uint id) => Thing(id)?.Transform.ChildCount ?? 0;
 
     /// <summary>The child of that name or path. Asked for again, it has the same id.</summary>

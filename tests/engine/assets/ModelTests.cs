@@ -19,6 +19,7 @@ public class ModelTests : ContentTest
     [InlineData("<Box size='2' radius='1' steps='12'/>", 4.19f, "-1, 0, -1", "1, 2, 1")]
     [InlineData("<Blob balls='0, 0, 0, 1' detail='14'/>", 4.19f, "-1, -1, -1", "1, 1, 1")]
     [InlineData("<Blob balls='0, 0, 0, 1; 1.5, 0, 0, 1' melt='0.01' detail='24'/>", 7.97f, "-1, -1, -1", "2.5, 1, 1")]
+    [InlineData("<Pebble size='2' power='2' cheeks='0' detail='14'/>", 4.19f, "-1, 0, -1", "1, 2, 1")]
     [InlineData("<Ribbon points='0, 0, 0; 0, 1, 0; 0, 3, 0' size='2, 1' up='0, 0, 1'/>", 6, "-1, 0, -0.5", "1, 3, 0.5")]
     [InlineData("<Group at='0, 1, 0' mirror='x'><Box size='1' at='2, 0, 0' repeat='2' step='0, 0, 3'/></Group>", 4, "-2.5, 1, -0.5", "2.5, 2, 3.5")]
     [InlineData("<Box size='1' at='2, 0, 0' repeat='4' stepTurn='0, 90, 0'/>", 4, "-2.5, 0, -2.5", "2.5, 1, 2.5")]
@@ -65,7 +66,7 @@ public class ModelTests : ContentTest
     static string Rounded(Vector3 place) => $"{MathF.Round(place.X, 1) + 0f}, {MathF.Round(place.Y, 1) + 0f}, {MathF.Round(place.Z, 1) + 0f}";
 
     [Theory]
-    [InlineData("<Bocks/>", "There is no shape \"Bocks\". Use Box, Cylinder, Ball, Lathe, Plate, Blob, Ribbon, Group, Use.")]
+    [InlineData("<Bocks/>", "There is no shape \"Bocks\". Use Box, Cylinder, Ball, Lathe, Plate, Blob, Ribbon, Scalp, Pebble, Features, Mark, Group, Use.")]
     [InlineData("<Use part='wheel'/>", "There is no model \"wheel\" in models/parts.")]
     [InlineData("<Box/>", "<Box> needs the attribute \"Size\".")]
     [InlineData("<Box size='1' colour='#fff'/>", "<Box> has no member \"colour\" that can be set. Did you mean \"Color\"?")]

@@ -13,7 +13,7 @@ public sealed class SoundWorldTests : WorldTest
     public void Every_sound_that_the_game_asks_for_is_in_the_common_bank()
     {
         SoundEngine.Current.Load(Assets.Load<SoundBank>("banks/Common")!);
-        QmTableConst.InitLoader(static name => Assets.Load<DataFile>(Path.GetFileName(name))!.Bytes);
+        QmTableConst.InitContentLoader();
         var silent = AudioEventBaseUtility.Instance.Data.Values.Where(static row => !SoundEngine.Current.Knows(row.event_name));
         Assert.Empty(silent.Select(static row => $"{row.id} {row.event_name}"));
         Assert.True(AudioEventBaseUtility.Instance.Data.Count > 100);

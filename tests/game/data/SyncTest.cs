@@ -1,4 +1,3 @@
-using Engine.Content;
 using Google.Protobuf;
 using Pb;
 using Protocol;
@@ -22,7 +21,7 @@ public abstract class SyncTest : WorldTest
 
     protected SyncTest()
     {
-        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path.Replace(QmTableConst.Path, "tables/"))?.Bytes);
+        QmTableConst.InitContentLoader();
         Begin();
     }
 

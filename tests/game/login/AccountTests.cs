@@ -43,6 +43,22 @@ public class AccountTests : ScriptTest
         Assert.DoesNotContain("tok", File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
     }
 
+    [Fact]
+    public void A_platform_that_never_answers_ends_the_login()
+    {
+        var clock = HandClock.At(1_700_000_000);
+        TimeUtil.DeviceClock = clock;
+        Start();
+        Heard();
+        GameClient.Instance.Login();
+        clock.Now = clock.Now.AddSeconds(19);
+        Step();
+        Assert.Equal("", Heard());
+        clock.Now = clock.Now.AddSeconds(1);
+        Step();
+        Assert.StartsWith("SDKLoginStatus false; ShowConfirm", Heard());
+    }
+
     [Theory]
     [InlineData(1, "BindState 7; OpenPrivacyPolicyPanel", "BindAccount_Success_Tip", "u1/7")]
     [InlineData(2, "", "BindAccount_Fail_Tip2", "/")]

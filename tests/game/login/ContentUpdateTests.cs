@@ -2,6 +2,7 @@ using System.Net;
 using System.Security.Cryptography;
 using Engine.Content;
 using Tests.Framework;
+using Tests.Net;
 using Xunit;
 
 namespace Tests.Login;
@@ -9,18 +10,16 @@ namespace Tests.Login;
 /// <summary>Content that the makers put on their service while the game is out.</summary>
 public class ContentUpdateTests : ScriptTest
 {
-    readonly HttpListener service = new();
+    HttpListener service = null!;
     readonly ECDsa key = ECDsa.Create(ECCurve.NamedCurves.nistP256);
     readonly string shelf = Directory.CreateTempSubdirectory("service").FullName;
     readonly List<string> asked = [];
 
     protected override void Fill()
     {
-        var port = Random.Shared.Next(20000, 60000);
-        service.Prefixes.Add($"http://127.0.0.1:{port}/");
-        service.Start();
+        service = WebListening.Start(out var address);
         Task.Run(Serve);
-        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"http://127.0.0.1:{port}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
+        Write("settings/LiveUpdate/gameconfig.xml", $"<S><ContentService value=\"{address.TrimEnd('/')}\"/><ContentKey value=\"{Convert.ToBase64String(key.ExportSubjectPublicKeyInfo())}\"/></S>");
         Write("settings/garden.txt", "old");
     }
 
@@ -79,6 +78,16 @@ public class ContentUpdateTests : ScriptTest
         Assert.Equal("StartCheckUpdate; EndCheckUpdate true", Update());
         Assert.Equal("new", Garden);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Whoever_asks_again_meanwhile_is_told_of_the_same_update()
+    {
+        Start();
+        Publish(3);
+        LoginModuleExport.CheckUpdate();
+        Assert.Equal("StartCheckUpdate; StartUpdate 100.00; EndCheckUpdate true", Update());
+        Assert.Single(asked, "settings/garden.txt");
     }
 
     [Theory]

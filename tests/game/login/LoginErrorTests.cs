@@ -39,7 +39,8 @@ public class LoginErrorTests : ScriptTest
     void LetIntoWorld() => Answer(30001, 0, new WorldLogonRsp { Uuid = 7, Token = "t", GameUrl = server.Address.ToString() });
 
     [Theory]
-    [InlineData("refused by the world server", "Error_On_Login_Server ")]
+    [InlineData("refused by the world server", "Error_On_Login_Server Error_On_Login_Server")]
+    [InlineData("refused for a full disk", "Error_On_Login_Server_Full Error_On_Login_Server")]
     [InlineData("sent to no address", "Error_On_Connect_Server ")]
     [InlineData("refused by the game server", "Error_On_Login_Server Error_On_Login_Server")]
     [InlineData("too old", "Error_On_Login_Server_Version_Invalid PullDownLoadAddress")]
@@ -52,6 +53,7 @@ public class LoginErrorTests : ScriptTest
         switch (how)
         {
             case "refused by the world server": Answer(30001, 5); break;
+            case "refused for a full disk": Answer(30001, 4); break;
             case "sent to no address": Answer(30001, 0, new WorldLogonRsp { GameUrl = "nowhere" }); break;
             case "not answered":
                 clock.Now = clock.Now.AddSeconds(2);

@@ -168,10 +168,8 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        ChangePlayer();                                     // the first account takes the garden that is there
-        Assert.Contains("This garden is yours from now on.", string.Join(' ', Person.Reads()));
-        Person.Click("Buttons/Confirm");
-        Pass(0.5f);
+        TakeGarden();
+        Assert.Contains("Player 1 (you)", Person.Reads());
         ChangeTo("Somebody new");
         Assert.Equal(1, GameLevelExport.GetReachedIndex());
         ChangeTo("Player 1");
@@ -184,7 +182,88 @@ public class LoginTests : LoginTest
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log) + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
     }
 
-    static void ChangePlayer()
+    [Fact]
+    public void A_server_that_lost_its_data_numbers_players_anew_and_everybody_keeps_their_garden()
+    {
+        BeginAndLogIn();
+        Win(1);
+        TakeGarden();
+        ChangeTo("Somebody new");
+        Win(1);
+        Win(2);
+        var second = LoginModule.Instance.UUID;
+        End();
+
+        Directory.Delete(Path.Combine(Folders.Persistent, "server"), recursive: true);
+        BeginAndLogIn();
+        Assert.NotEqual(second, LoginModule.Instance.UUID);   // it is the first player's now
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
+        ChangeTo("Somebody new");                             // has the second player's old number
+        Assert.Equal((second, 1, 0), (LoginModule.Instance.UUID, GameLevelExport.GetReachedIndex(), Player.Star));
+        ChangeTo("Player 1");
+        Assert.Equal((2, 1), (GameLevelExport.GetReachedIndex(), Player.Star));
+        ChangeTo("Player 2");
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    [Fact]
+    public void Somebody_new_who_begins_without_the_server_touches_nobody_elses_garden()
+    {
+        BeginAndLogIn();
+        Win(1);
+        TakeGarden();
+        var first = GameClient.Instance.UserId;
+        Choose("Somebody new");
+        Until("the account has changed", () => GameClient.Instance.UserId != first);
+        End();
+
+        OwnServer.IsWanted = false;
+        Begin();
+        Play();
+        Assert.Equal(1, GameLevelExport.GetReachedIndex());
+        Win(1);
+        Win(2);
+        Pass(0.5f);
+        End();
+
+        OwnServer.IsWanted = true;
+        BeginAndLogIn();
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
+        ChangeTo("Player 1");
+        Assert.Equal((2, 1), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    [Fact]
+    public void A_second_game_takes_the_player_over_and_the_first_comes_back_only_when_asked_to()
+    {
+        BeginAndLogIn();
+        Play();
+        var other = EnterElsewhere();
+        Until("the player is told", static () => Person.Reads().Contains("Your garden is open somewhere else now. Go on here?"));
+        Pass(3);
+        Assert.False(LoginModule.Instance.IsPlaying);
+        Assert.Equal(other, EnterElsewhere());
+        Person.Click("Buttons/Confirm");
+        Until("the player is back", static () => LoginModule.Instance.IsPlaying);
+    }
+
+    /// <summary>The same player logs on from another game.</summary>
+    static ulong EnterElsewhere()
+    {
+        using var world = new Servers.Caller(System.Net.IPEndPoint.Parse(NetConfig.Instance.WorldUrl));
+        return world.Ask<Pb.WorldLogonRsp>(Protocol.MSGID.CsWorldLogonReq, new Pb.WorldLogonReq { DeviceUuid = Device.UniqueId }).Uuid;
+    }
+
+    /// <summary>The first account takes the garden that is there, and the choice of players follows.</summary>
+    static void TakeGarden()
+    {
+        AskForPlayers();
+        Assert.Contains("This garden is yours from now on", string.Join(' ', Person.Reads()));
+        Person.Click("Buttons/Confirm");
+        Pass(0.5f);
+    }
+
+    static void AskForPlayers()
     {
         Run("require('settings'):open()");
         Pass(0.5f);
@@ -195,14 +274,16 @@ public class LoginTests : LoginTest
     static void ChangeTo(string player)
     {
         var before = LoginModule.Instance.UUID;
-        ChangePlayer();
-        Person.Click(player);
-        for (var i = 0; i < 2; i++)
-        {
-            Pass(2.5f);
-            Person.Click("Buttons/Confirm");
-        }
+        Choose(player);
         Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
         Pass(0.5f);
+    }
+
+    static void Choose(string player)
+    {
+        if (!Person.Reads().Contains(player)) AskForPlayers();
+        Person.Click(player);
+        Pass(0.5f);
+        Person.Click("Buttons/Confirm");
     }
 }

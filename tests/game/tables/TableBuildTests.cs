@@ -173,7 +173,7 @@ public sealed class TableBuildTests : ContentTest
     public void All_that_the_game_ships_can_be_read()
     {
         Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
-        QmTableConst.InitLoader(static path => Assets.Load<DataFile>(path["DataTables/".Length..])!.Bytes);
+        QmTableConst.InitContentLoader();
         QmTableLoader.Load();
         Assert.NotNull(QmConfig.Instance);
         Assert.Empty(Errors);

@@ -15,6 +15,8 @@ sealed class Blob : Shape
     /// <summary>How finely it is made: 12 times the square of it are its triangles.</summary>
     [Authored] public int Detail = 5;
 
+    public override void Refine() => Detail = Detail * 3 / 2;
+
     protected override Solid Build()
     {
         var heart = Middle(Balls[0]);

@@ -18,6 +18,7 @@ static class Models
         ["Plate"] = static () => new Plate(),
         ["Blob"] = static () => new Blob(),
         ["Ribbon"] = static () => new Ribbon(),
+        ["Scalp"] = static () => new Scalp(),
         ["Pebble"] = static () => new Pebble(),
         ["Features"] = static () => new Features(),
         ["Mark"] = static () => new Mark(),

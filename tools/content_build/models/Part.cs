@@ -7,9 +7,12 @@ using Engine.Drawing;
 
 namespace ContentBuild;
 
-/// <summary>Something that people are put together from: a head, hair, a coat. It follows their bones, and becomes a mesh and a template that shows it.</summary>
+/// <summary>Something that people are put together from: a head, hair, a coat. It follows their bones, and becomes a mesh and a template that shows it, both also in finer form.</summary>
 sealed class Part : Group
 {
+    /// <summary>What stands behind the name of a part that is made for close views.</summary>
+    const string CloseUp = "_makeup";
+
     const float Joint = 0.045f;   // how far around a joint both bones hold
 
     /// <summary>The template that has the bones.</summary>
@@ -21,35 +24,38 @@ sealed class Part : Group
 
     public static void Run(Job job)
     {
-        var root = job.Source.Xml;
-        if (root.Name.LocalName != "Part") throw new ContentException(root, "A part of a person begins with <Part>.");
+        if (job.Source.Xml is { Name.LocalName: not "Part" } other) throw new ContentException(other, "A part of a person begins with <Part>.");
+        Write(job, job.Source.Path, isClose: false);
+        Write(job, job.Source.Path + CloseUp, isClose: true);
+    }
+
+    static void Write(Job job, string path, bool isClose)
+    {
         var part = Read(null);
         var bones = new Rig(job.Source, part.Rig);
-        if (!bones.Has(part.Bone)) throw new ContentException(root, $"{part.Rig} has no bone \"{part.Bone}\".");
-
         var resting = part.Make();
         var corners = resting.Corners.ToArray();
-        if (corners.SelectMany(static corner => corner.Bones ?? []).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw new ContentException(root, $"{part.Rig} has no bone \"{unknown}\".");
-        var names = UCombineSkinnedMgr.blendshapeNames.ToList();
-        var shapes = names.ConvertAll(name => Read(name).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray());
+        if (corners.SelectMany(static corner => corner.Bones!).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw job.Source.Error(1, $"{part.Rig} has no bone \"{unknown}\".");
+        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(name).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
 
         var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
         var used = new List<string>();
         var skin = new Skin
         {
-            Holds = [.. sources.Select(at => bones.Hold(corners[at].Place, corners[at].Bones ?? [], used, Joint))],
+            Holds = [.. sources.Select(at => bones.Hold(corners[at].Place, corners[at].Bones!, used, Joint))],
             Bones = [.. bones.List(used)],
             Parts = [indices.Length],
-            Shapes = [.. names.Zip(shapes, (name, moves) => Shape(name, sources, moves))],
+            Shapes = [.. UCombineSkinnedMgr.blendshapeNames.Zip(shapes, (name, moves) => Shape(name, sources, moves)).Where(static shape => shape.Corners.Length > 0)],
         };
-        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(vertices, indices, skin));
-        var template = $"<Object><SkinnedMeshRenderer mesh=\"{job.Source.Path}\" materials=\"{part.Material}\"/></Object>";
-        job.Write("template", job.Source.Path, job.Source.Path + ".xml", Encoding.UTF8.GetBytes(template),
-            references: [new("mesh", job.Source.Path, job.Source.Location, 1), new("material", part.Material, job.Source.Location, 1)]);
+        job.Write("mesh", path, path + ".mesh", MeshFile.Write(vertices, indices, skin));
+        var template = $"<Object><SkinnedMeshRenderer mesh=\"{path}\" materials=\"{part.Material}\"/></Object>";
+        job.Write("template", path, path + ".xml", Encoding.UTF8.GetBytes(template),
+            references: [new("mesh", path, job.Source.Location, 1), new("material", part.Material, job.Source.Location, 1)]);
 
         Part Read(string? morph)
         {
             var part = (Part)Models.Read(job.Source, job.Source.Xml, new Part(), morph);
+            if (isClose) part.Refine();
             if (part.Bones.Count == 0) part.Bones = [part.Bone];
             part.At += new Rig(job.Source, part.Rig).PlaceOf(part.Bone);
             return part;
@@ -58,7 +64,7 @@ sealed class Part : Group
         int Kind(int at)
         {
             var kind = new HashCode();
-            foreach (var bone in corners[at].Bones ?? []) kind.Add(bone);
+            foreach (var bone in corners[at].Bones!) kind.Add(bone);
             foreach (var shape in shapes) kind.Add(shape[at]);
             return kind.ToHashCode();
         }

@@ -15,14 +15,18 @@ sealed class Pebble : Shape
     [Authored] public float Cheeks = 0.07f;
 
     /// <summary>How finely it is made: 12 times the square of it are its triangles.</summary>
-    [Authored] public int Detail = 7;
+    [Authored] public int Detail = 6;
 
-    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) =>
+    public override void Refine() => Detail = Detail * 5 / 3;
+
+    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
+
+    /// <summary>Where one gets to the surface from the middle.</summary>
+    public Vector3 Surface(Vector3 way)
     {
-        var way = Cube.Way(Detail, x, y, z);
         var place = way / MathF.Pow(Sum(way), 1 / Power);
         return new Vector3(place.X * Width(place.Y), place.Y + Size.Y / 2, place.Z);
-    });
+    }
 
     /// <summary>The place on the front that one sees at a point, and which way the surface looks there.</summary>
     public (Vector3 Place, Vector3 Normal) Front(Vector2 at)
@@ -91,10 +95,15 @@ sealed class Mark : Shape
     [Authored] public int Layer = 1;
     [Authored] public int Steps = 8;
 
+    /// <summary>Whatever is larger needs corners in its middle, or the head looks through.</summary>
+    [Authored] public bool IsSmall;
+
     /// <summary>What it is painted on.</summary>
     public Pebble On = new();
 
     public Mark() => Line = 0;
+
+    public override void Refine() => (Steps, IsSmall) = (Steps * 2, false);
 
     protected override Solid Build()
     {
@@ -102,10 +111,10 @@ sealed class Mark : Shape
         for (var i = 0; i < Steps; i++)
         {
             var (a, b) = (Column(i), Column(i + 1));
-            for (var row = 0; row < 2; row++)
+            for (var row = 1; row < a.Length; row++)
             {
-                solid.Add(a[row], a[row + 1], b[row + 1]);
-                solid.Add(a[row], b[row + 1], b[row]);
+                solid.Add(a[row - 1], a[row], b[row]);
+                solid.Add(a[row - 1], b[row], b[row - 1]);
             }
         }
         return solid;
@@ -117,7 +126,7 @@ sealed class Mark : Shape
         var across = -MathF.Cos(MathF.PI * step / Steps);
         var arc = MathF.Pow(Math.Max(1 - across * across, 0), Ends);
         var (low, high) = (Bottom * arc - Thin / 2, Top * arc + Thin / 2);
-        return [Painted(across, low), Painted(across, (low + high) / 2), Painted(across, high)];
+        return IsSmall ? [Painted(across, low), Painted(across, high)] : [Painted(across, low), Painted(across, (low + high) / 2), Painted(across, high)];
     }
 
     Corner Painted(float across, float up)

@@ -10,10 +10,11 @@ namespace ContentBuild;
 sealed class Rig
 {
     readonly Dictionary<string, (string? Parent, Vector3 Place, List<string> Inner)> bones = [];
+    readonly Source file;
 
     public Rig(Source asking, string template)
     {
-        var file = asking.Beside($"templates/{template}.xml");
+        file = asking.Beside($"templates/{template}.xml");
         if (!File.Exists(file.Location)) throw asking.Error(1, $"There are no bones templates/{template}.xml.");
         Add(file.Xml.Element("Object") ?? throw file.Error(1, "There is no bone here."), null);
 
@@ -29,7 +30,8 @@ sealed class Rig
 
     public bool Has(string bone) => bones.ContainsKey(bone);
 
-    public Vector3 PlaceOf(string bone) => bones[bone].Place;
+    public Vector3 PlaceOf(string bone) =>
+        bones.TryGetValue(bone, out var found) ? found.Place : throw file.Error(1, $"There is no bone \"{bone}\".{Guess.Of(bone, bones.Keys)}");
 
     /// <summary>How a place is held by a chain of bones: around each joint it passes from one to the next.</summary>
     /// <param name="used">The bones of the mesh so far; those that are new to it are added.</param>

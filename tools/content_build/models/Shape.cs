@@ -68,6 +68,9 @@ abstract class Shape : IAuthoredValue
         return all;
     }
 
+    /// <summary>Makes it of more faces, for views from close by.</summary>
+    public virtual void Refine() { }
+
     protected abstract Solid Build();
 
     Solid Form(Solid solid)

@@ -8,6 +8,11 @@ class Group : Shape
 {
     public List<Shape> Parts = [];
 
+    public override void Refine()
+    {
+        foreach (var part in Parts) part.Refine();
+    }
+
     protected override Solid Build()
     {
         var all = new Solid();
@@ -21,6 +26,21 @@ sealed class Lathe : Shape
 {
     [Authored(Required = true)] public List<Vector2> Points = [];
     [Authored] public int Sides = 10;
+
+    /// <summary>More sides, and a point more on every piece that is part of a curve.</summary>
+    public override void Refine()
+    {
+        Sides = Sides * 3 / 2;
+        var finer = new List<Vector2> { Points[0] };
+        for (var i = 1; i < Points.Count; i++)
+        {
+            if (i > 1 && i + 1 < Points.Count && IsCurved(i - 1) && IsCurved(i)) finer.Add((9 * (Points[i - 1] + Points[i]) - Points[i - 2] - Points[i + 1]) / 16);
+            finer.Add(Points[i]);
+        }
+        Points = finer;
+    }
+
+    bool IsCurved(int at) => Vector2.Dot(Vector2.Normalize(Points[at] - Points[at - 1]), Vector2.Normalize(Points[at + 1] - Points[at])) > 0.5f;
 
     protected override Solid Build()
     {
@@ -51,6 +71,8 @@ sealed class Cylinder : Shape
     /// <summary>How much of the edges is cut off.</summary>
     [Authored] public float Bevel;
 
+    public override void Refine() => Sides = Sides * 3 / 2;
+
     protected override Solid Build()
     {
         var line = new List<Vector2> { new(0, 0), new(Radius - Bevel, 0) };
@@ -64,6 +86,8 @@ sealed class Ball : Shape
 {
     [Authored(Required = true)] public Vector3 Size;
     [Authored] public int Sides = 10;
+
+    public override void Refine() => Sides = Sides * 3 / 2;
 
     protected override Solid Build()
     {
@@ -82,6 +106,8 @@ sealed class Box : Shape
 
     /// <summary>How many pieces a round edge has.</summary>
     [Authored] public int Steps = 2;
+
+    public override void Refine() => Steps++;
 
     protected override Solid Build()
     {

@@ -1,11 +1,12 @@
 using System.Net;
+using Tests.Net;
 
 namespace Tests.Ui;
 
 /// <summary>A web server on this computer that answers with pictures, and notes what it was asked for.</summary>
 sealed class PictureHost : IDisposable
 {
-    readonly HttpListener listener = new();
+    readonly HttpListener listener;
 
     public readonly List<string> Asked = [];
 
@@ -14,24 +15,12 @@ sealed class PictureHost : IDisposable
 
     public PictureHost()
     {
-        for (var port = 38200; !listener.IsListening; port++)
-        {
-            Address = $"http://127.0.0.1:{port}/";
-            listener.Prefixes.Clear();
-            listener.Prefixes.Add(Address);
-            try
-            {
-                listener.Start();
-            }
-            catch (HttpListenerException) when (port < 38300)
-            {
-                // another test has it
-            }
-        }
+        listener = WebListening.Start(out var address);
+        Address = address;
         _ = Serve();
     }
 
-    public string Address { get; private set; } = "";
+    public string Address { get; }
 
     async Task Serve()
     {

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using tbl;
+using Tests.Game.Data;
+using Xunit;
+
+namespace Tests.Game.Avatar;
+
+/// <summary>The characters of the game, dressed with its real clothes.</summary>
+public class DressingTests : SyncTest
+{
+    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101;
+
+    static MakeUpService Clothes => MakeUpService.Instance;
+
+    public DressingTests()
+    {
+        Assets.Steady = true;
+        ResourceService.Instance.Initialize();
+    }
+
+    static SkinnedMeshRenderer FaceOf(SceneObject character) => character.Transform.Find("Face")!.Object.Get<SkinnedMeshRenderer>()!;
+
+    static Transform Bone(SceneObject character, string name) => ExtensionTransForm.FindTheChildNode(character.Transform, name)!;
+
+    [Fact]
+    public void Every_character_can_be_met_from_far_and_near()
+    {
+        foreach (var row in TableTaskPrefabUtility.Instance.Data.Values)
+        {
+            var (far, near) = (Clothes.GetMakeUpCharacterSyn(row.id), Clothes.GetMakeUpCharacterSyn(row.id, isMakeup: true));
+            Assert.Equal((row.instName, row.instName), (far.Name, near.Name));
+            if (row.canSuit != 1) continue;
+            var face = FaceOf(far);
+            Assert.Equal(UCombineSkinnedMgr.blendshapeNames, face.Mesh!.Skin!.Shapes.Select(static shape => shape.Name));
+            Assert.Equal("Bip001 Pelvis", face.RootBone!.Object.Name);
+            Assert.True(face.Materials.Distinct().Count() <= 2, $"{row.instName} takes more draw calls than face and clothes need");
+            Assert.True(FaceOf(near).Mesh!.Indices.Length > face.Mesh.Indices.Length);
+            Step();
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task A_character_wears_what_is_asked_for_and_keeps_its_own_outfit()
+    {
+        var bare = Clothes.GetMakeUpDataCopy(Willow);
+        (bare.glass, bare.hand, bare.hair) = (0, 0, 0);
+        var made = Clothes.GetMakeUpCharacterSyn(Willow, clothingConfig: bare);
+        var own = Clothes.GetMakeUpCharacterSyn(Willow);
+        Assert.True(FaceOf(made).Mesh!.Indices.Length < FaceOf(own).Mesh!.Indices.Length);
+        Assert.Equal((0, 1), (Bone(made, "Bip001 Head").Children.ToArray().Count(IsHung), Bone(own, "Bip001 Head").Children.ToArray().Count(IsHung)));
+
+        var later = Clothes.GetMakeUpCharacter(Willow);
+        for (var i = 0; i < 100 && !later.IsCompleted; i++) Step();
+        Assert.Equal(FaceOf(own).Mesh!.Indices.Length, FaceOf(await later).Mesh!.Indices.Length);
+
+        var mesh = FaceOf(own).Mesh!;
+        own.DestroyNow();
+        Assert.True(mesh.IsDestroyed);
+
+        static bool IsHung(Transform child) => child.Object.Get<SkinnedMeshRenderer>() is not null;
+    }
+
+    [Fact]
+    public void The_chosen_look_colours_what_is_worn()
+    {
+        var looks = Clothes.GetClothingTextureIndexCopy(Tansy);
+        var before = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy)).Mesh!.Vertices;
+        looks[Clothes.GetMakeUpData(Tansy).topBody] = 1;
+        var after = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy, clothingTextureIndex: looks)).Mesh!.Vertices;
+        Assert.Contains(before.Zip(after), static corner => corner.First.Uv != corner.Second.Uv);
+    }
+
+    [Fact]
+    public void Saved_outfits_reach_the_server_at_once_or_when_the_task_is_done()
+    {
+        LogOn();
+        Enter();
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        outfit.eyeGlass = 14101;
+        Clothes.SaveMakeUp(Tansy, outfit, new() { [14101] = 2, [outfit.topBody] = 1 }, Tansy, sendServ: true);
+        Assert.Equal((1, 41011), (Sync.GetValidationCount(), Sync.GetFirstValidationCMD()));
+        Assert.Equal((2, 1), (Clothes.GetClothingTextureIndex(Tansy)[14101], Clothes.GetClothingTextureIndex(Tansy)[outfit.topBody]));
+        Assert.NotSame(outfit, Clothes.GetMakeUpData(Tansy));
+
+        Clothes.IsFree = false;
+        Clothes.SaveMakeUp(Tansy, outfit, [], 0, sendServ: false);
+        Clothes.SaveMakeUpForTaskComp();
+        Assert.Equal(1, Sync.GetValidationCount());
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.TaskComplete);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.TaskComplete);
+        Assert.Equal(2, Sync.GetValidationCount());
+    }
+
+    [Fact]
+    public void The_chosen_role_changes_places_with_the_main_character()
+    {
+        ClothingDefaultUtility.Instance.Get(Rowan)!.replace_id = Willow;
+        Assert.Equal((Tansy, Rowan), (MakeUpService.GetCharacterId(Tansy), MakeUpService.GetCharacterId(Rowan)));
+        LogOn();
+        PlayerController.Instance.PlayerDataService.RealRoleId = Rowan;
+        Assert.Equal((Rowan, Willow, Dog), (MakeUpService.GetCharacterId(Tansy), MakeUpService.GetCharacterId(Rowan), MakeUpService.GetCharacterId(Dog)));
+    }
+
+    [Fact]
+    public void A_bone_that_only_a_part_has_is_added_to_the_body()
+    {
+        var body = new SceneObject("Body");
+        var head = new SceneObject("Bip001 Head", body.Transform);
+        var part = new SceneObject("Hat").Add<SkinnedMeshRenderer>();
+        part.Mesh = new Mesh { Skin = new Skin { Bones = [new("Feather", 1, new(0, 2, 0)), new("Bip001 Head", -1, new(0, 1, 0)), new("Lost", -1, default)], Holds = [], Parts = [0] } };
+        part.Materials = [Material.Lit];
+        new UCombineSkinnedMgr().CombineObject(body, new SceneObject("Face", body.Transform), [part]);
+        Assert.Equal(new Vector3(0, 1, 0), head.Transform.Find("Feather")!.LocalPosition);
+        Assert.Equal([head.Transform.Find("Feather")!, head.Transform, body.Transform], FaceOf(body).Bones);   // what has no place keeps the order of the others
+    }
+
+    [Fact]
+    public void Head_and_eyes_follow_whom_they_look_at_and_their_pose_can_be_handed_on()
+    {
+        var (one, other) = (Clothes.GetMakeUpCharacterSyn(Tansy), Clothes.GetMakeUpCharacterSyn(Rowan));
+        other.Transform.Position = new Vector3(3, 0, 3);
+        var gaze = one.Get<FakeIKController>()!;
+        gaze.lookTarget = Bone(other, "Bip001 Head");
+        Step(60);
+        var right = Vector3.Transform(-Vector3.UnitZ, Bone(one, "Bip001 Head").Rotation).X;
+        Assert.InRange(right, 0.3f, 0.8f);
+
+        var heir = Clothes.GetMakeUpCharacterSyn(Tansy);
+        var saved = gaze.GetBoneRotations();
+        heir.Get<FakeIKController>()!.SetBoneRotations(saved);
+        Step();
+        Assert.Equal(1, MathF.Abs(Quaternion.Dot(saved[0].q, heir.Get<FakeIKController>()!.GetBoneRotations()[0].q)), 0.0001f);
+    }
+
+    [Fact]
+    public void After_a_suit_the_characters_own_clothes_come_back()
+    {
+        ClothingConfigUtility.Instance.Data.Add(1, new ClothingConfig { id = 1, type = 1, suit = { 22001, 23001 } });
+        var own = ClothingDefaultUtility.Instance.Get(Tansy)!;
+        own.defaultClothingIds.AddRange([own.topBody, own.bottomBody]);
+        var outfit = own.GetCopyData();
+        MakeUpService.ChangePartReal(1, outfit);
+        Assert.Equal((22001, 23001), (outfit.topBody, outfit.bottomBody));
+        Clothes.ChangePart(22004, outfit, Tansy);
+        Assert.Equal((22004, own.bottomBody), (outfit.topBody, outfit.bottomBody));
+        Clothes.ChangePart(22101, outfit, Tansy);   // a dress
+        Assert.Equal((22101, 0), (outfit.topBody, outfit.bottomBody));
+    }
+}
