@@ -45,7 +45,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         _ = TaskService.Instance;   // hears of the player from now on
         Procedures.Register();
         GardenService.Parts.Add(NPCHolders.Instance);
-        WorldSurroundings.Current = new NpcSurroundings();
+        WorldSurroundings.Current = new TaskSurroundings();
         UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);

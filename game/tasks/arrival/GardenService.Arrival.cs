@@ -1,0 +1,96 @@
+// Where the player arrives, and what happens there first. The tasks decide it.
+public sealed partial class GardenService
+{
+    const int FansItem = 9;
+
+    /// <summary>The garden that the player has chosen on the city map; -1 for none.</summary>
+    public int MapPointGarden { get; set; } = -1;
+
+    static TaskInfoAll Story => TaskService.Instance.taskInfos;
+
+    /// <summary>Chooses the garden and what happens there, by the procedure that the player comes from.</summary>
+    public void DecideEnterhall(string lastProcedureName)
+    {
+        switch (lastProcedureName)
+        {
+            case LevelManager.LoginScene or LevelManager.GuideScene:
+                DecideAfterLogin(TaskService.Instance.ClientData.Data);
+                return;
+            case LevelManager.GardenScene:
+                if (MapPointGarden == -1) Arrive(kGardenEnterHall.PlayFirstTaskCinematic, MaxUnlockedGardenId);
+                else Arrive(kGardenEnterHall.PlayGardenTransition, MapPointGarden);
+                MapPointGarden = -1;
+                break;
+            case LevelManager.HomeScene:
+                Arrive(kGardenEnterHall.EnterHall, CurrentSelectedGardenId);
+                break;
+            default:
+                SetGardenEnterHall(kGardenEnterHall.EnterHall, CurrentSelectedGardenId);
+                return;
+        }
+        LevelManager.Instance.ResetBattleFirest();
+    }
+
+    void Arrive(kGardenEnterHall type, int gardenId)
+    {
+        Select(gardenId);
+        SetGardenEnterHall(type, gardenId);
+    }
+
+    /// <summary>Who has never been in a garden that is open sees its first scene; all others find it as it was.</summary>
+    void DecideAfterLogin(TaskServiceData record)
+    {
+        var (left, open) = (record.playGardenTransition, record.taskProgress.tasks);
+        if (left != 0 && (open is [] || open is [var only] && Story.tasks.GetValueOrDefault(only)?.table.garden_id > left)) Arrive(kGardenEnterHall.PlayGardenTransition, left);
+        else if (left == 0 && FindNewGarden(record) is { } garden)
+        {
+            MaxUnlockedGardenId = garden;
+            Arrive(kGardenEnterHall.PlayFirstTaskCinematic, garden);
+        }
+        else Arrive(kGardenEnterHall.EnterHall, MaxUnlockedGardenId);
+    }
+
+    /// <summary>The garden whose first task is to come; none for players in the middle of one, and after the last.</summary>
+    static int? FindNewGarden(TaskServiceData record)
+    {
+        var progress = record.taskProgress;
+        var id = Story.gardens.Keys.FirstOrDefault(garden => !progress.gardens.Contains(garden));
+        if (id < 1 || Story.gardens[id].taskIds.Count == 0) return null;
+        if (id != progress.garden || progress.tasks.Contains(Story.gardens[id].FirstTaskId)) return id;
+
+        var last = record.lastFinishedTask;
+        if (last == TaskService.LAST_TASK_ID) return null;
+        var isFromElsewhere = Story.tasks.GetValueOrDefault(last) is { } task && task.table.garden_id != id;
+        return isFromElsewhere || progress.tasks.Count == 0 && last == 0 ? id : null;
+    }
+
+    /// <summary>The player sees the garden: what was decided happens.</summary>
+    public void ProcessEnterhall()
+    {
+        switch (gardenEnterHall.type)
+        {
+            case kGardenEnterHall.PlayFirstTaskCinematic:
+                const int firstTaskOfGarden = 3;   // what the scene is for
+                if (Story.GetTaskInfoGarden(gardenEnterHall.gardenId) is { } garden) LuaService.Instance.FireEvent("PlayCinematicWithPurpose", garden.FirstTaskId, firstTaskOfGarden);
+                break;
+            case kGardenEnterHall.PlayGardenTransition:
+                LuaService.Instance.FireEvent("StartGardenTransition", TaskService.Instance.ClientData.Data.playGardenTransition);
+                break;
+            default:
+                ShowLevelReward();
+                break;
+        }
+    }
+
+    /// <summary>Fans that the last level has won arrive.</summary>
+    void ShowLevelReward()
+    {
+        for (var i = 0; i + 1 < LevelReward?.Count; i += 2)
+        {
+            if (LevelReward[i] != FansItem) continue;
+            LuaService.Instance.FireEvent("HallUpAniFansCollect", LevelReward[i + 1]);
+            LevelReward = null;
+            return;
+        }
+    }
+}
