@@ -44,7 +44,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         SettingService.Instance.Init();
         _ = TaskService.Instance;   // hears of the player from now on
         Procedures.Register();
-        GardenService.Parts.Add(NPCHolders.Instance);
+        GardenService.Parts.AddRange([new GardenTasks(), NPCHolders.Instance]);
         WorldSurroundings.Current = new TaskSurroundings();
         UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();

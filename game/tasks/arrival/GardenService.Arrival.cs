@@ -17,8 +17,8 @@ public sealed partial class GardenService
                 DecideAfterLogin(TaskService.Instance.ClientData.Data);
                 return;
             case LevelManager.GardenScene:
-                if (MapPointGarden == -1) Arrive(kGardenEnterHall.PlayFirstTaskCinematic, MaxUnlockedGardenId);
-                else Arrive(kGardenEnterHall.PlayGardenTransition, MapPointGarden);
+                if (MapPointGarden != -1) Arrive(kGardenEnterHall.PlayGardenTransition, MapPointGarden);
+                else Arrive(HasBegun(MaxUnlockedGardenId) ? kGardenEnterHall.EnterHall : kGardenEnterHall.PlayFirstTaskCinematic, MaxUnlockedGardenId);
                 MapPointGarden = -1;
                 break;
             case LevelManager.HomeScene:
@@ -31,6 +31,9 @@ public sealed partial class GardenService
         LevelManager.Instance.ResetBattleFirest();
     }
 
+    /// <summary>The garden's first task is done, or there is none.</summary>
+    static bool HasBegun(int gardenId) => Story.gardens.GetValueOrDefault(gardenId) is not { taskIds.Count: > 0 } garden || Story.IsTaskComplete(garden.FirstTaskId);
+
     void Arrive(kGardenEnterHall type, int gardenId)
     {
         Select(gardenId);
@@ -42,7 +45,7 @@ public sealed partial class GardenService
     {
         var (left, open) = (record.playGardenTransition, record.taskProgress.tasks);
         if (left != 0 && (open is [] || open is [var only] && Story.tasks.GetValueOrDefault(only)?.table.garden_id > left)) Arrive(kGardenEnterHall.PlayGardenTransition, left);
-        else if (left == 0 && FindNewGarden(record) is { } garden)
+        else if (left == 0 && TaskService.Instance.ClientData.loaded && FindNewGarden(record) is { } garden)
         {
             MaxUnlockedGardenId = garden;
             Arrive(kGardenEnterHall.PlayFirstTaskCinematic, garden);

@@ -92,6 +92,7 @@ public sealed partial class TaskService
         for (var i = 0; i < task.next.Count; i++) next.Set(i + 1, task.next[i]);
         if (id != OuesideLevelGuideExport.GetEasterEggTask()) LuaService.Instance.FireEvent("ShowAndUpdateTask", id, next);   // a guide shows it
         if (taskInfos.gardens.GetValueOrDefault(GardenService.Instance.gardenEnterHall.gardenId)?.FirstTaskId == id) return false;
+        TaskObjectService.Instance?.LuaTryDestroyTempPrefabs(id);
         return true;
     }
 

@@ -1,0 +1,53 @@
+-- What there is to do in the garden: stars of won levels pay for it, and the garden changes.
+local events = require "events"
+local loading = require "loading"
+local panels = require "panels"
+local popups = require "popups"
+local purses = require "purses"
+local texts = require "texts"
+
+local TASK = 2      -- what a scene is for
+
+local Tasks = panels.dialog { name = "Tasks" }
+
+--- The open tasks of the garden, as TaskExport.LuaGetTaskInfoTable tells them.
+function Tasks.open_tasks()
+    local all = {}
+    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do
+        local task = {}
+        TaskExport.LuaGetTaskInfoTable("tasks", id, task)
+        all[#all + 1] = task
+    end
+    return all
+end
+
+function Tasks:loaded()
+    self.list = self:list("Sheet/List",
+        function(row, task)
+            row:text("Name", task.name)
+            row:text("Tips", task.task_tips)
+            row:text("Cost/Amount", task.consume_star)
+            row:picture("Cost", purses.owned().Stars >= task.consume_star and "button_green" or "button_blue")
+        end,
+        function(task) self:start(task) end)
+end
+
+function Tasks:opened()
+    local all = Tasks.open_tasks()
+    self.list:show(all)
+    self:text("Sheet/Done", #all == 0 and "Tasks_None" or "")
+end
+
+function Tasks:start(task)
+    local lacking = task.consume_star - purses.owned().Stars
+    if lacking > 0 then return popups.toast(texts.of("Stars_Missing", { stars = lacking })) end
+    self:close()
+    TaskExport.StartTask(task.id)
+end
+
+events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
+events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
+events.on("OnTaskPrefabObjectsComplete", function(task, purpose) TaskObjectExport.PlayRestoringScene(task, purpose) end)
+events.on("OnSwitchGarden", function() loading.go("Garden") end)
+
+return Tasks

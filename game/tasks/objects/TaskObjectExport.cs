@@ -1,0 +1,49 @@
+/// <summary>What tasks put into the garden, for scripts.</summary>
+public static class TaskObjectExport
+{
+    static EventManager Events => TaskService.Instance.EventManager;
+
+    public static void LuaCreateOldTaskObjects(int taskId) => TaskObjectService.Instance?.LuaCreateOldTaskObjects(taskId);
+
+    /// <summary>Takes away what a task has replaced.</summary>
+    public static void LuaDestroyOldTaskObjects(int taskId) => TaskObjectService.Instance?.LuaDestroyOldTaskObjects(taskId);
+
+    /// <summary>Brings all that the scene of a task needs. "OnTaskPrefabObjectsComplete" follows with the same values.</summary>
+    /// <param name="cinematicPurpose">What the scene is for: 2 a task, 3 the first task of a garden.</param>
+    public static async void CreateTaskPrefabObjectsWhenTaskStart(int taskId, int cinematicPurpose, bool replay)
+    {
+        try
+        {
+            var isFirst = TaskService.Instance.taskInfos.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId)?.FirstTaskId == taskId;
+            if (!isFirst) await TaskObjectService.LuaCreateNewNpcTaskObjects(taskId);
+            TaskObjectService.Instance?.LuaCreateNewTaskObjects(taskId, true);
+            TaskObjectService.Instance?.LuaTryCreateTempPrefabs(taskId);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);   // the scene plays without what is missing
+        }
+        LuaService.Instance.FireEvent("OnTaskPrefabObjectsComplete", taskId, cinematicPurpose, replay);
+    }
+
+    /// <summary>Plays a scene for a task that has none of its own. It is told like any other one, and ends the task.</summary>
+    /// <param name="cinematicPurpose">2 for a task, 3 for the first task of a garden.</param>
+    public static void PlayRestoringScene(int taskId, int cinematicPurpose) => TaskObjectService.Instance?.Object.GetOrAdd<RestoringScene>().Play(taskId, cinematicPurpose);
+
+    /// <summary>The scene of a task is over or given up: what was only there for it goes.</summary>
+    public static void OnTaskCancelOrComplete(int taskId, bool completed)
+    {
+        TaskObjectService.LuaDestroyNewNpcTaskObjects(taskId, completed);
+        TaskObjectService.Instance?.LuaTryDestroyTempPrefabs(taskId);
+        if (completed) GameEventManager.Instance.RaiseEvent(GameEventDefine.OnTaskCinematicCompleted);
+        else TaskObjectService.Instance?.LuaDestroyNewTaskObjects(taskId);
+    }
+
+    /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
+    public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);
+
+    /// <summary>What was made in a timed task was taken: objects that it shares with others look again.</summary>
+    public static void LuaOnTimeTaskEnd(int taskId) => Events.RaiseEventOfCommon(TaskEvents.AnimationRefreshStatusOfAll, new EventArgsCommonAnimatonRefreshStatus(taskId));
+
+    public static void OnNPCWorkspaceChange() => GameEventManager.Instance.RaiseEvent(GameEventDefine.OnNPCWorkspaceChange, new GameEventDefine.NPCWorkspaceChangeEventArgs());
+}
