@@ -6,19 +6,16 @@ local popups = require "popups"
 local purses = require "purses"
 local texts = require "texts"
 
-local TASK = 2      -- what a scene is for
+local TASK = 2          -- what a scene is for
+local UNTOUCHED = 2     -- a timed task whose clock has not begun; others have less
 
 local Tasks = panels.dialog { name = "Tasks" }
 
---- The open tasks of the garden, as TaskExport.LuaGetTaskInfoTable tells them.
-function Tasks.open_tasks()
-    local all = {}
-    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do
-        local task = {}
-        TaskExport.LuaGetTaskInfoTable("tasks", id, task)
-        all[#all + 1] = task
-    end
-    return all
+--- All about a task: see TaskExport.LuaGetTaskInfoTable.
+local function describe(id)
+    local task = {}
+    TaskExport.LuaGetTaskInfoTable("tasks", id, task)
+    return task
 end
 
 function Tasks:loaded()
@@ -33,7 +30,11 @@ function Tasks:loaded()
 end
 
 function Tasks:opened()
-    local all = Tasks.open_tasks()
+    local all = {}
+    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do
+        local task = describe(id)
+        if task.timetask_status <= UNTOUCHED then all[#all + 1] = task end
+    end
     self.list:show(all)
     self:text("Sheet/Done", #all == 0 and "Tasks_None" or "")
 end
@@ -48,6 +49,20 @@ end
 events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
 events.on("OnTaskPrefabObjectsComplete", function(task, purpose) TaskObjectExport.PlayRestoringScene(task, purpose) end)
+
+--- Somebody is at work, and the player looks how far. Whoever has just begun is left alone.
+events.on("OnOpenTaskTimePanel", function(id)
+    local task = describe(id)
+    if task.remain_time >= task.total_time then return end
+    popups.ask("Task_Time_Title", texts.of("Task_Time", { time = purses.time(task.remain_time), coins = task.acc_jinbi }),
+        function() TaskExport.AccelerateTimeTask(id) end)
+end)
+
+events.on("OnTimeTaskComplete", function(id)
+    TaskObjectExport.LuaDestroyOldTaskObjects(id)
+    TaskObjectExport.RefreshTaskStatus(id)
+end)
+
 events.on("OnSwitchGarden", function() loading.go("Garden") end)
 
 return Tasks

@@ -9,6 +9,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override bool IsCurrentTask(int task) => Tasks.IsCurrentTask(task);
 
+    public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
+
     /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names.</summary>
     public override (int Row, bool IsHome) View
     {

@@ -41,7 +41,7 @@ public class LogicObject : Component, ILogicObject
     protected void Answer()
     {
         audio?.OnClick();
-        Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Click, prefabId);
+        Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Click, prefabId, new EventArgsPrefabLogicObjectClick(this));
     }
 
     protected void PlayAnimationBrowse()

@@ -39,6 +39,7 @@ public sealed class PrefabObject : Component
         }
         Listen(true);
         if (info.isSkinPrefab) mNodeSkin = new NodePrefabObjectSkin(this);
+        PrefabEffectClick.Init(Object, prefabId);
         RefreshTaskId(taskId);
         OnRefreshStatus(null);
         if (PrefabType == kPrefabObject.Temp && IsClockHere && !Tasks.taskInfos.tasks[TaskID].IsUnderWay) PlayAnimation(PrefabAnimation.PARAMETER_HIDE);

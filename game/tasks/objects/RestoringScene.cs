@@ -73,10 +73,11 @@ public sealed class RestoringScene : Component
         foreach (var id in prefabs) TaskService.Instance.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
     }
 
-    /// <summary>The middle of what the task adds.</summary>
+    /// <summary>The middle of what the task changes.</summary>
     static Vector3? PlaceOf(TaskInfoBasis task)
     {
-        var places = task.NewObjects.Select(static id => TaskObjectService.Instance?.GetPrefab(TaskService.Instance.taskPrefabs.prefabs[id].table)?.Position).OfType<Vector3>().ToList();
+        var changed = task.always is { } always ? task.NewObjects.Append(always.prefabId) : task.NewObjects;
+        var places = changed.Select(static id => TaskObjectService.Instance?.GetPrefab(TaskService.Instance.taskPrefabs.prefabs[id].table)?.Position).OfType<Vector3>().ToList();
         return places.Count == 0 ? null : places.Aggregate(Vector3.Add) / places.Count;
     }
 

@@ -42,6 +42,19 @@ public static class TaskObjectExport
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>
     public static void RefreshTaskStatus(int taskId) => TaskObjectService.RefreshTaskStatus(taskId);
 
+    /// <summary>The chosen object tries a look on.</summary>
+    public static void PreviewTaskSkin(int skinId) => TaskObjectService.Instance?.OnPreviewSkin(skinId);
+
+    /// <summary>The chosen object goes back to the look that it had.</summary>
+    public static void CancelTaskSkin() => TaskObjectService.Instance?.OnCancelSkin();
+
+    /// <summary>The player takes a look for an object.</summary>
+    public static void SelectSkin(int skinId, int prefabId) => TaskObjectService.Instance?.OnSkinTaskRefresh(prefabId, skinId);
+
+    /// <summary>The panel with the looks leaves: no other object can be chosen until it is gone.</summary>
+    public static void HideTaskSkinTweenBegin() => TaskObjectService.Instance?.CanSelect = false;
+    public static void HideTaskSkinTweenEnd() => TaskObjectService.Instance?.CanSelect = true;
+
     /// <summary>What was made in a timed task was taken: objects that it shares with others look again.</summary>
     public static void LuaOnTimeTaskEnd(int taskId) => Events.RaiseEventOfCommon(TaskEvents.AnimationRefreshStatusOfAll, new EventArgsCommonAnimatonRefreshStatus(taskId));
 

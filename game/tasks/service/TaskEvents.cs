@@ -44,5 +44,8 @@ public sealed record EventArgsPrefabPlayAnimationWithType(kLogicObjectAni type) 
 /// <param name="parent">Only what is below it moves.</param>
 public sealed record EventArgsPrefabPlayAnimationWithName(string aniName, bool includeInactive = true, Transform? parent = null, bool checkTransitionIn = false) : EventArgsPrefab;
 
+/// <summary>A part of the object was tapped.</summary>
+public sealed record EventArgsPrefabLogicObjectClick(LogicObject logicObject) : EventArgsPrefab;
+
 /// <summary>What an object does for the player's finger.</summary>
 public enum kLogicObjectAni { SkinIdle, Browse, Select, Crash }

@@ -14,7 +14,7 @@ public class RestoringTests : GameTest
 
     /// <summary>The objects of the tasks that can be seen.</summary>
     static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
-        .Where(static placed => placed.Transform.Find("Look")!.Object.ActiveInHierarchy).Select(static placed => placed.Object.Name).Order());
+        .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
 
     static void WaitForScene()
     {
@@ -27,7 +27,7 @@ public class RestoringTests : GameTest
     public void A_star_brings_a_part_of_the_garden_back()
     {
         EnterGarden();
-        Assert.Equal("Bench_Old Brook_Old Corner_Old Fence_Old LetterBox Weeds_Old", Standing());
+        Assert.Equal("Bench_Old Brook_Old Corner_Old Fence LetterBox Weeds_Old", Standing());
         Person.Click("Tasks");
         Person.Wait(0.5f);
         Person.Click("A seat in the sun");
@@ -37,7 +37,7 @@ public class RestoringTests : GameTest
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         Person.Click("A seat in the sun");
         WaitForScene();
-        var restored = "Bench Brook_Old Corner_Old Fence_Old LetterBox Weeds_Old";
+        var restored = "Bench Brook_Old Corner_Old Fence LetterBox Weeds_Old";
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
 
         Person.Wait(0.1f);
@@ -47,6 +47,59 @@ public class RestoringTests : GameTest
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_clock_runs_where_work_takes_its_time()
+    {
+        EnterGarden();
+        PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10005, true);
+        WaitForScene();
+        var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
+        var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
+        Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
+
+        TaskService.Instance.taskInfos.tasks[10005].SetRemaining(60);
+        Person.Wait(0.1f);
+        clock.OnClick();
+        Person.Wait(0.5f);
+        Person.Click("Yes");
+        Person.Wait(0.5f);
+        Assert.Equal((0, 0), (PlayerController.Instance.Money, PlayerController.Instance.Star));
+        clock.OnClick();
+        Person.Wait(0.5f);
+        Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_holds_an_object_chooses_how_it_looks()
+    {
+        TaskProgressOf(10004);
+        EnterGarden();
+        var bed = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Brook")!;
+        string Shown() => string.Join(' ', ((string[])["Mixed", "Tulips", "Lavender"]).Where(look => bed.Transform.Find("Look/" + look)!.Object.ActiveSelf));
+        Assert.Equal("Mixed", Shown());
+        var touched = bed.Object.GetBelow<LogicObject>()!;
+        touched.OnLongPress();
+        Person.Wait(0.5f);
+        Person.Click("Violet haze");
+        Assert.Equal("Lavender", Shown());
+        Press(Key.Escape);
+        Assert.Equal("Mixed", Shown());
+
+        touched.OnLongPress();
+        Person.Wait(0.5f);
+        Person.Click("All tulips");
+        Person.Click("Take");
+        Person.Wait(0.5f);
+        Assert.Equal(("Tulips", 102), (Shown(), TaskService.Instance.SkinOf(3009)));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player has done this task and all before it.</summary>
+    static void TaskProgressOf(int task) => GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => TaskService.Instance.ClientData.LastFinishedTask = task);
 
     /// <summary>New players come from the first battle, and the garden welcomes them with a scene.</summary>
     [Fact]
