@@ -58,5 +58,20 @@ public static class TaskObjectExport
     /// <summary>What was made in a timed task was taken: objects that it shares with others look again.</summary>
     public static void LuaOnTimeTaskEnd(int taskId) => Events.RaiseEventOfCommon(TaskEvents.AnimationRefreshStatusOfAll, new EventArgsCommonAnimatonRefreshStatus(taskId));
 
+    /// <summary>Somebody works in the garden for a while.</summary>
+    /// <param name="npcId">Taken for the callers' convenience, like the friend.</param>
+    /// <param name="preview">Only shows how it would be, until <see cref="ShowAllNoneLaborNPCs"/>.</param>
+    public static void LaborNPC(int npcId, int prefabId, int aiGroup, float x, float y, float z, bool preview, string friendId) =>
+        TaskObjectService.LaborNPC(prefabId, aiGroup, new(x, y, z), preview);
+
+    /// <inheritdoc cref="LaborNPC"/>
+    public static void DestroyLaborNPC(int npcId, int prefabId, bool preview, string friendId) => TaskObjectService.DestroyLaborNPC(prefabId, preview);
+
+    /// <inheritdoc cref="LaborNPC"/>
+    public static void LaborNPCReward(int npcId, int prefabId, int aiGroup, float x, float y, float z, string friendId) =>
+        TaskObjectService.LaborNPCReward(prefabId, aiGroup, new(x, y, z));
+
+    public static void ShowAllNoneLaborNPCs() => NPCHolders.Instance.ExitLaborPreview();
+
     public static void OnNPCWorkspaceChange() => GameEventManager.Instance.RaiseEvent(GameEventDefine.OnNPCWorkspaceChange, new GameEventDefine.NPCWorkspaceChangeEventArgs());
 }
