@@ -28,3 +28,4 @@ public partial class GameSystemUnlockRewardReq : IOfflineRequest;
 public partial class GameFetchWinNumRewardReq : IOfflineRequest;
 public partial class GameFetchGardenEggReq : IOfflineRequest;
 public partial class GameSelectAngleAndNameReq : IOfflineRequest;
+public partial class GamePlayerUploadReq : IOfflineRequest;

@@ -105,6 +105,7 @@ public enum MSGID
     CsGameFetchWinNumRewardReq = 41019,
     CsGameFetchGardenEggReq = 41020,
     CsGameSelectAngleAndNameReq = 41021,
+    CsGamePlayerUploadReq = 41022,
     GameConnClosedNty = 49001,
     ScGameNotifyBuildingInfoChangeRsp = 50001,
 }

@@ -59,6 +59,7 @@ public static class NetProtobuffProtocalAdapter
         [(int)MSGID.CsGameFetchWinNumRewardReq] = static () => new GameFetchWinNumRewardReq(),
         [(int)MSGID.CsGameFetchGardenEggReq] = static () => new GameFetchGardenEggReq(),
         [(int)MSGID.CsGameSelectAngleAndNameReq] = static () => new GameSelectAngleAndNameReq(),
+        [(int)MSGID.CsGamePlayerUploadReq] = static () => new GamePlayerUploadReq(),
     };
 
     /// <summary>What the game receives, and six requests that have always stood here.</summary>

@@ -18,6 +18,9 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     /// <summary>Draws another texture over all of it. Without a material it becomes a copy; a material may also mix the two.</summary>
     public void Paint(Texture source, Material? material = null) => Usable?.Painter.Cover(this, source, material ?? Copying, Color.White);
 
+    /// <summary>Mixes another texture into all of it; 1 leaves nothing of what was there.</summary>
+    public void Paint(Texture source, float share) => Usable?.Painter.Cover(this, source, Material.Flat, Color.White.WithAlpha(share));
+
     /// <summary>Lays a colour over all of it, as far as the colour covers.</summary>
     public void Paint(Color color) => Usable?.Painter.Cover(this, White, Material.Flat, color);
 

@@ -26,23 +26,30 @@ static class Avoidance
         if (speed < 0.1f) return wanted;
         Span<Other> others = stackalloc Other[Most];
         others = others[..Find(agent, others)];
-        if (others.Length == 0) return wanted;
-
         var (straight, own) = (new Vector2(wanted.X, wanted.Z), new Vector2(agent.Velocity.X, agent.Velocity.Z));
+        if (Danger(others, own, straight) == 0) return wanted;
+
         var (best, least) = (Vector2.Zero, 1.6f);   // to wait costs as much as a wide turn
         foreach (var pace in Paces)
         {
             foreach (var turn in Turns)
             {
                 var way = pace * new Vector2(straight.X * turn.X - straight.Y * turn.Y, straight.X * turn.Y + straight.Y * turn.X);
-                var cost = (Vector2.Distance(way, straight) + 0.3f * Vector2.Distance(way, own)) / speed;
-                foreach (var other in others) cost += 2 * Danger(other, own, way);
+                var cost = (Vector2.Distance(way, straight) + 0.3f * Vector2.Distance(way, own)) / speed + 2 * Danger(others, own, way);
                 if (cost >= least || !surface.IsStraight(agent.Transform.Position, agent.Transform.Position + new Vector3(way.X, 0, way.Y) * 0.3f, agent.Areas)) continue;
                 (best, least) = (way, cost);
             }
         }
         foreach (var other in others) best -= Push(other);
         return new Vector3(best.X, 0, best.Y);
+    }
+
+    /// <summary>Whether another one stands there.</summary>
+    public static bool IsTaken(Vector3 place, NavAgent agent)
+    {
+        foreach (var other in NavAgent.All)
+            if (other != agent && other.Velocity == Vector3.Zero && Vector3.Distance(other.Transform.Position, place) < other.Radius + agent.Radius) return true;
+        return false;
     }
 
     /// <summary>Moves those apart who have come too close.</summary>
@@ -77,6 +84,13 @@ static class Avoidance
         for (var i = 1; i < count; i++)
             if (others[i].Gap > others[farthest].Gap) farthest = i;
         if (other.Gap < others[farthest].Gap) others[farthest] = other;
+    }
+
+    static float Danger(ReadOnlySpan<Other> others, Vector2 own, Vector2 way)
+    {
+        var sum = 0f;
+        foreach (var other in others) sum += Danger(other, own, way);
+        return sum;
     }
 
     /// <summary>From 0, if the way leads past the other, to 1 if they are about to bump into each other.</summary>

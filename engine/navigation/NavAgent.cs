@@ -24,10 +24,10 @@ public enum PathStatus
 public sealed class NavAgent : Component
 {
     const float LongestStep = 0.05f;   // seconds; slow frames are walked in several steps
-    const float Hair = 0.01f, Patience = 1;
+    const float Hair = 0.01f, Patience = 1, Steepest = 1.25f;
 
-    readonly List<Vector3> corners = [];
-    int next, version;
+    readonly List<Vector3> corners = new(32);
+    int next, searched, looked;   // the latter two are versions of the surface
     float least, waited;
 
     internal static List<NavAgent> All => PerWorld<NavAgents>.Current.All;
@@ -53,7 +53,7 @@ public sealed class NavAgent : Component
     /// <summary>The kinds of ground that it walks on, a bit for each <see cref="NavArea.Number"/>.</summary>
     [Authored] public int Areas { get; set; } = -1;
 
-    /// <summary>Whether it moves its object. Otherwise somebody else does, and the agent only tells the way.</summary>
+    /// <summary>Whether it moves its object. While it doesn't it waits on its path, wherever others put the object.</summary>
     [Authored] public bool MovesObject { get; set; } = true;
 
     /// <summary>Whether it turns its object.</summary>
@@ -99,7 +99,7 @@ public sealed class NavAgent : Component
     public Vector3 Velocity { get; set; }
 
     /// <summary>How much of the room between it and others it keeps: less and less where it gets on no further, until they pass through each other.</summary>
-    internal float Caution => Math.Clamp(1 - (waited - Patience) / 2, 0, 1);
+    internal float Caution => Math.Clamp(1 + Patience - waited, 0, 1);
 
     /// <summary>Sends it to a place, or to the reachable one nearest to that.</summary>
     /// <returns>False where it can't set out: it is switched off, there is no surface, or the place is no place.</returns>
@@ -132,18 +132,18 @@ public sealed class NavAgent : Component
     internal void Step()
     {
         if (NavSurface.Current is not { } surface) return;
-        if ((IsPathPending || (HasPath && HasLostWay(surface))) && surface.Paths.HasTime) FindPath(surface);
-        for (var left = Time.Delta; left > 0 && HasPath; left -= LongestStep) Walk(surface, MathF.Min(left, LongestStep));
+        if (surface.Paths.HasTime && (IsPathPending || (HasPath && HasLostWay(surface)))) FindPath(surface);
+        for (var left = Time.Delta; left > 0 && HasPath && MovesObject; left -= LongestStep) Walk(surface, MathF.Min(left, LongestStep));
         if (TurnsObject && HasPath) Turn();
     }
 
-    /// <summary>It was pushed off its path, a hole was cut into that, or one was filled that may have kept it from its destination.</summary>
+    /// <summary>It was pushed off its path, or a hole was cut into that.</summary>
     bool HasLostWay(NavSurface surface)
     {
         var at = Transform.Position;
-        var isNew = version != surface.Version;
-        version = surface.Version;
-        if (isNew && Status == PathStatus.Partial) return true;
+        var isNew = looked != surface.Version;
+        looked = surface.Version;
+        if (isNew) least = float.MaxValue;   // a longer way is no standstill
         foreach (var corner in isNew ? Path : Path[..1])
         {
             if (surface.Holds(at) && !surface.IsStraight(at, corner, Areas)) return true;
@@ -155,8 +155,8 @@ public sealed class NavAgent : Component
     void FindPath(NavSurface surface)
     {
         Status = surface.Paths.Find(Transform.Position, Destination, Areas, corners);
-        if (IsPathPending) waited = 0;
-        (next, IsPathPending, version, least) = (0, false, surface.Version, float.MaxValue);
+        if (IsPathPending) (waited, least) = (0, float.MaxValue);
+        (next, IsPathPending, searched, looked) = (0, false, surface.Version, surface.Version);
     }
 
     void Walk(NavSurface surface, float seconds)
@@ -164,9 +164,10 @@ public sealed class NavAgent : Component
         var here = Transform.Position;
         while (next < corners.Count - 1 && surface.IsStraight(here, corners[next + 1], Areas)) next++;
         var (ahead, remaining) = (Flat(corners[next] - here), RemainingDistance - StoppingDistance);
-        if (remaining <= Hair || IsBlockedAtTheEnd(remaining, seconds))
+        if (!IsStopped) NoteProgress(remaining, seconds);
+        if (remaining <= Hair || IsKeptFromTheEnd(remaining))
         {
-            Arrive();
+            Arrive(surface);
             return;
         }
 
@@ -177,18 +178,18 @@ public sealed class NavAgent : Component
         var change = wanted - Velocity;
         var most = Acceleration * seconds;
         Velocity = change.Length() <= most ? wanted : Velocity + Vector3.Normalize(change) * most;
-        if (MovesObject) Move(surface, here, ahead, seconds);
-        else if (ahead.Length() < Hair) next++;
+        Move(surface, here, ahead, seconds);
     }
 
-    /// <summary>Somebody may stand where it wants to go: then it stays beside them.</summary>
-    bool IsBlockedAtTheEnd(float remaining, float seconds)
+    /// <summary>To creep on at less than a quarter of its speed is to wait.</summary>
+    void NoteProgress(float remaining, float seconds)
     {
-        if (IsStopped) return false;
-        if (remaining < least - Hair * 5) (least, waited) = (remaining, 0);
-        else waited += seconds;
-        return waited >= Patience && remaining < 4 * Radius;
+        waited = least - remaining > Speed * seconds / 4 ? MathF.Max(waited - seconds, 0) : waited + seconds;
+        least = MathF.Min(least, remaining);
     }
+
+    /// <summary>Somebody stands where it wants to go: it stays beside them.</summary>
+    bool IsKeptFromTheEnd(float remaining) => waited >= Patience && remaining < 4 * Radius && Avoidance.IsTaken(corners[^1], this);
 
     void Move(NavSurface surface, Vector3 here, Vector3 ahead, float seconds)
     {
@@ -196,7 +197,7 @@ public sealed class NavAgent : Component
         if (ahead.Length() <= MathF.Max(step.Length(), Hair) && !IsStopped)
         {
             Transform.Position = corners[next++];
-            if (!HasPath) Arrive();
+            if (!HasPath) Arrive(surface);
             return;
         }
         if (surface.Holds(here) && !surface.IsStraight(here, here + step, Areas))
@@ -206,13 +207,16 @@ public sealed class NavAgent : Component
             step = surface.IsStraight(here, here + across, Areas) ? across : surface.IsStraight(here, here + along, Areas) ? along : Vector3.Zero;
             Velocity = step / seconds;
         }
-        Transform.Position = surface.OnGround(here + step);
+        var climb = Steepest * Speed * seconds;   // steps are taken softly
+        var ground = surface.OnGround(here + step);
+        Transform.Position = ground with { Y = Math.Clamp(ground.Y, here.Y - climb, here.Y + climb) };
     }
 
-    void Arrive()
+    /// <summary>What kept it from its destination may be gone by now: then it looks for a way once more.</summary>
+    void Arrive(NavSurface surface)
     {
-        next = corners.Count;
-        Velocity = Vector3.Zero;
+        (next, Velocity) = (corners.Count, Vector3.Zero);
+        IsPathPending = Status == PathStatus.Partial && searched != surface.Version;
     }
 
     void Turn()

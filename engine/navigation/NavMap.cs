@@ -58,6 +58,9 @@ public readonly record struct NavGrid(Vector2 Corner, float Cell, int Width, int
 
     public bool Has(int x, int z) => (uint)x < (uint)Width && (uint)z < (uint)Depth;
 
+    /// <summary>The neighbour of a cell that lies that way; see <see cref="NavMap.Ways"/>.</summary>
+    public int Beside(int cell, int way) => cell + NavMap.Ways[way].Z * Width + NavMap.Ways[way].X;
+
     /// <summary>Where a place lies, counted in cells.</summary>
     public Vector2 InCells(Vector3 place) => (new Vector2(place.X, place.Z) - Corner) / Cell;
 

@@ -17,7 +17,7 @@ public sealed class NavObstacle : Component
     /// <summary>A box that turns with the object.</summary>
     [Authored] public Vector3 Size { get; set; } = Vector3.One;
 
-    /// <summary>Cuts a hole into the surface, so that paths lead around it. Otherwise agents only avoid it when they come near.</summary>
+    /// <summary>Cuts a hole into the surface, so that paths lead around it. Otherwise agents only avoid it when they come near, as people need it: they must not close a bridge by standing there.</summary>
     [Authored] public bool Carves { get; set; } = true;
 
     /// <summary>Cuts the hole only when it has stood still for a moment; for things that move much.</summary>

@@ -152,12 +152,12 @@ public sealed class NavSurface : Component
     {
         if ((links[cell] >> way & 1) == 0) return false;
         if (areas == -1 || !IsAmong(areas, cell)) return true;
-        return IsAmong(areas, Beside(cell, way)) && ((way & 1) == 0 || (IsAmong(areas, Beside(cell, way - 1)) && IsAmong(areas, Beside(cell, way + 1 & 7))));
+        return IsBeside(way) && ((way & 1) == 0 || (IsBeside(way - 1) && IsBeside(way + 1 & 7)));
+
+        bool IsBeside(int way) => IsAmong(areas, Map!.Grid.Beside(cell, way));
     }
 
     bool IsAmong(int areas, int cell) => Map!.Kinds[cell] is not NavMap.Closed and var kind && (areas >> kind & 1) != 0;
-
-    internal int Beside(int cell, int way) => cell + NavMap.Ways[way].Z * Map!.Grid.Width + NavMap.Ways[way].X;
 
     /// <summary>Cuts a hole, or fills it again.</summary>
     internal void Cut(in Footprint hole, bool fill = false)
@@ -178,10 +178,13 @@ public sealed class NavSurface : Component
     /// <summary>No way leads into a hole from outside, and none past its corner.</summary>
     void Relink(int cell)
     {
-        var open = Map!.Links[cell];
-        if (holes[cell] == 0)
-            for (var way = 0; way < 8; way++)
-                if ((Map.Links[cell] >> way & 1) != 0 && holes[Beside(cell, way)] > 0) open &= (byte)~((way & 1) == 0 ? 1 << way | 1 << (way + 1 & 7) | 1 << (way + 7 & 7) : 1 << way);
+        var (grid, open) = (Map!.Grid, Map.Links[cell]);
+        for (var way = 0; way < 8 && holes[cell] == 0; way++)
+        {
+            if ((Map.Links[cell] >> way & 1) == 0 || holes[grid.Beside(cell, way)] == 0) continue;
+            open &= (byte)~(1 << way);
+            if ((way & 1) == 0) open &= (byte)~(1 << way + 1 | 1 << (way + 7 & 7));
+        }
         links[cell] = open;
     }
 

@@ -9,9 +9,9 @@ public sealed class BoxCollider : Collider
     [Authored] public Vector3 Center { get; set; }
     [Authored] public Vector3 Size { get; set; }
 
-    internal override Bounds LocalBounds => Size == Vector3.Zero && Get<Renderer>() is { } shown ? shown.LocalBounds : Bounds.Around(Center, Size);
+    public override Bounds LocalBounds => Size == Vector3.Zero && Get<Renderer>() is { } shown ? shown.LocalBounds : Bounds.Around(Center, Size);
 
-    private protected override bool Enters(in Ray ray, in Ray local, out float distance) => LocalBounds.Meets(local, out distance) && distance > 0;
+    private protected override bool Enters(in Ray ray, out float distance) => LocalBounds.Meets(ray, out distance) && distance > 0;
 
     internal override Vector3 Farthest(Vector3 way)
     {

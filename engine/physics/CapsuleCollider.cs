@@ -13,17 +13,17 @@ public sealed class CapsuleCollider : Collider
 
     Vector3 HalfCore => new(0, MathF.Max(Height / 2 - Radius, 0), 0);
 
-    internal override Bounds LocalBounds => Bounds.Around(Center, 2 * (HalfCore + new Vector3(Radius)));
+    public override Bounds LocalBounds => Bounds.Around(Center, 2 * (HalfCore + new Vector3(Radius)));
 
-    private protected override bool Enters(in Ray ray, in Ray local, out float distance)
+    private protected override bool Enters(in Ray ray, out float distance)
     {
         distance = float.MaxValue;
         var (bottom, top) = (Center - HalfCore, Center + HalfCore);
-        var nearest = Vector3.Clamp(local.From, bottom, top) with { X = Center.X, Z = Center.Z };
-        if (Vector3.DistanceSquared(local.From, nearest) <= Radius * Radius) return false;   // it begins within
-        EntersBall(local, bottom, ref distance);
-        EntersBall(local, top, ref distance);
-        EntersSide(local, bottom.Y, top.Y, ref distance);
+        var nearest = Vector3.Clamp(ray.From, bottom, top) with { X = Center.X, Z = Center.Z };
+        if (Vector3.DistanceSquared(ray.From, nearest) <= Radius * Radius) return false;   // it begins within
+        EntersBall(ray, bottom, ref distance);
+        EntersBall(ray, top, ref distance);
+        EntersSide(ray, bottom.Y, top.Y, ref distance);
         return distance < float.MaxValue;
     }
 

@@ -37,18 +37,17 @@ public abstract class Collider : Component
     {
         Place();
         if (!around.Meets(ray, out distance) || distance > length) return false;
-        return Enters(ray, new Ray(Vector3.Transform(ray.From, toLocal), Vector3.TransformNormal(ray.Direction, toLocal)), out distance) && distance <= length;
+        return Enters(new Ray(Vector3.Transform(ray.From, toLocal), Vector3.TransformNormal(ray.Direction, toLocal)), out distance) && distance <= length;
     }
 
     /// <summary>Whether the two share room. A mesh counts with what lies between its parts: as its convex hull.</summary>
     public bool Touches(Collider other) => Bounds.Overlaps(other.Bounds) && Overlap.Of(this, other);
 
     /// <summary>The box around the shape, seen from the object.</summary>
-    internal abstract Bounds LocalBounds { get; }
+    public abstract Bounds LocalBounds { get; }
 
-    /// <param name="ray">In the world.</param>
-    /// <param name="local">The same seen from the object; distances along it stay those in the world.</param>
-    private protected abstract bool Enters(in Ray ray, in Ray local, out float distance);
+    /// <param name="ray">Seen from the object; distances along it stay those in the world.</param>
+    private protected abstract bool Enters(in Ray ray, out float distance);
 
     /// <summary>The point of the shape that lies farthest in a direction (a support mapping), all in the world.</summary>
     internal abstract Vector3 Farthest(Vector3 way);

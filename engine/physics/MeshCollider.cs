@@ -4,21 +4,22 @@ using Engine.Drawing;
 namespace Engine.Physics;
 
 /// <summary>As exact as what is seen: the triangles of a mesh, by default of the one shown beside it. Rays meet them from outside.</summary>
+/// <remarks>It costs as much as the mesh has triangles; for most things a <see cref="BoxCollider"/> does.</remarks>
 public sealed class MeshCollider : Collider
 {
     [Authored] public Mesh? Mesh { get; set; }
 
     Mesh? Solid => Mesh ?? Get<MeshRenderer>()?.Mesh;
 
-    internal override Bounds LocalBounds => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
+    public override Bounds LocalBounds => Solid is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
 
-    private protected override bool Enters(in Ray ray, in Ray local, out float distance)
+    private protected override bool Enters(in Ray ray, out float distance)
     {
         distance = float.MaxValue;
         if (Solid is not { } mesh) return false;
         var (corners, indices) = (mesh.Vertices, mesh.Indices);
         for (var i = 0; i + 2 < indices.Length; i += 3)
-            if (Enters(local, corners[indices[i]].Position, corners[indices[i + 1]].Position, corners[indices[i + 2]].Position, out var at) && at < distance)
+            if (Enters(ray, corners[indices[i]].Position, corners[indices[i + 1]].Position, corners[indices[i + 2]].Position, out var at) && at < distance)
                 distance = at;
         return distance < float.MaxValue;
     }

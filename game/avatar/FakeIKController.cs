@@ -8,11 +8,13 @@ public sealed class FakeIKController : Component
     const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
 
     List<SaveBoneData>? NeedRotations;
+    Quaternion glance = Quaternion.Identity;
+    float nextGlance;
 
     /// <summary>How head and eyes stood in the world.</summary>
     public readonly record struct SaveBoneData(Quaternion q, Quaternion cq);
 
-    /// <summary>What the character looks at; none looks ahead.</summary>
+    /// <summary>What the character looks at; without it the eyes wander a little.</summary>
     [Authored] public Transform? lookTarget { get; set; }
 
     /// <summary>The head, the left eye and the right eye, as far as the character has them.</summary>
@@ -46,8 +48,21 @@ public sealed class FakeIKController : Component
             NeedRotations = null;
             return;
         }
-        Vector3? target = lookTarget.Alive() ? lookTarget.Position : null;
-        foreach (var bone in fakeBones) bone.RotateToTarget(target);
+        if (lookTarget.Alive())
+        {
+            foreach (var bone in fakeBones) bone.RotateToTarget(lookTarget.Position);
+            return;
+        }
+        Wander();
+        for (var i = 0; i < fakeBones.Count; i++) fakeBones[i].RotateTo(i == 0 ? Quaternion.Identity : glance);
+    }
+
+    void Wander()
+    {
+        nextGlance -= Time.Delta;
+        if (nextGlance > 0) return;
+        nextGlance = 1 + Random.Shared.NextSingle() * 2.5f;
+        glance = Random.Shared.Next(2) == 0 ? Quaternion.Identity : Turns.Euler(new Vector3(Random.Shared.NextSingle() * 4 - 2, Random.Shared.NextSingle() * 14 - 7, 0));
     }
 }
 
@@ -65,9 +80,11 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
     /// <summary>How far it is turned now.</summary>
     public Quaternion currentQuaternion { get; private set; } = Quaternion.Identity;
 
-    public void RotateToTarget(Vector3? target)
+    public void RotateToTarget(Vector3 target) => RotateTo(TurnTo(target));
+
+    /// <summary>Turns bit by bit to a rotation away from how animations hold it.</summary>
+    public void RotateTo(Quaternion wanted)
     {
-        var wanted = target is { } place ? TurnTo(place) : Quaternion.Identity;
         currentQuaternion = Quaternion.Slerp(currentQuaternion, wanted, 1 - MathF.Exp(-Speed * Time.Delta));
         if (bone.LocalRotation != shown) animated = bone.LocalRotation;   // an animation has set it
         shown = bone.LocalRotation = animated * currentQuaternion;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Motion;
 using tbl;
 
 namespace Vxf;
@@ -37,6 +38,12 @@ public sealed partial class MakeUpService
         return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
+    /// <summary>Frees the meshes of the objects right below this one.</summary>
+    public static void DestoryOneLayerShareMesh(SceneObject parent)
+    {
+        foreach (var child in parent.Transform.Children) child.Object.Get<SkinnedMeshRenderer>()?.Mesh?.Destroy();
+    }
+
     /// <summary>Loads the things of a dressing task, so that they are at hand.</summary>
     public static void MeshCatch(int clothingTaskId)
     {
@@ -55,6 +62,7 @@ public sealed partial class MakeUpService
         var template = await Load(path, isWaited) ?? throw new ArgumentException($"The character {id} has no template \"{path}\".");
         var made = template.Copy();
         made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
+        made.GetBelow<Animator>()?.Play("Idle", at: Random.Shared.NextSingle());   // a crowd doesn't breathe as one
         if (row.canSuit != 1) return made;
 
         var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");
@@ -65,7 +73,7 @@ public sealed partial class MakeUpService
         foreach (var slot in Worn) AddClothing(ThingOf(slot(outfit)), equipments, dressing, looks);
 
         var skin = SkinOf(outfit, looks);
-        var parts = await LoadParts(equipments, isMakeup, isWaited);
+        var parts = await GetPartMeshData(equipments, isMakeup, isWaited);
         var meshes = new List<SkinnedMeshRenderer>();
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);
@@ -109,7 +117,7 @@ public sealed partial class MakeUpService
 
     static bool CheckIsDressUpForCloths(List<int> ids, List<int> openIds) => ids.Exists(openIds.Contains);
 
-    async Task<List<(SceneObject Part, ClothingTexture? Look)>> LoadParts(OrderedDictionary<string, int> equipments, bool isMakeup, bool isWaited)
+    async Task<List<(SceneObject Part, ClothingTexture? Look)>> GetPartMeshData(OrderedDictionary<string, int> equipments, bool isMakeup, bool isWaited)
     {
         var parts = new List<(SceneObject, ClothingTexture?)>();
         foreach (var (path, look) in equipments)
@@ -143,7 +151,7 @@ public sealed partial class MakeUpService
             if (ThingOf(id) is not { } thing) continue;
             var equipments = new OrderedDictionary<string, int>();
             AddClothing(thing, equipments, dressing, looks);
-            foreach (var (part, look) in await LoadParts(equipments, isMakeup, isWaited))
+            foreach (var (part, look) in await GetPartMeshData(equipments, isMakeup, isWaited))
             {
                 CollectMeshes(part, look, skin, []);
                 if (instance.Alive() && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
@@ -169,7 +177,7 @@ public sealed partial class MakeUpService
         for (var at = node; at is not null && at != obj.Transform; at = at.Parent) ExtensionTransForm.ResetLocalPRS(at);
     }
 
-    static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks);
+    static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks: looks);
 
     /// <summary>The tone of the skin comes with the look of the head.</summary>
     static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks) =>

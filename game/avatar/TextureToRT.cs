@@ -8,7 +8,7 @@ namespace Vxf;
 /// <summary>Paints make-up over the face of the character whose mesh is beside it: eye shadow, blusher and lipstick.</summary>
 public sealed class TextureToRT : Component
 {
-    const string BaseMap = "_BaseMap", MaskMap = "_Mask";
+    const string BaseMap = "_BaseMap", MaskMap = "_Mask", Shared = "_mask";
 
     /// <summary>One kind of make-up: its texture and colour stand in the painting material by these names.</summary>
     sealed record Layer(string Name, Func<ClothingDefault, int> Worn, Vector2 Offset)
@@ -25,6 +25,12 @@ public sealed class TextureToRT : Component
         new("_lipstick", static outfit => outfit.lipstick, new(510.2f, 363.4f)),
     ];
 
+    /// <summary>The faces that a transition leaves, one for all characters; every shader has them under the map's name and "_mask".</summary>
+    sealed class Origins
+    {
+        public RenderTexture? Main, Mask;
+    }
+
     readonly Material mat = new("KV/FaceMakeup") { Blend = Blend.Opaque };
     RenderTexture? mainRt, maskRt;
 
@@ -36,8 +42,9 @@ public sealed class TextureToRT : Component
     public Material? outputMat { get; private set; }
 
     /// <summary>Makes the face up as the outfit says.</summary>
+    /// <param name="forChangeMask">Leaves the face as it is, and gives the painted one to the transition that changes it.</param>
     /// <param name="looks">The chosen look of each thing; without it each has the one that it comes in.</param>
-    public void InitFace(ClothingDefault? cloth, Dictionary<int, int>? looks = null)
+    public void InitFace(ClothingDefault? cloth, bool forChangeMask = false, Dictionary<int, int>? looks = null)
     {
         if (cloth is null) return;
         if (Get<SkinnedMeshRenderer>() is not { Materials.Count: > 0 } face)
@@ -52,7 +59,7 @@ public sealed class TextureToRT : Component
             (mainTex, maskTex) = (outputMat.Texture(BaseMap), outputMat.Texture(MaskMap));
         }
         foreach (var layer in layers) SetTextureInfo(layer, layer.Worn(cloth), looks);
-        MakeUp();
+        MakeUp(forChangeMask);
     }
 
     void SetTextureInfo(Layer layer, int id, Dictionary<int, int>? looks)
@@ -71,24 +78,31 @@ public sealed class TextureToRT : Component
         if (look.offset is [var x, var y]) layer.offset = new(x, y);
     }
 
-    void MakeUp()
+    void MakeUp(bool forChangeMask)
     {
-        Paint(mainTex, BaseMap, "_FaceTex", ref mainRt, static layer => layer.Texture);
-        Paint(maskTex, MaskMap, "_maskRt", ref maskRt, static layer => layer.Other);
+        if (forChangeMask)
+        {
+            var origins = PerWorld<Origins>.Current;
+            if (Paint(mainTex, "_OriginMainRt", ref origins.Main, static layer => layer.Texture)) Material.Common.Set(BaseMap + Shared, origins.Main!);
+            if (Paint(maskTex, "_OriginMaskRt", ref origins.Mask, static layer => layer.Other)) Material.Common.Set(MaskMap + Shared, origins.Mask!);
+            return;
+        }
+        if (Paint(mainTex, "_FaceTex", ref mainRt, static layer => layer.Texture)) outputMat!.Set(BaseMap, mainRt!);
+        if (Paint(maskTex, "_maskRt", ref maskRt, static layer => layer.Other)) outputMat!.Set(MaskMap, maskRt!);
     }
 
-    void Paint(Texture? source, string name, string title, ref RenderTexture? target, Func<Layer, Texture?> picture)
+    bool Paint(Texture? source, string name, ref RenderTexture? target, Func<Layer, Texture?> picture)
     {
-        if (source is null) return;
+        if (source is null) return false;
         foreach (var layer in layers)
         {
             mat.Set(layer.Name, picture(layer) ?? Texture.White);
             mat.Set(layer.Name + "Offset", new Vector4(layer.offset, 0, 0));
             mat.Set(layer.Name + "Color", picture(layer) is null ? Color.Clear : layer.color);
         }
-        target ??= new RenderTexture(source.Width, source.Height, title) { Samples = 1 };
+        target ??= new RenderTexture(source.Width, source.Height, name) { Samples = 1 };
         target.Paint(source, mat);
-        outputMat!.Set(name, target);
+        return true;
     }
 
     protected override void OnDestroy()

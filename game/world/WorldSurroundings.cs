@@ -4,23 +4,19 @@ using System.Numerics;
 /// What gardens and the home ask of those who live in them and of their tasks, which build on them. These answers fit a world
 /// without either; the game sets <see cref="Current"/> to its own.
 /// </summary>
-public class WorldSurroundings
+public class WorldSurroundings : GardenSurroundings
 {
-    static WorldSurroundings() => World.Renewed += static () => Current = new WorldSurroundings();
-
-    public static WorldSurroundings Current { get; set; } = new();
+    public static new WorldSurroundings Current
+    {
+        get => GardenSurroundings.Current as WorldSurroundings ?? (Current = new WorldSurroundings());
+        set => GardenSurroundings.Current = value;
+    }
 
     /// <summary>The character that the player walks with; null until it is there.</summary>
     public virtual Transform? MainCharacter => null;
 
     /// <summary>Characters stand below the object "NPC" of the place's scene.</summary>
     public virtual Transform? FindCharacter(string name) => Scenes.FindObject("NPC/" + name)?.Transform;
-
-    /// <summary>Whether a task is done.</summary>
-    public virtual bool IsTaskComplete(int task) => false;
-
-    /// <summary>Whether the player is busy with a task.</summary>
-    public virtual bool IsCurrentTask(int task) => false;
 
     /// <summary>The row of <see cref="tbl.TableNewGardenCameraConfig"/> for the place and how far it is restored.</summary>
     public virtual (int Row, bool IsHome) View => (1, false);

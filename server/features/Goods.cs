@@ -12,16 +12,23 @@ static class Goods
     public static readonly Route[] Routes =
     [
         Route.Pull(MSGID.CsGamePullBuffReq, static turn => turn.Player.Buffs),
-        Route.Pull(MSGID.CsGameGetOffLineBagReq, Boosters),
+        Route.Pull(MSGID.CsGameGetOffLineBagReq, Bag),
         Route.Pull(MSGID.ScGamePullSystemUnlockInfoReq, static turn => turn.Player.Systems),
         Route.Told<GameFetchRewardReq>(MSGID.CsGameFetchRewardReq, static (turn, told) => GrantGroup(turn, told.RewardId)),
         Route.Told<GameBuyInsidePropReq>(MSGID.CsGameBuyInsidePropReq, Buy),
         Route.Told<GameSystemUnlockRewardReq>(MSGID.CsGameSystemUnlockRewardReq, Unlock),
     ];
 
-    static GameGetOffLineBagRsp Boosters(Turn turn) => new()
+    /// <summary>What the logon does not tell.</summary>
+    static GameGetOffLineBagRsp Bag(Turn turn) => new()
     {
-        Data = { new[] { Item.Trowels, Item.Rakes, Item.Gloves }.Select(item => new OffLineBagInfo { ItemId = item, ItemNum = turn.Player.Items.GetValueOrDefault(item) }) },
+        Data =
+        {
+            from item in turn.Player.Items
+            where item.Key > Item.Fans
+            orderby item.Key
+            select new OffLineBagInfo { ItemId = item.Key, ItemNum = item.Value },
+        },
     };
 
     static void Buy(Turn turn, GameBuyInsidePropReq told)

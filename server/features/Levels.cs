@@ -25,7 +25,6 @@ static class Levels
 
     static void Start(Turn turn, GameLevelStartReq told)
     {
-        turn.Player.Level = told.LevelId;
         if (told.UsePlane != 0) Goods.Grant(turn, Item.Planes, -1);
         if (told.UseBoom != 0) Goods.Grant(turn, Item.Bombs, -1);
         if (told.UseRainbow != 0) Goods.Grant(turn, Item.Rainbows, -1);
@@ -34,7 +33,7 @@ static class Levels
     static void UseBooster(Turn turn, GameUseInsidePropReq told)
     {
         var item = told.PropID == 0 ? Item.Gloves : told.PropID;   // 0 is another name for them
-        if (!FreeMarks.TryGetValue(item, out var mark) || turn.Tables.Levels[turn.Player.Level]?.BuffList.Contains(mark) == true) return;
+        if (!FreeMarks.TryGetValue(item, out var mark) || turn.Tables.Levels[turn.Player.Wallet.CurLevelId]?.BuffList.Contains(mark) == true) return;
         Goods.Grant(turn, item, -1);
     }
 

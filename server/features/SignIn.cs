@@ -35,6 +35,13 @@ static class SignIn
         return new();
     }
 
+    /// <summary>The game returns what it was told of the days when it last asked.</summary>
+    public static void TakeOver(Turn turn, GameGetSignDataRsp told)
+    {
+        var (day, known) = (turn.DayBefore(told.TimeOff), told.SignedDay.Concat(told.WaitedDay).DefaultIfEmpty(1).Max());
+        turn.Player.SignIn = new() { FirstDay = told.SignedDay.Count == Days ? day + 1 : day - known + 1, Taken = { told.SignedDay } };
+    }
+
     static (int FirstDay, int[] Taken) Round(Turn turn)
     {
         var kept = turn.Player.SignIn;

@@ -30,6 +30,20 @@ static class Tasks
         _ => 0,
     };
 
+    /// <summary>The game returns what <see cref="All"/> has told it, and what has been done since.</summary>
+    public static void TakeOver(Turn turn, GameQuestGetAllRsp told)
+    {
+        var player = turn.Player;
+        player.OpenTasks.Clear();
+        player.OpenTasks.Add(told.Tasklist);
+        player.FinishedTasks.Clear();
+        player.FinishedTasks.Add(told.Items.Select(static task => task.QuestId));
+        player.Styles.Clear();
+        foreach (var task in told.Items)
+            if (task.SelectItem != 0 && turn.Tables.TaskSkins[task.QuestId] is { } looks)
+                player.Styles[task.QuestId] = 1 + Array.IndexOf([looks.Skin1, looks.Skin2, looks.Skin3], task.SelectItem);
+    }
+
     /// <summary>The list that comes along holds what this task opened, or all that is open.</summary>
     static void Finish(Turn turn, GameQuestFinishOfflineReq told)
     {

@@ -238,6 +238,19 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void A_dialog_fades_before_what_the_next_one_has_behind_it()
+    {
+        Run("require('letters'):open()");
+        Person.Wait(0.5f);
+        Run("require('letters'):close() require('controls'):open()");
+        Person.Wait(0.05f);
+        Assert.InRange(Order("Dim(Clone)"), 1, Order("Letters(Clone)") - 1);
+        Assert.Equal(1, Dimmings);
+
+        static int Order(string panel) => Scenes.FindObject(panel)!.Get<Canvas>()!.SortingOrder;
+    }
+
+    [Fact]
     public void A_dialog_closes_though_a_part_of_it_is_hidden_on_the_way()
     {
         Run("letters = require('letters') letters:open()");

@@ -26,14 +26,14 @@ public class MessageTests
     [Fact]
     public void The_queue_can_read_back_and_sign_every_offline_request()
     {
-        var ids = Enumerable.Range(41000, 22).Except([41001, 41005]);
+        var ids = Enumerable.Range(41000, 23).Except([41001, 41005]);
         Assert.All(ids, static id => Assert.IsAssignableFrom<IOfflineRequest>(NetProtobuffProtocalAdapter.CsMap[id]()));
     }
 
     [Fact]
     public void Ids_stand_in_the_table_of_their_direction()
     {
-        Assert.Equal((50, 45), (NetProtobuffProtocalAdapter.CsMap.Count, NetProtobuffProtocalAdapter.ScMap.Count));
+        Assert.Equal((51, 45), (NetProtobuffProtocalAdapter.CsMap.Count, NetProtobuffProtocalAdapter.ScMap.Count));
         Assert.IsType<GameGetSignDataReq>(NetProtobuffProtocalAdapter.ScMap[40009]());   // one of six requests that stand with the answers
         Assert.DoesNotContain(40009, NetProtobuffProtocalAdapter.CsMap.Keys);
     }

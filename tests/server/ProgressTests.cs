@@ -46,6 +46,7 @@ public class ProgressTests : ServerTest
             var refused = game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!;
             Assert.NotEqual(0, refused.ErrorCode);
             Assert.Equal(-1, ((GameOfflineCommRsp)refused.MsgData!).Syncid);   // the game keeps a request until it reads its number
+            Assert.Equal(0, game.Ask(MSGID.CsGameQuestGetAllReq)!.ErrorCode);             // who only looks needs no room
         }
         Assert.Equal(0, game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!.ErrorCode);
         Play(out var welcome);
@@ -77,6 +78,44 @@ public class ProgressTests : ServerTest
         var tasks = game.Ask<GameQuestGetAllRsp>(MSGID.CsGameQuestGetAllReq);
         Assert.Equal([10003, 10004], tasks.Tasklist);
         Assert.Equal([(10001, 0), (10002, 302)], tasks.Items.Select(static task => (task.QuestId, task.SelectItem)));
+    }
+
+    [Fact]
+    public void A_player_whom_the_server_has_lost_is_taken_over_from_the_game()
+    {
+        Write(new TableTaskSkin { id = 10002, skin1 = 301, skin2 = 302, skin3 = 303 });
+        var game = Play();
+        var told = new GamePlayerUploadReq
+        {
+            Player = new() { PlaneNum = 1, Fans = 20, Name = "Ida", RecoverSec = Now.Seconds - 60 },
+            Bag = new() { Data = { new OffLineBagInfo { ItemId = 101, ItemNum = 9 }, new OffLineBagInfo { ItemId = 700001, ItemNum = 1 } } },
+            Tasks = new() { Tasklist = { 10003 }, Items = { new QuestItem { QuestId = 10002, State = 1, SelectItem = 302 }, new QuestItem { QuestId = 10001, State = 1 } } },
+            SignIn = new() { SignedDay = { 1 }, WaitedDay = { 2, 3 }, TimeOff = game.Ask<GameGetSignDataRsp>(MSGID.ScGameGetSignDataReq).TimeOff },
+            GoldCosts = new() { Data = { new GoldCost { LevelId = 3, Cost = 180 } } },
+        };
+        game.Tell(41, MSGID.CsGamePlayerUploadReq, told, coins: 900, hearts: 4);
+
+        game = Play(out var welcome);
+        Assert.Equal((900, 1, 0, 20, "Ida", 10001, 41L), (welcome.Dimond, welcome.PlaneNum, welcome.BoomNum, welcome.Fans, welcome.Name, welcome.RecentQuestid, welcome.SyncId));
+        Assert.Equal(Now.Seconds - 60, welcome.RecoverSec);
+        Assert.Equal("100:3 101:9 102:3 700001:1", string.Join(' ', game.Ask<GameGetOffLineBagRsp>(MSGID.CsGameGetOffLineBagReq).Data.Select(static item => $"{item.ItemId}:{item.ItemNum}")));
+        Assert.Equal(told.Tasks, game.Ask<GameQuestGetAllRsp>(MSGID.CsGameQuestGetAllReq));
+        Assert.Equal(told.SignIn, game.Ask<GameGetSignDataRsp>(MSGID.ScGameGetSignDataReq));
+        Assert.Equal(told.GoldCosts, game.Ask<GameGetLevelGoldCostDataRsp>(MSGID.CsGameGetLevelGoldCostDataReq));
+    }
+
+    /// <summary>Before the first move too, when the server has heard of no level but the last.</summary>
+    [Fact]
+    public void Boosters_are_free_in_the_levels_that_say_so()
+    {
+        Write(new NormalMapSequenceBase { sequence = 12, mapid = 12, buff_list = { 6 } });
+        var game = Play();
+        var dig = new GameUseInsidePropReq { PropID = 100, Num = 1 };
+        game.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { LevelId = 12 }, level: 12);
+        game.Tell(2, MSGID.CsGameUseInsidePropReq, dig, level: 12);
+        game.Tell(3, MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelId = 12 }, level: 13);
+        game.Tell(4, MSGID.CsGameUseInsidePropReq, dig, level: 13);
+        Assert.Equal(2, game.Ask<GameGetOffLineBagRsp>(MSGID.CsGameGetOffLineBagReq).Data[0].ItemNum);
     }
 
     [Fact]

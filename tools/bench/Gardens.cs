@@ -5,6 +5,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Navigation;
 using QmCore.Data;
+using Vxf;
 
 namespace Bench;
 
@@ -38,6 +39,8 @@ static class Gardens
             Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
             Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
         }
+        var dressed = Time(static () => MakeUpService.Instance.GetMakeUpCharacterSyn(2004).DestroyNow(), 5, 20);
+        Console.WriteLine($"  dressing a character     {dressed.Milliseconds,8:0.0} ms");
         Screen.Quality = 2;
         Card.Current = SilentCard.Make();
         var own = Time(Step, 2000, 600);

@@ -13,6 +13,9 @@ switch (args)
     case [LogIn.Argument]: LogIn.Measure(); return;
     case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
+    case [Deaths.Argument, var times]: Environment.ExitCode = Deaths.Try(int.Parse(times)); return;
+    case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
+    case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;

@@ -61,7 +61,7 @@ static class Road
         WaitFor("Garden");
     }
 
-    static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
+    public static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
     {
         if (place == "Login") Thread.Sleep(5);   // the boot has work on other threads
         return LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover");
@@ -69,7 +69,7 @@ static class Road
 
     /// <summary>One try. Every third level begins with a plane, and a lost one goes on for coins while there are any.</summary>
     /// <returns>How often that was bought.</returns>
-    static int Play(int number)
+    public static int Play(int number)
     {
         clock.Ahead += TimeSpan.FromHours(1);   // hearts grow back
         var plane = number % 3 == 0 && Player.Avion > 0 ? 1 : 0;

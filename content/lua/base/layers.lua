@@ -3,17 +3,23 @@ local layers = {}
 
 -- Screens lie above 0, where the places have pictures of their own: those would take the clicks.
 local ORDERS = { screen = 1, dialog = 1000, notice = 2000, cover = 3000, urgent = 4000 }
-local STEP = 10         -- leaves room for the effects on a panel and for the dimming behind it
+local STEP = 12         -- leaves room for the effects on a panel and for the dimming behind it
+local DIMMING = 2       -- orders from the dimming to its dialog
 
 local seen = {}         -- the panels on the screen, from back to front; some may be leaving
 local sheets = {}       -- the dimming: one behind each open dialog, from back to front
 
---- Brings the panel in front of all others of its layer.
+--- Brings the panel in front of all others of its layer. Those that are just leaving lie before its dimming, where they fade.
 function layers.raise(panel)
     layers.drop(panel)
     local behind = #seen
     while behind > 0 and ORDERS[seen[behind].layer] > ORDERS[panel.layer] do behind = behind - 1 end
     panel.order = math.max(ORDERS[panel.layer], behind > 0 and seen[behind].order + STEP or 0)
+    panel.dimming = panel.order - DIMMING
+    for i = behind, 1, -1 do
+        if seen[i].isOpen then break end
+        panel.dimming = seen[i].dimming
+    end
     table.insert(seen, behind + 1, panel)
     UIWindowExport.SetCanvasOrder(panel.id, panel.order)
 end
@@ -61,7 +67,7 @@ function layers.dim()
         if panel.isOpen and panel.dims then
             count = count + 1
             sheets[count] = sheets[count] or loadSheet(count)
-            local sheet, order = sheets[count], panel.dimming or panel.order - 1
+            local sheet, order = sheets[count], panel.dimming
             if sheet.order ~= order then
                 sheet.order = order
                 UIWindowExport.SetCanvasOrder(sheet.id, order)

@@ -8,8 +8,8 @@
 --     function Shop:opened(what) self:text("Sheet/Heading/Title", what) end
 --     Shop:open("Seeds")
 --
--- A panel may also have the functions "loaded", called once, "arrived", called when it has come to rest, "gone", and "back", for
--- Escape. What it can do with its elements stands in views.lua.
+-- A panel may also have the functions "loaded", called once, "arrived", called when it has come to rest, "closed" and, when nothing of
+-- it is seen any more, "gone", and "back", for Escape. What it can do with its elements stands in views.lua.
 local events = require "events"
 local layers = require "layers"
 local lists = require "lists"
@@ -67,15 +67,16 @@ end
 function Panel:close()
     if not self.isOpen then return end
     if self.dims and layers.front("back").layer ~= "cover" then SoundEngineAudioServiceExport.Play("Close") end
-    self.isOpen, self.dimming = false, nil
+    self.isOpen = false
+    if self.closed then self:closed() end
     layers.dim()
     self:move(false)
 end
 
 --- Lets another dialog take the place of this one and hands it the values. What lies behind them stays as it is.
 function Panel:giveWay(other, ...)
-    other.dimming = self.dimming or self.order - 1
-    self.isOpen, self.dimming = false, nil
+    self.isOpen = false
+    if self.closed then self:closed() end
     other:open(...)
     self:move(false)
 end

@@ -36,7 +36,7 @@ end
 
 function Hall:arrived() guides.offer(self) end
 
-function Hall:gone() guides.stop(self) end
+function Hall:closed() guides.stop(self) end
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()

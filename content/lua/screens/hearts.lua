@@ -36,7 +36,7 @@ Hearts.clicks = {
     ["Sheet/Ok"] = function(self) self:close() end,
     ["Sheet/Offer/Buy"] = function(self)
         local lacking = self.price - purses.owned().Coins
-        if lacking > 0 then return popups.toast(texts.of("Coins_Missing", { coins = lacking })) end
+        if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
         PlayerHeartExport.RequestFillUpHeart(1, self.price)
         SoundEngineAudioServiceExport.Play("Heart")
         host.act(self, "Process_win")

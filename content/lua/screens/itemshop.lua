@@ -6,6 +6,8 @@ local popups = require "popups"
 local purses = require "purses"
 local texts = require "texts"
 
+local FIRST_ITEM = 100      -- its offer is the first
+
 local ItemShop = panels.dialog { name = "ItemShop" }
 
 function ItemShop:loaded()
@@ -36,12 +38,13 @@ end
 
 ItemShop.clicks = { ["Sheet/Buy"] = function(self)
     local lacking = self.price - purses.owned().Coins
-    if lacking > 0 then return popups.toast(texts.of("Coins_Missing", { coins = lacking })) end
+    if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     LuaGamePlayExport.BuyInsideItemStep(self.offer)
     SoundEngineAudioServiceExport.Play("Buy")
     self:close()
 end }
 
 events.on("OnEnterBuyInsideItem", function(offer) ItemShop:open(offer) end)
+events.on("OnNotifyShowBuySingleItemBattle", function(item) ItemShop:open(item - FIRST_ITEM + 1) end)
 
 return ItemShop

@@ -1,5 +1,6 @@
 -- The way out of the places that have no panel of their own, such as a level: by their arrow, and by Escape.
 local events = require "events"
+local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
@@ -10,7 +11,10 @@ local plays = false     -- a level is begun and not decided
 local function go(place)
     if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go(place) end
     LuaGamePlayExport.EnablePlayInput(false)
-    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function() loading.go(place) end, function() LuaGamePlayExport.EnablePlayInput(true) end)
+    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function()
+        if not GameLevelExport.CurrentLevelIsEgg() then LuaGamePlayExport.ResetGamePlayLevel() end
+        loading.go(place)
+    end, function() LuaGamePlayExport.EnablePlayInput(true) end)
 end
 
 local leaveGame = panels.leave
@@ -21,6 +25,10 @@ end
 
 events.on("OnGoTo", go)
 events.on("OnOpenQuitPanel", function() go("Garden") end)
+events.on("OnRequestQuitGame", function() loading.go("Garden") end)
+events.on("OnRequestRestartGame", function()
+    if not level.play(GameLevelExport.GetCurrentLevelIndex(0)) then GameLevelExport.FirePauseGame() end     -- the one that waits goes on
+end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)
 events.on("LevelGoesOn", function() plays = true end)

@@ -40,10 +40,13 @@ function level.showGoals(panel, path, info, countOf)
 end
 
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.
---- Boosters are chosen as { plane = 1, bomb = 1, rainbow = 1 }.
+--- Boosters are chosen as { plane = 1, bomb = 1, rainbow = 1 }. Tells whether it starts.
 function level.play(number, boosters)
     local hearts = purses.hearts()
-    if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then return events.raise("OpenHearts") end
+    if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then
+        events.raise("OpenHearts")
+        return false
+    end
     boosters = boosters or {}
     GameLevelExport.ChooseLevel(number)
     GameLevelExport.SetGameMode(0)
@@ -51,6 +54,7 @@ function level.play(number, boosters)
     LuaGamePlayExport.SetGameUseItems({}, 0, 0)
     GameLevelExport.RequestStartGame()
     loading.go("Battle")
+    return true
 end
 
 return level

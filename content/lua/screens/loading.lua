@@ -7,7 +7,7 @@ local loading = {}
 
 local FADE = 0.18       -- seconds
 local REST = 0.45       -- seconds for which the cover stands at least: a short way doesn't flicker
-local DRAWN = 0.1       -- seconds for which the full bar stands at least: the new place is drawn by then
+local DRAWN = 0.22      -- seconds for which the full bar stands at least: the old screen has faded by then, and the new one is there
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",
@@ -22,6 +22,7 @@ local isGoing = false   -- the player is on the way to a place
 local next              -- what to do once the screen is covered
 local since = 0         -- when the cover began to come
 local leaving
+local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
 
 --- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
@@ -42,6 +43,9 @@ end
 function loading.uncover()
     isCovered = false
     Loading:close()
+    local place = SceneManagerExport.GetProcedureName()
+    LuaGamePlayExport.NotifyLoadingFinished(last, place)
+    last = place
     local waiting = uncovered
     uncovered = {}
     for _, action in ipairs(waiting) do action() end
@@ -54,7 +58,7 @@ end
 
 local function fadeWithin(seconds)
     UITweenAlphaExport.SetDuration(Loading.id, seconds)
-    UITweenAlphaExport.SetDuration(Loading:find("Bee"), seconds)
+    UITweenAlphaExport.SetDuration(Loading:find("Front"), seconds)
 end
 
 function Loading:opened(fade)

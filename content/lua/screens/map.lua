@@ -1,4 +1,5 @@
 -- The road of levels through the meadow.
+local clock = require "clock"
 local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
@@ -15,6 +16,8 @@ local FIRST = 260           -- height of the first level above the road's lower 
 local SWING = 300           -- how far the road winds to either side
 local STONES = 4            -- stepping stones between two levels
 local BROOKS = 8            -- levels from one brook to the next
+local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
+local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 
 local PLANTS = {            -- what stands beside the road
     "Oak", "Bed", "Blossom", "Mushrooms", "Tree", "Bush", "Windmill", "Blossom", "Bed", "Oak", "Hive", "Tree", "Bush",
@@ -121,12 +124,22 @@ function Map:lookAt(number)
     if number ~= (self.waitedAt or number) then
         local x, height = besides(number)
         UITweenPositionExport.SetTo(bee, x, height, 0)
-        loading.whenUncovered(function() UITweenPositionExport.PlayFromCurrentValue(bee, true, true) end)
+        loading.whenUncovered(function()
+            UITweenPositionExport.PlayFromCurrentValue(bee, true, true)
+            clock.after(FLIGHT, function() self:greet(number) end)
+        end)
     end
     self.waitedAt = number
     local _, height = road(number)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
+end
+
+--- The bee is at the level that the player has just reached.
+function Map:greet(number)
+    if not self.isOpen then return end
+    UIEffectExport.PlayByID(self.levels[number].id, APPEARS, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Unlock")
 end
 
 --- The road hides the garden, which needs no pictures meanwhile.
@@ -135,7 +148,7 @@ function Map:arrived()
     guides.offer(self)
 end
 
-function Map:gone() guides.stop(self) end
+function Map:closed() guides.stop(self) end
 
 --- Guides point at the level that comes next.
 function Map:pointed()
@@ -144,7 +157,7 @@ end
 
 function Map:chosen(number)
     local now = GameLevelExport.GetReachedIndex()
-    if number > now then return popups.toast(texts.of("Level_Locked", { level = now })) end
+    if number > now then return popups.refuse(texts.of("Level_Locked", { level = now })) end
     guides.done(self)
     start:open(number)
 end

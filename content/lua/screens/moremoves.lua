@@ -31,7 +31,7 @@ end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)
     if not LuaGamePlayExport.ContinueStep(self.offer.dollar_cost) then
-        return popups.toast(texts.of("Coins_Missing", { coins = self.offer.dollar_cost - purses.owned().Coins }))
+        return popups.refuse(texts.of("Coins_Missing", { coins = self.offer.dollar_cost - purses.owned().Coins }))
     end
     events.raise("LevelGoesOn")
     self:close()

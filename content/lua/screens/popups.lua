@@ -12,7 +12,7 @@ local DECIDES_NOTHING = { [""] = true, LogoutUIButtonConfirm = true }     -- ans
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
-local Toast = panels.notice { name = "Toast", sound = "Notice" }
+local Toast = panels.notice { name = "Toast" }
 local Tip = panels.notice { name = "Tip" }
 
 local function answer(button)
@@ -68,12 +68,18 @@ function popups.ask(title, message, yes, no)
     }
 end
 
---- Shows a short message for a moment.
-function popups.toast(text)
+local function notice(text, sound)
     clock.cancel(Toast.leaving)
+    Toast.sound = sound
     Toast:open(text)
     Toast.leaving = clock.after(TOAST_SECONDS, function() Toast:close() end)
 end
+
+--- Shows a short message for a moment.
+function popups.toast(text) notice(text, "Notice") end
+
+--- Says why something that the player wants can't be done.
+function popups.refuse(text) notice(text, "Error") end
 
 function Toast:opened(text)
     self:text("Note/Text", text)

@@ -63,8 +63,8 @@ end
 
 --- Takes a booster, or puts it back.
 function Start:choose(booster, isOpen, count)
-    if not isOpen then return popups.toast(texts.of("Booster_Locked", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) })) end
-    if count == 0 then return popups.toast(texts.of("Booster_None")) end
+    if not isOpen then return popups.refuse(texts.of("Booster_Locked", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) })) end
+    if count == 0 then return popups.refuse(texts.of("Booster_None")) end
     self.chosen[booster.name] = not self.chosen[booster.name] and 1 or nil
     self:showBoosters()
     if self.chosen[booster.name] then self:text("Sheet/Boosters/Hint", LuaGamePlayExport.GetItemShortDes(booster.item)) end

@@ -13,6 +13,7 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
+local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
 local COINS = 1         -- their item
 
@@ -121,6 +122,7 @@ Won.clicks = {
     end,
 }
 
+local open, opening     -- shows what the level gives; and what does so at last
 local before        -- what the player had when the level was decided; nil when he has not won
 
 events.on("OnNotifyGameResult", function(result)
@@ -147,7 +149,17 @@ events.on("OnBattleEnd", function()
     if win.Stars > 0 then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
-    loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
+    open = function()
+        open = nil
+        clock.cancel(opening)
+        loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
+    end
+    if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more
+    opening = clock.after(GATHERED, open)
+    LuaGamePlayExport.GameWaitToReturnHall()
 end)
+
+--- What was left of the board is gathered, or the player has no time for that.
+events.on("OnBattleGathered", function() if open then open() end end)
 
 return Won

@@ -6,21 +6,31 @@ namespace Engine.Drawing;
 sealed class Finish
 {
     const int Smaller = 4;   // soft light needs few pixels
-    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque };
+    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque };
 
-    readonly Material?[] materials = new Material?[8];
+    readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
-    RenderTexture? picture, small, between, shine;
+    RenderTexture? picture, small, between, shine, closed;
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
         if (camera.IsOverlay || Shown(camera) is not { } wanted) return list;
-        var (bloom, field, grading) = wanted;
-        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null);
+        var (bloom, field, grading, occlusion) = wanted;
+        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null || occlusion is not null);
         painter.Paint(picture!, list);
 
-        var material = Choose(bloom is not null, field is not null, grading is not null);
+        var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
+        if (occlusion is not null)
+        {
+            var spread = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+            Occluding.Set("_Reach", new Vector4(1 / (spread * camera.Aspect), 1 / spread, occlusion.Radius, 0));
+            Measure(Occluding, camera);
+            closed!.Paint(picture!, Occluding);
+            Soften(closed, 1);
+            material.Set("_Closed", closed);
+            material.Set("_ClosedStrength", occlusion.Strength);
+        }
         if (bloom is not null)
         {
             Shining.Set("_From", bloom.From);
@@ -34,10 +44,7 @@ sealed class Finish
             small!.Paint(picture!);
             Soften(small, 1);
             material.Set("_Soft", small);
-            material.Set("_Depth", picture!.Depth!);
-            material.Set("_Near", camera.Near);
-            material.Set("_Far", camera.Far);
-            material.Set("_Ground", GroundSeenBy(camera));
+            Measure(material, camera);
             material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
         }
         if (grading is not null)
@@ -54,14 +61,14 @@ sealed class Finish
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
-        (small, between, shine) = (Make("Small"), Make("Between"), Make("Shine"));
+        (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
     }
 
     public void Release()
     {
-        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine]) texture?.Destroy();
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine, closed]) texture?.Destroy();
         picture = null;
     }
 
@@ -71,30 +78,41 @@ sealed class Finish
         Blur.Mix(texture, between!, pixels * 2);
     }
 
-    static (Bloom?, DepthOfField?, ColorGrading?)? Shown(Camera camera)
+    static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?)? Shown(Camera camera)
     {
         Bloom? bloom = null;
         DepthOfField? field = null;
         ColorGrading? grading = null;
+        AmbientOcclusion? occlusion = null;
         foreach (var component in camera.Object.Components)
         {
             if (component is not Refinement { IsShown: true }) continue;
             if (component is Bloom) bloom = (Bloom)component;
             else if (component is DepthOfField && !camera.Orthographic) field = (DepthOfField)component;
             else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
+            else if (component is AmbientOcclusion && !camera.Orthographic) occlusion = (AmbientOcclusion)component;
         }
-        return bloom is null && field is null && grading is null ? null : (bloom, field, grading);
+        return bloom is null && field is null && grading is null && occlusion is null ? null : (bloom, field, grading, occlusion);
     }
 
     /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
-    Material Choose(bool bloom, bool field, bool grading)
+    Material Choose(bool bloom, bool field, bool grading, bool occlusion)
     {
-        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0)];
+        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0) + (occlusion ? 8 : 0)];
         if (material is not null) return material;
-        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
+        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
         var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
         if (!Shader.Exists(name)) Shader.Add(name, switches + Shader.BuiltIn("Finish"));
         return material = new Material(name) { Blend = Blend.Opaque };
+    }
+
+    /// <summary>Tells a shader how far away everything is.</summary>
+    void Measure(Material material, Camera camera)
+    {
+        material.Set("_Depth", picture!.Depth!);
+        material.Set("_Near", camera.Near);
+        material.Set("_Far", camera.Far);
+        material.Set("_Ground", GroundSeenBy(camera));
     }
 
     /// <summary>Where nothing solid stands there is ground, which leaves no depth: the height of the eye, and how steeply it looks down straight ahead, per picture height and per width.</summary>

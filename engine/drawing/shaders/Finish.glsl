@@ -14,6 +14,11 @@ vec3 focused(vec3 color) {
 }
 #endif
 
+#ifdef AmbientOcclusion
+uniform sampler2D _Closed;
+uniform float _ClosedStrength;
+#endif
+
 #ifdef Bloom
 uniform sampler2D _Shine;
 uniform float _ShineStrength;
@@ -56,6 +61,9 @@ vec4 surface() {
     vec3 color = smoothed();
 #else
     vec3 color = picture(uv).rgb;
+#endif
+#ifdef AmbientOcclusion
+    color *= mix(vec3(1), vec3(0.4, 0.36, 0.55), min(texture(_Closed, uv).r * _ClosedStrength, 1));   // as shadows are coloured
 #endif
 #ifdef DepthOfField
     color = focused(color);

@@ -4,13 +4,17 @@ using Engine.Drawing;
 namespace Engine.Ui;
 
 /// <summary>Stands behind a dialog and shows, softly, what was there before. While it covers the window, nothing behind it is drawn.</summary>
-/// <remarks>It is to fill the view. What changes behind it is seen with the next picture.</remarks>
+/// <remarks>It is to fill the view. What changes behind it is seen with the next picture, into which the one before it fades.</remarks>
 public sealed class Backdrop : RawImage
 {
+    const float FadeTime = 0.25f;
+
     static readonly Material Covering = new("Flat") { Name = "Covering", Blend = Blend.Opaque };
 
     readonly Blur blur = new();
+    RenderTexture? latest, shown;
     Vector2 seen;
+    float fading;
     bool isOld;
 
     /// <summary>How often a picture is blurred that is taken whenever this appears; 0 leaves it to whoever shows it.</summary>
@@ -27,12 +31,26 @@ public sealed class Backdrop : RawImage
     {
         (Times, Spread) = (times, spread);
         if (Eye is not { } eye) return;
-        (seen, Texture) = (eye.PixelSize, blur.Take(eye, Drawer!.SortingOrder, times, spread, Shade));
+        latest = blur.Take(eye, Drawer!.SortingOrder, times, spread, Shade);
+        var isSeen = seen == eye.PixelSize && Cover > 0;
+        if (shown is null || shown.Width != latest.Width || shown.Height != latest.Height)
+        {
+            shown?.Destroy();
+            Texture = shown = new RenderTexture(latest.Width, latest.Height, nameof(Backdrop));
+            isSeen = false;
+        }
+        (seen, fading) = (eye.PixelSize, isSeen ? FadeTime : 0);
+        if (!isSeen) shown.Paint(latest);
     }
 
     protected override void OnEnable() => isOld = Times > 0;
 
+    protected override void OnDestroy() => shown?.Destroy();
+
     Canvas? Drawer => Object.GetAbove<Canvas>()?.Drawer;
+
+    /// <summary>How much of what lies behind it hides.</summary>
+    float Cover => Color.A * CanvasGroup.AlphaAt(Transform);
 
     /// <summary>The camera that shows it in the window.</summary>
     Camera? Eye => Drawer is { IsRunning: true } canvas && canvas.Camera is { Target: null, IsRunning: true } eye && eye.Mask.Has(canvas.Object.Layer) ? eye : null;
@@ -47,8 +65,16 @@ public sealed class Backdrop : RawImage
     {
         if (Eye is not { } eye) return;
         if (isOld) Take(Times, Spread);
-        if (!Texture.Alive()) return;
+        if (shown is null) return;
+        if (fading > 0) Fade();
         isOld = seen != eye.PixelSize;   // the interface gets its new places in this frame
-        if (!isOld && Color.A * CanvasGroup.AlphaAt(Transform) >= 1) PerWorld<Curtain>.Current.Close(eye, Drawer!.SortingOrder);
+        if (!isOld && Cover >= 1) PerWorld<Curtain>.Current.Close(eye, Drawer!.SortingOrder);
+    }
+
+    /// <summary>Brings the picture as much nearer to the latest as belongs to this frame.</summary>
+    void Fade()
+    {
+        shown!.Paint(latest!, MathF.Min(Time.RealDelta / fading, 1));
+        fading -= Time.RealDelta;
     }
 }

@@ -84,6 +84,7 @@ public static class CoreMsgCoinHandler
     {
         if (Boards.Screen?.CoinDummy is not { } purse || controller.Context.State > (uint)QmEnumLevelStateType.EN_ELST_RESULT_STEPS) return;
         var cell = QmVector2.Convert(data.center!);
+        if (data.cur_coin > 0) Boards.Screen.ShowScore(controller.GetLayoutPosition(cell), (int)data.cur_coin);
         for (var i = 0; i < data.cur_coin; i++)
         {
             if (controller.GetMap().AddItemById(cell, Coin) is not { } coin) return;

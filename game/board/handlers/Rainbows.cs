@@ -50,6 +50,7 @@ public static class CoreMsgDualRainbow
         GameHelper.EntityPlayAnimation(piece, State.Blast_TakeOff);
         AudioManager.Instance.PlayAudio(TakeOffAudio);
         EffectItem.Play(new EffectParams(Effect, piece.GameObject, EffectOrder, controller));
+        Boards.Screen?.PlayDoubleRainbowAnimNew(piece.PositionV3);
         (controller as BoardController)?.PlayDoubleRainbowAnim(ShakeAfter);
     }
 }

@@ -43,6 +43,7 @@ public abstract partial class BoardController
         if (Map.MapInfo is { } map) InitBgTexture(map);
         GridBoard?.SetMapControllerUtility(Map, CellSize);
         GridBoard?.Object.ActiveSelf = true;
+        GridBoard?.Alpha = 1;
         AttachRoot?.Object.ActiveSelf = true;
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_BEGIN);
         callback?.Invoke();

@@ -3,6 +3,7 @@ using System.Numerics;
 using QmCore.Data;
 using QmNativeCore;
 using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data;
 using VX.Core.QmCore.Data.TableHelper;
 using VX.Game.CoreMsgcalHandler;
 using VX.Game.Effect;
@@ -80,10 +81,26 @@ public abstract partial class BoardController : Component, IMapController
         Map.ClearItems();
     }
 
+    /// <summary>The board goes, and its pieces fly to where they are gathered.</summary>
     void OnGameCollect(GameEventArgs? argument)
     {
+        var target = (argument as UIGameEndColldecArg)?.Target;
+        foreach (var view in Map.Entities.ToArray())   // what a piece was about to do may take it off the board
+        {
+            if (view.IsDisposed() || Map.GetPiece(view.Pos) != view) continue;
+            view.CollectTarget = target;
+            view.ChangeState(EEntityState.GameEndCollect);
+        }
         Map.Grid.BaseRootTrans?.Object.ActiveSelf = false;
         AttachRoot?.Object.ActiveSelf = false;
+        StartRoutine(FadeGridBoard());
+    }
+
+    IEnumerator FadeGridBoard()
+    {
+        if (GridBoard is null) yield break;
+        for (; GridBoard.Alpha > 0; GridBoard.Alpha -= Time.Delta / QmConfig.Instance.AnimationConfig.GameEndCollect) yield return null;
+        GridBoard.Object.ActiveSelf = false;
     }
 
     /// <summary>Shows the tool above the cell that it clears.</summary>

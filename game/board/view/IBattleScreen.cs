@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Motion;
 
 /// <summary>What a board uses of the screen around it: its targets, and places that pieces fly to and from. Any place may be missing.</summary>
@@ -21,6 +22,16 @@ public interface IBattleScreen
 
     /// <summary>Gifts for so many levels won in a row are about to fly out of the middle of the board.</summary>
     void PlayWinStreak(int levels) { }
+
+    /// <summary>Two rainbows were joined at this place of the world.</summary>
+    void PlayDoubleRainbowAnimNew(Vector3 place) { }
+
+    /// <summary>An item clears the row and the column of this place.</summary>
+    /// <param name="isNewbie">A lesson lets the player do it.</param>
+    void PlayCross(Vector3 place, bool isNewbie) { }
+
+    /// <summary>So much has just been won at this place of the world.</summary>
+    void ShowScore(Vector3 place, int number) { }
 
     /// <summary>No move is left: the board is about to be shuffled.</summary>
     void ShowReloadTip() { }

@@ -16,7 +16,7 @@ public sealed class QmPlayerBagDataService
         ServerItems = new(MSGID.CsGameGetOffLineBagReq, new GameGetOffLineBagReq(), OnOffLineBagAllRsp, "[PlayerDataNetService][OnOffLineBagAllRsp]", tellsPlayer: true);
     }
 
-    /// <summary>How many items for use within levels the server knows.</summary>
+    /// <summary>What the server knows of the bag. It counts for items for use within levels, and for what this computer has never had.</summary>
     public LoginPull<GameGetOffLineBagRsp> ServerItems { get; }
 
     List<Item>? Items => player.Data?.Bag.items;
@@ -25,7 +25,7 @@ public sealed class QmPlayerBagDataService
     {
         var player = PlayerController.Instance;
         foreach (var item in data.Data)
-            if (PlayerController.IsInsideItem(item.ItemId)) player.AddItemWithResult(item.ItemId, item.ItemNum - player.GetItemCountByUUID(item.ItemId), PlayerDataOpType.Login);
+            if (PlayerController.IsInsideItem(item.ItemId) || !ItemTableHelper.HasBalance(item.ItemId) && player.BagData.GetItemByUUID(item.ItemId) is null) player.AddItemWithResult(item.ItemId, item.ItemNum - player.GetItemCountByUUID(item.ItemId), PlayerDataOpType.Login);
     }
 
     public Item? GetItemByUUID(long uuid)
@@ -99,6 +99,7 @@ public sealed class QmPlayerBagDataService
         table.Set("Count", item.count);
         table.Set("Des", ItemBaseUtility.Instance.Get(item.id)?.item_des);
         table.Set("CanUse", canUse);
+        table.Set("Lock", false);   // no item of this game is ever locked
         table.Set("EndTime", item.EndTime);
         table.Set("LeftTime", item.EndTime == 0 ? 0 : item.EndTime - TimeService.Instance.GetCurrentTimestamp());
         return table;

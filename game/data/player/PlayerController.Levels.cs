@@ -103,8 +103,19 @@ public partial class PlayerController
     public virtual void OnNotifyGameResult(GameEventArgs? args)
     {
         if (args is not GameResultArg { result: var isWon }) return;
-        if (isWon) WinRemainSteps = RemainSteps;
+        if (isWon) (WinRemainSteps, CelebratedLevel) = (RemainSteps, IsMainMode ? StartGameLevel : 0);
         else if (IsMainMode) CountFailure();
+    }
+
+    /// <summary>The level that is won while its celebration goes on; 0 when none is. Whatever ends the program then, the win counts.</summary>
+    public virtual int CelebratedLevel
+    {
+        get => PlayerDataService.Data?.celebratedLevel ?? 0;
+        set
+        {
+            PlayerDataService.Data?.celebratedLevel = value;
+            PlayerDataService.Save();
+        }
     }
 
     /// <summary>The player leaves the level or starts it again.</summary>

@@ -58,13 +58,18 @@ public sealed partial class PlayerDataService : IPlayerState
         }
     }
 
-    public GameOfflineUserBaseData Snapshot() => new()
+    public GameOfflineUserBaseData Snapshot()
     {
-        Gold = GetData(DataType.Money),
-        Star = GetData(DataType.Star),
-        Stamina = PlayerHeartService.Instance.Heart,
-        CurLevelId = PlayerController.Instance.CurrentLevel,
-    };
+        var level = PlayerController.Instance.CurrentLevel;
+        return new()
+        {
+            Gold = GetData(DataType.Money),
+            Star = GetData(DataType.Star),
+            Stamina = PlayerHeartService.Instance.Heart,
+            CurLevelId = level,
+            LastLevelId = level == AllPassed ? GetData(DataType.LastPassLevel) : 0,
+        };
+    }
 
     public void UpdatePlayerData(GameLogonRsp reply)
     {
@@ -72,13 +77,16 @@ public sealed partial class PlayerDataService : IPlayerState
         (data.star, data.money) = (reply.Gold, reply.Dimond);   // the message is older than its meaning
         (data.avion, data.bomb, data.rainbow) = (reply.PlaneNum, reply.BoomNum, reply.RainbowNum);
         (data.currentLevelID, data.fansCount) = (reply.CurLevelId, reply.Fans);
-        if (reply.CurLevelId == AllPassed) data.lastPassLevelID = GameHelper.GetIDByIndex(GameHelper.GetLastLevelIndex());   // levels that are added later follow it
+        if (reply.CurLevelId == AllPassed) data.lastPassLevelID = LastPassed(reply);   // levels that are added later follow it
         (data.playername, data.realRoleId) = (reply.Name, reply.Id);
         Save();
         DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = reply.RecentQuestid;
         PlayerHeartService.Instance.InitHeartData(reply.Tili, (uint)reply.RecoverSec);
         LuaService.Instance.FireEvent("OnNotifyRefreshAll");
     }
+
+    /// <summary>Older games did not tell it to the server.</summary>
+    static int LastPassed(GameLogonRsp reply) => reply.LastLevelId != 0 ? reply.LastLevelId : GameHelper.GetIDByIndex(GameHelper.GetLastLevelIndex());
 
     /// <summary>The server's random numbers, and how many of them are used up.</summary>
     public void SetRandomNum(IEnumerable<long> numbers, int index)

@@ -1,3 +1,6 @@
+using Pb;
+using VX.Core.QmCore.Data.TableHelper;
+
 /// <summary>What the player owns and how far they have come.</summary>
 public sealed class PlayerStaticsSaveData
 {
@@ -20,6 +23,7 @@ public sealed class PlayerStaticsSaveData
     public SkipLevelData skipLevelData = new();
     public List<BuffCDItem> BuffList = [];
     public int realRoleId;
+    public int celebratedLevel;   // won, but its reward comes only when the celebration ends; 0 = none
 
     /// <summary>Known until the program ends.</summary>
     internal int questionaireOpen;
@@ -64,5 +68,24 @@ public sealed class PlayerStaticsLogicData(kDataLogicTag tag) : DataLogic<Player
     {
         PlayerController.Instance.PullGetPlayerBuffInfos();
         PlayerController.Instance.PullGetPlayerOffLineBagInfos();
+    }
+
+    /// <summary>Coins, stars, hearts and the level come with every request.</summary>
+    public override void Upload(GamePlayerUploadReq player)
+    {
+        player.Player = new()
+        {
+            PlaneNum = (int)data.avion, BoomNum = (int)data.bomb, RainbowNum = (int)data.rainbow, Fans = data.fansCount,
+            Name = data.playername, Id = data.realRoleId,
+            RecoverSec = (int)DataSyncController.Instance.GetLogicData<PlayerHeartLogicData>().Data.startRecoverTimestamp,
+        };
+        player.Buffs = new()
+        {
+            Buffs = { data.BuffList.Select(static buff => new UserBuffInfo { BuffId = buff.buffID, StartTime = (int)buff.buffStartTime, EndTime = (int)buff.buffEndTime }) },
+        };
+        player.Bag = new()
+        {
+            Data = { data.Bag.items.Where(static item => !ItemTableHelper.HasBalance(item.id)).Select(static item => new OffLineBagInfo { ItemId = item.id, ItemNum = item.count }) },
+        };
     }
 }

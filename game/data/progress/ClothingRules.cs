@@ -43,6 +43,13 @@ public static class ClothingRules
         }
     }
 
+    /// <summary>All that an outfit consists of.</summary>
+    public static IEnumerable<int> Worn(ClothingDefault outfit) => new[]
+    {
+        outfit.blusher, outfit.eye, outfit.eyeGlass, outfit.eyebrow, outfit.face, outfit.feet, outfit.hair, outfit.hand, outfit.head, outfit.lipstick, outfit.ornament,
+        outfit.bottomBody, outfit.eyeShadow, outfit.topBody, outfit.earRings, outfit.necklace, outfit.backpack, outfit.glass,
+    }.Where(static thing => thing != 0);
+
     static void PutOn(ClothingConfig thing, ClothingType kind, ClothingDefault outfit)
     {
         var small = kind.midType == Accessories ? kind.smallType : thing.type;

@@ -27,4 +27,7 @@ public sealed class CollectClientData(kDataLogicTag tag) : PulledRecord<CollectD
     {
         if (reply.ActivityID != 0) Data.loginRewardInfo = new() { dqCollectId = reply.ActivityID, dqCollectProcess = reply.Rate };
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.Collecting = new() { ActivityID = Data.loginRewardInfo.dqCollectId, Rate = Data.loginRewardInfo.dqCollectProcess };
 }

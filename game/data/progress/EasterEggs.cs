@@ -56,6 +56,9 @@ public sealed class EasterEggsClientData(kDataLogicTag tag) : PulledRecord<Easte
     {
         foreach (var egg in reply.Data) Data.InsideEasterEggsPort.SetEasterEggsInfo(egg.EasterId, egg.State);
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.EasterEggs = new() { Data = { Data.InsideEasterEggsPort.carList.Select(static egg => new EasterEggInfo { EasterId = egg.id, State = egg.type }) } };
 }
 
 public sealed class GardenEggsRewardClientData(kDataLogicTag tag) : PulledRecord<GardenEggsRewardData, GameGetGardenEggDataRsp>(
@@ -65,4 +68,7 @@ public sealed class GardenEggsRewardClientData(kDataLogicTag tag) : PulledRecord
     {
         foreach (var garden in reply.GardenId) Data.gardenEggsRewardPort.SetGardenEggsRewardInfo(garden, 1);
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.GardenEggs = new() { GardenId = { Data.gardenEggsRewardPort.list.Where(static garden => garden.type == 1).Select(static garden => garden.garden_id) } };
 }

@@ -36,4 +36,9 @@ public sealed class LevelGoldCostClientData(kDataLogicTag tag) : PulledRecord<Le
     {
         foreach (var level in reply.Data) Data.AddLevelGoldCostClientData(level.LevelId, level.Cost);
     }
+
+    public override void Upload(GamePlayerUploadReq player) => player.GoldCosts = new()
+    {
+        Data = { from level in Data.tagscore where level.gold_cost != 0 select new GoldCost { LevelId = level.level_id, Cost = level.gold_cost } },
+    };
 }

@@ -71,6 +71,16 @@ public sealed class LevelGuideClientData(kDataLogicTag tag) : PulledRecord<Level
         return null;
     }
 
+    public override void Upload(GamePlayerUploadReq player) => player.Guides = new()
+    {
+        Data =
+        {
+            from guide in Data.InsideLevelGuidePort.carList.Concat(Data.OutsideLevelGuidePort.carList)
+            where guide.is_complete
+            select new NewGuideInfo { GuideId = guide.id, State = 1, Type = guide.type },
+        },
+    };
+
     /// <summary>The server lists only those that are complete.</summary>
     protected override void Take(GameGetNewGuideDataRsp reply, LevelGuideData old)
     {

@@ -42,4 +42,12 @@ public sealed class LevelTagScoreClientData(kDataLogicTag tag) : PulledRecord<Le
         last_score = reply.LastScore,
         last_score_tag = reply.LastRating,
     };
+
+    public override void Upload(GamePlayerUploadReq player) => player.Skill = new()
+    {
+        CurrentStageFailNum = Data.tagScorePort.tagscore.failed_times,
+        CurrentScore = Data.tagScorePort.tagscore.cur_score,
+        LastScore = Data.tagScorePort.tagscore.last_score,
+        LastRating = Data.tagScorePort.tagscore.last_score_tag,
+    };
 }

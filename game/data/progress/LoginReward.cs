@@ -24,4 +24,9 @@ public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<Logi
         VXDebug.Log("OnRspLoginData success");
         if (reply.WaitedDay.Contains(2) && reply.SignedDay.Contains(1)) ReportExport.ReportAFGoogle("day_2_retention");
     }
+
+    public override void Upload(GamePlayerUploadReq player)
+    {
+        if (Data.loginRewardInfo is { timeOff: > 0 } days) player.SignIn = new() { SignedDay = { days.signedDay }, WaitedDay = { days.waitedDay }, TimeOff = days.timeOff };
+    }
 }

@@ -39,4 +39,18 @@ public sealed class MakeUpClientData(kDataLogicTag tag) : PulledRecord<MakeUpDat
             (Data.clothings[character.AvataId], Data.clothingTextureIndex[character.AvataId]) = (outfit, looks);
         }
     }
+
+    public override void Upload(GamePlayerUploadReq player) => player.Clothes = new()
+    {
+        Data =
+        {
+            from character in Data.clothings
+            let looks = Data.clothingTextureIndex.GetValueOrDefault(character.Key)
+            select new GameAvataClothData
+            {
+                AvataId = character.Key,
+                Data = { ClothingRules.Worn(character.Value).Select(thing => new GameClothData { CId = thing, TId = looks?.GetValueOrDefault(thing) ?? 0 }) },
+            },
+        },
+    };
 }

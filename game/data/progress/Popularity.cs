@@ -19,6 +19,9 @@ public sealed class PopularityChapterItemClientData(kDataLogicTag tag) : PulledR
         (Data.AllPopularity, Data.curLevel) = (told.AllPopularity, told.CurrentGrade);
         Data.NeedFetchIds.AddRange(told.NeedFetchIds);
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.Popularity = new() { AllPopularity = Data.AllPopularity, CurrentGrade = Data.curLevel, NeedFetchIds = { Data.NeedFetchIds } };
 }
 
 public sealed class PopularityPraiseData

@@ -39,4 +39,7 @@ public sealed class RepeatWinRewardClientData(kDataLogicTag tag) : PulledRecord<
         Data.repeatWinRewardInfo = new() { RepeatWinOpen = reply.IsActivity, RepeatWinNum = reply.Num };
         VXDebug.Log("OnRspRepeatWinRewardData success");
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.Streak = new() { IsActivity = Data.repeatWinRewardInfo.RepeatWinOpen, Num = Data.repeatWinRewardInfo.RepeatWinNum };
 }

@@ -34,4 +34,7 @@ public sealed class SystemUnlockClientData(kDataLogicTag tag) : PulledRecord<Sys
     {
         foreach (var system in reply.SystemId) Data.InsideSystemUnlockPort.SetSystemUnlockInfo(system, true);
     }
+
+    public override void Upload(GamePlayerUploadReq player) =>
+        player.Systems = new() { SystemId = { Data.InsideSystemUnlockPort.carList.Where(static system => system.claim).Select(static system => system.id) } };
 }

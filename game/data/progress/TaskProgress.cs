@@ -99,6 +99,26 @@ public sealed class TaskServiceClientData(kDataLogicTag tag) : PulledRecord<Task
         progress.completedTasks = [.. progress.completedTasks.OrderBy(static id => TableTaskUtility.Instance.Get(id)!.garden_id).ThenBy(static id => id)];
     }
 
+    /// <summary>The server takes the last of the finished tasks for the latest.</summary>
+    public override void Upload(GamePlayerUploadReq player) => player.Tasks = new()
+    {
+        Tasklist = { Data.taskProgress.tasks },
+        Items =
+        {
+            from task in Data.taskProgress.completedTasks
+            orderby task == Data.lastFinishedTask
+            select new QuestItem { QuestId = task, State = 1, SelectItem = LookOf(task) },
+        },
+    };
+
+    int LookOf(int task) => TableTaskSkinUtility.Instance.Get(task) is not { } looks ? 0 : Data.taskProgress.task_Item.GetValueOrDefault(task) switch
+    {
+        1 => looks.skin1,
+        2 => looks.skin2,
+        3 => looks.skin3,
+        _ => 0,
+    };
+
     /// <summary>The first open task tells the day and the garden.</summary>
     static void FindPlace(TaskProgress progress, int task)
     {

@@ -1,3 +1,5 @@
+using Pb;
+
 /// <summary>A record of the player: one object in one file.</summary>
 public abstract class DataLogicBase(kDataLogicTag tag)
 {
@@ -13,7 +15,7 @@ public abstract class DataLogicBase(kDataLogicTag tag)
     public bool dirty => mDirty;
 
     /// <summary>The file was there, but nobody can read it: only the server still knows.</summary>
-    public bool IsLost { get; protected set; }
+    public bool IsLost { get; internal set; }
 
     /// <summary>Starts anew with fresh data.</summary>
     public abstract void Reset();
@@ -32,6 +34,9 @@ public abstract class DataLogicBase(kDataLogicTag tag)
 
     /// <summary>Asks the server for its data, at a login that takes it.</summary>
     public virtual void Pull() { }
+
+    /// <summary>Adds its data for a server that has lost it: what <see cref="Pull"/> would bring back.</summary>
+    public virtual void Upload(GamePlayerUploadReq player) { }
 }
 
 /// <inheritdoc/>

@@ -1,22 +1,3 @@
-using Pb;
-
-/// <summary>Why the waiting requests were thrown away.</summary>
-public enum kResetValidation
-{
-    DifferentDeviceLogin = 1,
-    DifferentDeviceReconnect = 2,
-    ValidationResetSyncId = 21,
-    ValidationResetError = 22,
-    ValidataionFilesMissing = 31,
-    ValidataionFilesException = 32,
-    ServerSyncIsNewer = 33,
-    CreateUser = 200,
-    ValidationRuleNotSatisfied = 10000001,
-    ValidationSyncIdNotGreaterThanServer_Zero = 10000002,
-    ValidationSyncIdNotGreaterThanServer_Mismatch = 10000003,
-    ValidationSyncIdNegative = 10000004,
-}
-
 public enum kResetAll { GMPanel, GMExport, CreateUser }
 
 /// <summary>Keeps the player's records and the requests that the server has not seen yet, and brings both sides together.</summary>
@@ -24,7 +5,7 @@ public enum kResetAll { GMPanel, GMExport, CreateUser }
 /// A login opens the player's folder (<see cref="DoBeforeLogin"/>) and compares it with the server (<see cref="PullAllDataOnLogin"/>).
 /// From then on everything that a frame changes is written at its end, and waiting requests go out every two seconds.
 /// </remarks>
-public sealed class DataSyncController : Singleton<DataSyncController>, IOfflineQueue
+public sealed partial class DataSyncController : Singleton<DataSyncController>, IOfflineQueue
 {
     const string MetaFile = "syncmeta.dat", QueueFile = "validation.dat", ValidationsFolder = "validations/";
     const int PushPeriod = 2, AllPassed = -1;
@@ -92,10 +73,26 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
         foreach (var record in mLogicDatas) isWhole &= Load(record);
         LoadValidationsData();
         if (!isWhole) SetNeedUpdateData(true, (int)kUpdateDataReason.ResetSync, "a file can't be read");
-        IsOutdated = !isWhole;
+        IsOutdated = IsPlayerLost();
 
         LoadedAll = true;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnAllClientDataLoaded);
+    }
+
+    /// <summary>
+    /// Whether the balances here are a beginner's, because the player's own can't be read. Every request would tell them to the
+    /// server, so that has to last until the server's have come. What other records have lost is no reason to stop.
+    /// </summary>
+    bool IsPlayerLost()
+    {
+        var player = GetLogicData<PlayerStaticsLogicData>();
+        if (player.IsLost)
+        {
+            SetNeedUpdateData(true, (int)kUpdateDataReason.PlayerLost, "the player's record can't be read");
+            WriteMeta();
+            PlayerFiles.Current.Save();
+        }
+        return player.IsLost = (GetNeedUpdateData() & (int)kUpdateDataReason.PlayerLost) != 0;
     }
 
     void OpenFolder(string openid, bool isNewPlayer)
@@ -205,6 +202,7 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
 
     void WriteMeta()
     {
+        mDataSyncMeta.syncId = ValidationQueue.syncId;
         mDataSyncMeta.writeTime = (uint)TimeUtil.TotalSeconds;
         PlayerFiles.Current.Write(LOCAL_DATA_ROOT + MetaFile, DataSyncFileSystem.ToBytes(mDataSyncMeta));
         mDataSyncMetaDirty = false;
@@ -214,127 +212,6 @@ public sealed class DataSyncController : Singleton<DataSyncController>, IOffline
     {
         PlayerFiles.Current.Write(LOCAL_DATA_ROOT + QueueFile, DataSyncFileSystem.ToBytes(ValidationQueue));
         mValidationQueueDirty = false;
-    }
-
-    public long syncId => ValidationQueue.syncId;
-    public int GetValidationCount() => ValidationQueue.Count;
-    public int GetValidationCurrent() => ValidationQueue.index;
-    public int GetFirstValidationCMD() => ValidationQueue.current?.cmd ?? 0;
-    public bool AnyValidationData() => ValidationQueue.Count >= 1 || InValidation;
-
-    /// <summary>Numbers a request, adds how the player stands, and keeps it until the server has confirmed it.</summary>
-    public void AddDataOffline(int cmd, IOfflineRequest message)
-    {
-        if (!LoadedAll || IsOutdated || ValidationQueue.IsFull)
-        {
-            var reason = !LoadedAll ? "nobody is logged on" : IsOutdated ? "the server's data comes first" : "too many wait already";
-            FormatPrint($"[DataSyncController][AddDataOffline]{cmd} is not kept: {reason}", true);
-            return;
-        }
-        var now = TimeService.Instance.GetCurrentTimestamp();
-        var info = message.BaseInfo ??= new GameOfflineBaseInfo();
-        info.Syncid = ++ValidationQueue.syncId;
-        info.UserData = Player?.Snapshot() ?? new GameOfflineUserBaseData();
-        info.SvrOccurTime = info.SvrFinishTime = now;
-        ValidationQueue.Add(new DataValidation { id = info.Syncid, cmd = cmd, time = now, client_real_time = (uint)TimeUtil.TotalSeconds, data = message });
-        SaveValidationDatas();
-    }
-
-    void LoadValidationsData()
-    {
-        ValidationQueue = DataSyncFileSystem.Read<DataValidationQueue>(LOCAL_DATA_ROOT + QueueFile);
-        if (ValidationQueue.Count > 0 && ValidationQueue.syncId != ValidationQueue.lastId)
-        {
-            FormatPrint($"[DataSyncController][DoAfterLogin]sync id mismatch: {ValidationQueue.syncId} -> {ValidationQueue.lastId}", true);
-            ValidationQueue.syncId = ValidationQueue.lastId;
-        }
-        try
-        {
-            if (ValidationQueue.OnLoad() is not (> 0 and var missing)) return;
-            VXDebug.LogError($"[DataValidationQueue][OnLoad]miss {missing} files!");
-            PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
-            ResetValidationData(kResetValidation.ValidataionFilesMissing, ValidationQueue.syncId, missing.ToString(), 0);
-        }
-        catch (Exception failure)
-        {
-            VXDebug.LogError($"[DataValidationQueue][OnLoad]exception {failure}");
-            PlayerFolder.KeepCopy(LOCAL_DATA_VALIDATIONS_ROOT);
-            ResetValidationData(kResetValidation.ValidataionFilesException, ValidationQueue.syncId, failure.ToString(), 0);
-        }
-    }
-
-    /// <summary>Throws the waiting requests away; numbers go on from the given one.</summary>
-    public void ResetValidationData(kResetValidation type, long syncId, string desc, int serverErrorCode)
-    {
-        if (ValidationQueue.Count > 0) mDropOfflineClientData?.Add((int)type, desc, serverErrorCode, ValidationQueue.Count);
-        ValidationQueue.Reset();
-        ValidationQueue.syncId = syncId;
-        mDataSyncMeta.updateData |= (int)kUpdateDataReason.ResetSync;
-        SaveMetaAndValidatinoData();
-        resetDataReasons.Add(desc);
-    }
-
-    public void PushValidationDatas() => push.Push();
-
-    public void RepeatedPushValidationDatas(object? state)
-    {
-        PushValidationDatas();
-        pullData?.CheckProgress(push.ProgressTime);
-    }
-
-    internal void StartPushTimer() => TimerManager.Instance.TimerStart(RepeatedPushValidationDatas, null, PushPeriod, PushPeriod);
-
-    void OnConnected(GameEventArgs? args) => push.CanSend = true;
-
-    void OnDisconnected(GameEventArgs? args)
-    {
-        push.CanSend = false;
-        push.End(kValidationResult.WrongNetworkEnv);
-    }
-
-    /// <summary>Brings both sides together after a logon.</summary>
-    /// <param name="callback">Called once, within this call or later.</param>
-    public void PullAllDataOnLogin(GameLogonRsp? reply, OnPullAllData callback)
-    {
-        pullData?.Drop();
-        pullData = new DoPullAllDataOnLogin(this, reply, callback);
-        pullData.Start();
-    }
-
-    /// <summary>Compares what the server has applied with what this computer has numbered.</summary>
-    /// <returns>Whether the waiting requests are still of use. If not, they are gone, and the server's data is wanted.</returns>
-    public bool CheckSyncId(long server, GameLogonRsp? reply)
-    {
-        push.CanSend = true;
-        var local = ValidationQueue.syncId;
-        if (reply is not null && server == 0)
-        {
-            if (ValidationQueue.firstId == 1) return true;   // all that the player ever did is here, and the server has yet to hear of it
-            if (local > 0)   // the server has lost the player: what is here is all that is left
-            {
-                SetNeedUpdateData(false, (int)kUpdateDataReason.Clear, "");
-                return true;
-            }
-            ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
-        }
-        else if (local < 0)
-        {
-            FormatPrint("[DoPullAllDataOnLogin][OnRspPlayerBaseInfo]本地没有数据或者非法数据!", true);
-            ResetValidationData(kResetValidation.ValidationSyncIdNegative, server, "CSPullUserInfoRsp登录本地syncId小于0", 0);
-            return false;
-        }
-        else if (server <= local) return true;
-        else ResetValidationData(kResetValidation.ServerSyncIsNewer, server, "服务器数据更新", 0);
-        mDataSyncMeta.updateData |= (int)kUpdateDataReason.SyncIdZeror;
-        return false;
-    }
-
-    /// <summary>The server's data replaces what is here.</summary>
-    internal void PullAll(GameLogonRsp? reply)
-    {
-        IsOutdated = false;
-        if (reply is not null) Player?.UpdatePlayerData(reply);
-        foreach (var record in mLogicDatas) record.Pull();
     }
 
     public int GetNeedUpdateData() => mDataSyncMeta.updateData;

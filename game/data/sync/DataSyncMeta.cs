@@ -1,5 +1,5 @@
 /// <summary>Why the server's data is to replace what this computer has. The values are sums of bits, whatever their names say.</summary>
-public enum kUpdateDataReason { Clear = 0, Default = 1, SyncIdZeror = 2, ServerIsNewer = 3, ResetSync = 4, LastTask = 5 }
+public enum kUpdateDataReason { Clear = 0, Default = 1, SyncIdZeror = 2, ServerIsNewer = 3, ResetSync = 4, LastTask = 5, PlayerLost = 8 }
 
 /// <summary>What the synchronisation knows of the player's folder.</summary>
 public sealed class DataSyncMeta
@@ -12,4 +12,5 @@ public sealed class DataSyncMeta
     public uint serverTime;
     public uint writeTime;
     public bool acceptedNewUserGift;
+    public long syncId;   // the last number given out, should the queue's own file be lost
 }

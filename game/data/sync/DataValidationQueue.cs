@@ -5,6 +5,8 @@ using Protocol;
 /// <remarks>Each has a file of its own; this class's file is the index: the last number given out, and the numbers that wait.</remarks>
 public sealed class DataValidationQueue : IDataSerialize
 {
+    const string FileName = "validation_";
+
     readonly List<DataValidation> mQueue = [];
     int mCurrentIndex;   // those before it are confirmed and leave at the end of the cycle
 
@@ -20,6 +22,9 @@ public sealed class DataValidationQueue : IDataSerialize
 
     public long firstId => Count == 0 ? -1 : mQueue[0].id;
     public long lastId => Count == 0 ? -1 : mQueue[^1].id;
+
+    /// <summary>The last request that the server has confirmed.</summary>
+    public long confirmedId => Count == 0 ? syncId : firstId - 1;
 
     public void Add(DataValidation entry)
     {
@@ -61,6 +66,18 @@ public sealed class DataValidationQueue : IDataSerialize
         for (var left = from.ReadUInt16(); left > 0; left--) mQueue.Add(new DataValidation { id = from.ReadInt64() });
     }
 
+    /// <summary>The index is lost. Whatever has a file may still wait; the server takes nothing twice.</summary>
+    /// <param name="lastKnown">The last number that was given out, if that is known.</param>
+    public void Recover(long lastKnown)
+    {
+        var folder = DataSyncController.LOCAL_DATA_VALIDATIONS_ROOT;
+        foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, FileName + '*') : [])
+            if (long.TryParse(Path.GetFileName(file)[FileName.Length..], out var id)) mQueue.Add(new DataValidation { id = id });
+        mQueue.Sort(static (one, other) => one.id.CompareTo(other.id));
+        if (lastId < lastKnown) mQueue.Clear();   // nothing waited, and the files have not been deleted yet
+        syncId = Math.Max(lastKnown, lastId);
+    }
+
     /// <summary>Fetches the requests that the index names.</summary>
     /// <returns>How many have no file.</returns>
     /// <exception cref="Exception">A file can't be read, or holds a request that nobody knows.</exception>
@@ -83,7 +100,7 @@ public sealed class DataValidationQueue : IDataSerialize
         return entry;
     }
 
-    public static string PathOf(long id) => DataSyncController.LOCAL_DATA_VALIDATIONS_ROOT + "validation_" + id;
+    public static string PathOf(long id) => DataSyncController.LOCAL_DATA_VALIDATIONS_ROOT + FileName + id;
 
     static void DeleteValidationFiles() => PlayerFiles.Current.Clear(DataSyncController.LOCAL_DATA_VALIDATIONS_ROOT);
 

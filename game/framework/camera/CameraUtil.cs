@@ -22,6 +22,10 @@ public static class CameraUtil
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnCamearOrthgraphicSizeChange, argsCameraOrthgraphicSize);
     }
 
+    /// <summary>The point of the interface before which the player sees a point of the world; null without both cameras.</summary>
+    public static Vector3? ToInterface(Vector3 world) =>
+        Camera.Main is { } eye && uiCamera is { } flat ? flat.ViewToWorld(eye.WorldToView(world)) with { Z = 0 } : null;
+
     /// <param name="pos">A point of the screen, in pixels.</param>
     public static bool IsOverUI(Vector3 pos)
     {

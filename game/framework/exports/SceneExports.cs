@@ -26,5 +26,12 @@ public static partial class LuaGamePlayExport
 {
     public static bool IsInGame() => LevelManager.Instance.IsInBattle();
 
+    /// <summary>The screen is uncovered: the player sees where he has come to.</summary>
+    public static void NotifyLoadingFinished(string lastScene, string currScene) =>
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_LOADING_END, new GameEventDefine.LoadingEndArg { lastScene = lastScene, currScene = currScene });
+
+    /// <summary>A level is over and won: what is left of it is gathered.</summary>
+    public static void GameWaitToReturnHall() => GameEventManager.Instance.RaiseEvent(GameEventDefine.UI_GAME_WAIT_TO_ENTER_HALL);
+
     public static void SetTargetFrameRate(int rate) => GameQualityLevel.Instance.SetTargetFrameRate(rate);
 }

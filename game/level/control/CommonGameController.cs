@@ -1,4 +1,5 @@
 using coremsg;
+using Lua;
 using NetProto;
 using Pb;
 using Protocol;
@@ -18,8 +19,11 @@ public sealed class CommonGameController : QmGameController
     /// <summary>The items with which the next level begins, by their places in the bag; those below 0 come from buffs.</summary>
     readonly OrderedDictionary<long, int> gameItems = [];
 
-    public CommonGameController() : base(LevelType.LevelType_Main, LevelManager.BattleScene, LevelManager.GuideScene) =>
+    public CommonGameController() : base(LevelType.LevelType_Main, LevelManager.BattleScene, LevelManager.GuideScene)
+    {
         GameEventManager.Instance.RegisterEvent("OnSyncStep", OnSyncStep);
+        GameEventManager.Instance.RegisterEvent(NOTIFY_SCENE_LOAD_END, OnPlaceEntered);
+    }
 
     /// <summary>The first move of the level has been made.</summary>
     public bool IsStartOfflineSend { get; private set; }
@@ -63,7 +67,7 @@ public sealed class CommonGameController : QmGameController
 
     void OnSyncStep(GameEventArgs? args)
     {
-        if (IsStartOfflineSend) return;
+        if (IsStartOfflineSend || GameControllerManager.Instance.RunningMode != Mode) return;   // the tutorial costs nothing
         IsStartOfflineSend = true;
         OnRealGameStart();
     }
@@ -92,10 +96,10 @@ public sealed class CommonGameController : QmGameController
     protected override void OnEnd(bool IsSkip)
     {
         if (Level.GameInstanceID == "" || Core.GetResultData() is not { } result) return;
-        var isNext = Player.StartGameLevel == Player.CurrentLevel;
+        var isNext = result.map_id == Player.CurrentLevel;   // another level may have been chosen since
         if (result.result) Reward(result, isNext);
         GamePlayModule.Instance.ReqOfflinePlayerLevel(result, Level.GameInstanceID, IsStartOfflineSend);
-        if (IsSkip && isNext) Player.PlayerDataService.RequestSkipLevel();
+        if (IsSkip && isNext && !result.result) Player.PlayerDataService.RequestSkipLevel();
     }
 
     protected override void OnEnded() => LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_END);
@@ -103,11 +107,11 @@ public sealed class CommonGameController : QmGameController
     void Reward(ResultData result, bool isNext)
     {
         var stars = isNext || Player.PlayerDataService.IsSkipped(result.map_id) ? StarsOf(result.map_id) : 0;   // a level gives them once
-        (Player.LevelRetryTimes, Player.LevelFailedTimes) = (0, 0);
+        (Player.LevelRetryTimes, Player.LevelFailedTimes, Player.CelebratedLevel) = (0, 0, 0);
         if (isNext) MoveOn();
         else
         {
-            Player.PlayerDataService.RemoveSkipLevel(Player.StartGameLevel);
+            Player.PlayerDataService.RemoveSkipLevel(result.map_id);
             Player.StartGameLevel = Player.CurrentLevel;
         }
         Hearts.AddHeart(Hearts.HeartConsumePerMatch);
@@ -119,6 +123,17 @@ public sealed class CommonGameController : QmGameController
         LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);
     }
 
+    /// <summary>The program ended during a celebration: the win is made up for, without the coins that were still to fly.</summary>
+    void OnPlaceEntered(GameEventArgs? args)
+    {
+        if (args is not NotifySceneLoadArg { SceneName: LevelManager.GardenScene } || Player.CelebratedLevel is not (not 0 and var won)) return;
+        Player.StartGameLevel = won;
+        LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, new LuaTable { ["Result"] = true });
+        Reward(new ResultData { map_id = won, result = true }, isNext: won == Player.CurrentLevel);
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelId = won, LevelTyp = MapTableUtility.Instance.Get(won)?.LevelModel ?? 0 });
+        OnEnded();
+    }
+
     static int StarsOf(int map) => MapTableUtility.Instance.Get(map) is { LevelModel: Normal } row ? row.Star : 0;
 
     static void MoveOn()
@@ -126,7 +141,7 @@ public sealed class CommonGameController : QmGameController
         const int allPassed = -1;
         var passed = Player.CurrentLevel;
         (Player.LastLevelFailedTimes, Player.LastPassLevel) = (0, passed);
-        Player.CurrentLevel = GameHelper.GetMapIndexByID(passed) == GameHelper.GetLastLevelIndex() ? allPassed : GameHelper.GetNextLevelID(passed);
+        Player.CurrentLevel = GameHelper.IsLastMap(passed) ? allPassed : GameHelper.GetNextLevelID(passed);
     }
 
     public override void ClearData() => gameItems.Clear();

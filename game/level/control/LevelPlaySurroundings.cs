@@ -7,6 +7,13 @@ public sealed class LevelPlaySurroundings : PlayerSurroundings
 
     public override int PlayerTag => GameLevelExport.GetPlayerTag();
 
+    /// <summary>The panel that opens a level lets play begin, if there is one.</summary>
+    public override void OnBoardShown()
+    {
+        if (VXMapController.Instance is not null && BattleUIStartPanel.Instance is { } opening) opening.Present();
+        else base.OnBoardShown();
+    }
+
     public override bool OpensSpecialDrop => GameLevelExport.Openlevelspecialdrop();
 
     public override bool OpensDynamicDrop(int mapId) => GameLevelExport.OpenlevelDynamicdrop(mapId);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Motion;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
@@ -10,6 +11,7 @@ public sealed class GuideService : Singleton<GuideService>
     public const string First_Guide = "First_Guide";
 
     const int Closing = 5;
+    const float Arrives = 0.75f, Leaves = 0.4f;   // seconds in which a story comes and goes
     [RowOf(typeof(AudioEventBase))] const int BeginAudio = 10012, EndAudio = 50022;
 
     static GuideMapController? Stage => GuideMapController.Instance;
@@ -29,10 +31,11 @@ public sealed class GuideService : Singleton<GuideService>
     public void InitFrame()
     {
         if (Stage is not { } stage) return;
+        StopRoutines();   // who left during the story is back already
         AudioManager.Instance.PlayAudio(BeginAudio);
         stage.HideCheckerboard();
         StartRoutine(LoadReactions(stage));
-        StartRoutine(After(Play(stage.bgFirstStory, "story1_3"), FirstStoryFinish));
+        StartRoutine(Tell(stage.bgFirstStory, "story1_3", FirstStoryFinish));
     }
 
     static IEnumerator LoadReactions(GuideMapController stage)
@@ -41,16 +44,17 @@ public sealed class GuideService : Singleton<GuideService>
         foreach (var pose in stage.mPlayerStates.Skip(1).Take(4)) pose.LoadTexture();
     }
 
-    static float Play(Engine.Motion.ClipPlayer? story, string clip)
+    /// <summary>Whoever has read enough touches the screen.</summary>
+    static IEnumerator Tell(ClipPlayer? story, string clip, Action end)
     {
         story?.Object.ActiveSelf = true;
-        return story?.Play(clip) == true ? story.Current!.Length : 0;
-    }
-
-    static IEnumerator After(float seconds, Action action)
-    {
-        yield return Wait.Seconds(seconds);
-        action();
+        story?.Stop();
+        for (var told = story?.Play(clip) == true ? story.Current : null; story is { IsPlaying: true }; )
+        {
+            if (Input.PointerPressed && told!.Time > Arrives) told.Time = Math.Max(told.Time, told.Length - Leaves);
+            yield return null;
+        }
+        end();
     }
 
     /// <summary>The board fades in. It takes presses when it is there.</summary>
@@ -112,7 +116,7 @@ public sealed class GuideService : Singleton<GuideService>
         stage.BG2?.ActiveSelf = false;
         stage.Pose(0, isShown: false);
         stage.Pose(Closing, isShown: false);
-        StartRoutine(After(Play(stage.bgSecondStory, "story02"), SecondStoryFinish));
+        StartRoutine(Tell(stage.bgSecondStory, "story02", SecondStoryFinish));
     }
 
     public void SecondStoryFinish() => ExitGuide();

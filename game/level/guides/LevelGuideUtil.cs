@@ -40,9 +40,15 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     static bool IsBusy => Boards.Current is { Context: { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: false } };
 
     /// <summary>It waits for its level, and is not seen before.</summary>
-    protected override void OnAttach() => GameEventManager.Instance.RegisterEvent(LEVEL_GUIDE_INIT, Begin);
+    protected override void OnAttach() => Listen(true);
 
-    protected override void OnDetach() => GameEventManager.Instance.UnregisterEvent(LEVEL_GUIDE_INIT, Begin);
+    protected override void OnDetach() => Listen(false);
+
+    void Listen(bool isOn)
+    {
+        GameEventManager.Instance.Listen(isOn, LEVEL_GUIDE_INIT, Begin);
+        GameEventManager.Instance.Listen(isOn, GAME_RESULT, OnResult);
+    }
 
     /// <summary>The board stands there, and its level has a tutorial that is new to the player.</summary>
     void Begin(GameEventArgs? argument)
@@ -55,6 +61,19 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
         SetMapControllerUtility(board.GetMap());
         Object.ActiveSelf = true;
         SetLevelGuide(board.GetMap().IsLevelGuide());
+    }
+
+    /// <summary>Whoever has won already needs no lesson.</summary>
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is GameResultArg { result: true } && Object.ActiveSelf) Leave();
+    }
+
+    void Leave()
+    {
+        QmInputManager.Instance?.DisableNewbie = false;
+        QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.Idle);
+        Object.ActiveSelf = false;
     }
 
     public void SetMapControllerUtility(MapControllerUtility utility) => mapControllerUtility = utility;
@@ -258,8 +277,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
             var guides = DataSyncController.Instance.GetLogicData<LevelGuideClientData>();
             foreach (var id in complete_list) guides.AddLevelGuide(id, LevelGuideClientData.Inside, complete: true);
         }
-        QmInputManager.Instance?.DisableNewbie = false;
-        Object.ActiveSelf = false;
+        Leave();
         player.OverLevelGuide();
     }
 }

@@ -3,16 +3,28 @@ using tbl;
 using VX.Game.LevelGuide;
 
 /// <summary>The guides of the menus, for the scripts that run them.</summary>
-public static class OuesideLevelGuideExport
+public static partial class OuesideLevelGuideExport
 {
-    const int LevelPassed = 1, MapPassed = 5, HiddenThing = 2;
+    const int LevelPassed = 1, TaskComplete = 2, StoryRuns = 3, TaskRunsAfterLevel = 4, MapPassed = 5;   // conditions
     const int UsualButton = 140;
+
+    static GardenSurroundings Garden => GardenSurroundings.Current;
 
     static LevelGuideClientData Guides => DataSyncController.Instance.GetLogicData<LevelGuideClientData>();
 
     static OutsideLevelGuideUtil? On(uint windowId) => PanelService.GetWindowObject(windowId)?.GetBelow<OutsideLevelGuideUtil>(inactiveToo: true);
 
     static Transform? Target(int windowId) => windowId > 0 ? PanelService.GetWindowObject((uint)windowId)?.Transform : null;
+
+    /// <summary>Kept for scripts, which note here what the player has chosen.</summary>
+    public static int ChooseIndex { get; set; } = 1;
+
+    /// <summary>Whether the player wants no guides, for scripts to ask.</summary>
+    public static bool SkipGuide { get; set; }
+
+    public static bool IsSkipGuide(bool skip) => SkipGuide = skip;
+
+    static OuesideLevelGuideExport() => World.Renewed += static () => (ChooseIndex, SkipGuide) = (1, false);
 
     /// <summary>Lists the guides that a panel still has to give when it opens.</summary>
     public static void GetOutsideLevelGuideToLua(LuaTable lt, string panelName)
@@ -29,10 +41,36 @@ public static class OuesideLevelGuideExport
             VXDebug.LogError("id 不对 :" + id);
             return false;
         }
-        if (known.is_complete || row.check_type is not (LevelPassed or MapPassed)) return false;
-        if (row.check_id_list is [var first, ..]) return GameLevelExport.MapIscomplete(first, is_level_id: row.check_type == MapPassed);
-        VXDebug.LogError(row.check_type == MapPassed ? "系统解锁表 检查id为空！！" : "局外新手引导表 检查id为空！！");
-        return false;
+        return !known.is_complete && Holds(row.check_type, row.check_id_list);
+    }
+
+    static bool Holds(int condition, List<int> ids)
+    {
+        if (condition is < LevelPassed or > MapPassed) return false;
+        if (ids.Count < (condition == TaskRunsAfterLevel ? 2 : 1))
+        {
+            VXDebug.LogError(condition switch
+            {
+                TaskRunsAfterLevel => "局外新手引导表 检查id 表的数量小于2为空！！",
+                MapPassed => "系统解锁表 检查id为空！！",
+                _ => "局外新手引导表 检查id为空！！",
+            });
+            return false;
+        }
+        return condition switch
+        {
+            TaskComplete => Garden.IsTaskComplete(ids[0]),
+            StoryRuns => IsStoryRunning(ids[0]),
+            TaskRunsAfterLevel => Garden.IsTaskRunning(ids[1]) && GameLevelExport.MapIscomplete(ids[0], is_level_id: false),
+            _ => GameLevelExport.MapIscomplete(ids[0], is_level_id: condition == MapPassed),
+        };
+    }
+
+    static bool IsStoryRunning(int task)
+    {
+        var story = Garden.GetCurTaskCinematicId(task);
+        if (story == -1) VXDebug.LogError("局外新手引导表 检查当前任务没有剧情id ：" + task);
+        return story != -1 && story == Garden.MainCinematicTableId;
     }
 
     /// <summary>What scripts need to know of a guide.</summary>
@@ -73,13 +111,5 @@ public static class OuesideLevelGuideExport
     {
         Guides.Reset();
         Guides.Save();
-    }
-
-    /// <summary>The task of the next hidden thing; 0 when all have been shown.</summary>
-    public static int GetEasterEggTask()
-    {
-        foreach (var row in TableOutsideLevelGuideUtility.Instance.Data.Values)
-            if (row.guide_type == HiddenThing && GetLevelGuideInfo(row.id, LevelGuideClientData.Outside) is { is_complete: false }) return row.check_id_list.FirstOrDefault();
-        return 0;
     }
 }

@@ -84,7 +84,7 @@ public sealed class OutsideLevelGuideUtil : Component
     {
         if (hole is null || roleGraphic is null || mask is null) return;
         (shownHole, seenHole) = (hole, hole.WorldMatrix);
-        var middle = hole is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : hole.Position;
+        var middle = hole is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : CameraUtil.ToInterface(hole.Position) ?? hole.Position;
         arrowRoot?.Position = middle;
         var place = mask.ToLocal(middle);
         var size = row.show_size is [var width, var height, ..] ? new Vector2(width, height) : UsualHole;

@@ -9,14 +9,12 @@ using VX.Core.QmCore.Common;
 using Vxf.UI;
 using static GameEventDefine;
 
-/// <summary>Shows the first two moves of the first battle, as its scene says, and counts the targets there.</summary>
+/// <summary>Shows the first two moves of the first battle, as its scene says.</summary>
 public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
 {
     const int end_mask = 2;
-    const float end_time = 3, MAX_INV = 60;
+    const float end_time = 3;
 
-    readonly List<BattleTargetItemController> items = [];
-    readonly HashSet<int> finished = [];   // targets that have told that they are complete
     int Cur_Mask;
     EInput input;
     QmMapInfo? mapInfo;
@@ -38,8 +36,7 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
     [Authored] public List<float> delay_time = [];
     [Authored] public TweenPosition? finger;
     [Authored] public List<Text> hint = [];
-    [Authored] public SceneObject? role, TextBG, GameTarget, TargetPrefab;
-    [Authored] public GridGroup? LevelTargets;
+    [Authored] public SceneObject? role, TextBG, GameTarget;
 
     public bool isDoubleClick { get; set; }
 
@@ -52,7 +49,6 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
     {
         Listen(true);
         ShowGameTarget(false);
-        finished.Clear();
         Cur_Mask = 0;
         StartSwitch();
         role?.ActiveSelf = false;
@@ -68,7 +64,6 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
-        events.Listen(isOn, GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
         events.Listen(isOn, GAME_RESULT, OnResult);
     }
 
@@ -198,39 +193,11 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
 
     void OnMapInit(GameEventArgs? argument)
     {
-        if (argument is not MapInitArg { MapID: var id } || MapTableUtility.Instance.Get(id) is not { } map) return;
-        mapInfo = map;
-        finished.Clear();
-        foreach (var slot in items) slot.OrNone()?.Object.DestroyNow();
-        items.Clear();
-        if (LevelTargets is null || TargetPrefab is null) return;
-        LevelTargets.Object.ActiveSelf = true;
-        LevelTargets.Spacing = new Vector2(0, SpacingOf(map.Target.Count, LevelTargets.Object.Rect.Height, LevelTargets.CellSize.Y));
-        foreach (var target in map.Target)
-        {
-            var slot = TargetPrefab.Copy(LevelTargets.Transform).GetOrAdd<BattleTargetItemController>();
-            slot.InitItem(target.Count, target.Id);
-            items.Add(slot);
-        }
-        if (BattleUIController.Instance is { } screen) screen.Targets = items;
-    }
-
-    /// <summary>What is free between the slots and around them, shared out.</summary>
-    public static float SpacingOf(int slots, float height, float slot) => slots < 2 ? 0 : Math.Clamp((height - slot * slots) / (slots + 1), 0, MAX_INV);
-
-    public void OnNotifyItemCollectFinished(GameEventArgs? argument)
-    {
-        if (argument is not ItemCollectFinishedArg { CollectID: var id }) return;
-        if (items.Exists(slot => slot.collectID == id)) finished.Add(id);
-        if (finished.Count < items.Count) return;
-        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_DONE);
-        QmRequest.CollectAll(NativeCoreImport.Context);
+        if (argument is MapInitArg { MapID: var id }) GetMapInfo(id);
     }
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is not GameResultArg { result: true }) return;
-        LevelTargets?.Object.ActiveSelf = false;
-        ShowGameTarget(false);
+        if (argument is GameResultArg { result: true }) ShowGameTarget(false);
     }
 }

@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Numerics;
 using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
@@ -8,11 +10,11 @@ using tbl;
 using static GameEventDefine;
 
 /// <summary>The screen around a board, as the board sees it: panels enter here where things fly to and from. What belongs to no panel it shows itself.</summary>
-public sealed class BattleUIController : Component, IBattleScreen
+public sealed partial class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
+    const float BeforeJump = 1.5f;
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
-    
 
     static readonly Color Dark = new(0.6f, 0.6f, 0.6f);
     static readonly AvatarAnimationArg cheer = new() { AnimName = "Combo" };
@@ -36,6 +38,9 @@ public sealed class BattleUIController : Component, IBattleScreen
     [Authored] public Skeleton? Shovel { get; set; }
     [Authored] public Skeleton? GoldTouch { get; set; }
 
+    /// <summary>The player sees the level: nothing covers it any more.</summary>
+    public bool LoadingEnd { get; private set; }
+
     /// <summary>Praises a long cascade, with one text for each length from the shortest on. It comes and goes by its clip.</summary>
     [Authored] public ClipPlayer? ItemComboAnim;
     [Authored] public Text? ItemComboText;
@@ -47,6 +52,9 @@ public sealed class BattleUIController : Component, IBattleScreen
 
     /// <summary>Tells that no move is left and the board is shuffled.</summary>
     [Authored] public ClipPlayer? ReloadTip;
+
+    /// <summary>A number that pops up where something was won.</summary>
+    [Authored] public SceneObject? RankScore;
 
     /// <summary>Lets the player pass over the bonus of a won level.</summary>
     [Authored] public SceneObject? JumpSuccess;
@@ -65,6 +73,7 @@ public sealed class BattleUIController : Component, IBattleScreen
 
     protected override void OnEnable()
     {
+        LoadingEnd = false;
         HideJumpSuccess();
         Listen(true);
     }
@@ -75,11 +84,15 @@ public sealed class BattleUIController : Component, IBattleScreen
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
         events.Listen(isOn, GAME_OPERATE, OnOperate);
         events.Listen(isOn, GAME_OPERATE_REMOVE, OnOperateEnd);
+        events.Listen(isOn, GAME_LOADING_END, OnLoadingEnd);
     }
+
+    void OnLoadingEnd(GameEventArgs? argument) => LoadingEnd = true;
 
     void OnMapInit(GameEventArgs? argument)
     {
@@ -117,6 +130,8 @@ public sealed class BattleUIController : Component, IBattleScreen
         for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
     }
 
+    public void ShowScore(Vector3 place, int number) => RankScore?.Copy(Transform).Get<DanScoreItemController>()?.SetItemInfo(place.X, place.Y, place.Z, number);
+
     public void ShowReloadTip()
     {
         AudioManager.Instance.PlayAudio(ShuffleAudio);
@@ -127,6 +142,16 @@ public sealed class BattleUIController : Component, IBattleScreen
     {
         notice?.Stop();
         notice?.Play();
+    }
+
+    void OnPays(GameEventArgs? argument) => StartRoutine(OfferJump());
+
+    IEnumerator OfferJump()
+    {
+        yield return Wait.Seconds(BeforeJump);
+        ShowJumpSuccess();
+        while (Boards.Current is { Context.State: < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) yield return null;
+        HideJumpSuccess();
     }
 
     /// <summary>The bonus may be over before there was time to pass over it.</summary>

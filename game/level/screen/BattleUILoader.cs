@@ -13,7 +13,7 @@ using static GameEventDefine;
 public sealed class BattleUILoader : Component
 {
     const float MOVE_DISTANCE = 100, PanelAnim = 0.2f, FadeAnim = 0.8f;
-    const float BeforeClosing = 2, BeforeClosingCoins = 1;   // a level of coins has nothing more to show
+    const float BeforeClosing = 2, BeforeCurtain = 1.6f;   // until then the last pieces are gathered; a level of coins has nothing more to show
 
     /// <summary>What marks the panels of a mode of play. The tutorial brings its own.</summary>
     static readonly Dictionary<int, Func<UIBundleBase, bool>> PanelLevelTypeMap = new() { [0] = static row => row.isCommonUse };
@@ -121,7 +121,7 @@ public sealed class BattleUILoader : Component
 
     static IEnumerator AnimPanel(SceneObject panel)
     {
-        yield return Wait.Seconds(GameLevelExport.IsGoldLevel(PlayerController.Instance.MapInitLevelConst) ? BeforeClosingCoins : BeforeClosing);
+        yield return Wait.Seconds(GameLevelExport.IsGoldLevel(PlayerController.Instance.MapInitLevelConst) ? BeforeCurtain : BeforeClosing);
         var length = PlayClip(panel, 1);
         if (length > PanelAnim) VXDebug.LogWarning($"BattleUILoader Close Anim Too Long [{length} > {PanelAnim}]");
         if (length > 0) yield return Wait.Seconds(Math.Min(length, PanelAnim + FadeAnim));
@@ -144,7 +144,7 @@ public sealed class BattleUILoader : Component
     {
         if (Curtain is not { } curtain || VXMapController.Instance is not { BG0: { } scenery }) yield break;
         (curtain.BGTexture, curtain.SimpleFade, curtain.Percent, curtain.Enabled) = (scenery.Texture, GameQualityLevel.Instance.GetQualityLevel() == 0, 0, true);
-        yield return Wait.Seconds(PanelAnim);
+        yield return Wait.Seconds(BeforeCurtain);
         for (var start = Time.Now; curtain.Percent < 1; curtain.Percent = (float)Math.Min((Time.Now - start) / FadeAnim, 1)) yield return null;
     }
 }

@@ -21,11 +21,11 @@ public sealed partial class BattleUIMainPanel
     [Authored] public PlayTween? InsideSelectRoot;
 
     /// <summary>The cells that stay bright.</summary>
-    [Authored] public GridBoardGraphic? GridInsideSelect;
+    [Authored] public GridInsideItemSelectRoleGraphic? GridInsideSelect;
     [Authored] public Text? Tips;
     [Authored] public Image? TipsIcon;
 
-    static bool TakesPresses =>
+    internal static bool TakesPresses =>
         Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
 
     void ListenToItems()
@@ -87,7 +87,7 @@ public sealed partial class BattleUIMainPanel
     void ShowCells(Transform cells, BoardController board)
     {
         if (GridInsideSelect is null) return;
-        GridInsideSelect.SetMapControllerUtility(board.Map, board.CellSize);
+        GridInsideSelect.SetMapControllerUtility(board.Map);
         GridInsideSelect.Transform.Position = cells.Position;
         GridInsideSelect.Transform.LocalScale = cells.WorldScale / GridInsideSelect.Transform.Parent!.WorldScale;
     }
@@ -106,7 +106,7 @@ public sealed partial class BattleUIMainPanel
     }
 
     /// <summary>The press that has missed must not also move a piece.</summary>
-    static IEnumerator LeaveItem()
+    internal static IEnumerator LeaveItem()
     {
         QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.None);
         yield return Wait.Seconds(BeforeIdle);

@@ -105,7 +105,6 @@ public sealed partial class BattleUIMainPanel
         yield return Wait.Seconds(BeforeExit);
         Enter(InputMode.Idle);
         var isCounted = GameControllerManager.Instance.IsLevelCounted;
-        if (!isCounted || !GameLevelExport.CurrentLevelIsEgg()) LuaGamePlayExport.ResetGamePlayLevel();
         CloseSettingsAtOnce();
         if (isCounted)
         {
@@ -113,6 +112,7 @@ public sealed partial class BattleUIMainPanel
             yield break;
         }
         ReportExport.Report("PlayerSelectQuit", new Dictionary<string, string> { ["level_id"] = PlayerController.Instance.StartGameLevel.ToString() });
+        LuaGamePlayExport.ResetGamePlayLevel();
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
     }
 }

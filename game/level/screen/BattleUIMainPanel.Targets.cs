@@ -1,11 +1,8 @@
 using System.Collections;
 using System.Numerics;
-using coremsg;
 using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
-using QmNativeCore;
-using tbl;
 using static GameEventDefine;
 
 // What is to be collected, and the coins that a won level pays.
@@ -14,10 +11,8 @@ public sealed partial class BattleUIMainPanel
     const int Usual = 1;   // kind of level; those of coins and hidden ones have their coins as targets or none
     const int MostInRow = 2;
     const float SingleRow = 1.2f, TwoRows = 0.9f;   // how large the targets are
-    const float BeforeReward = 4.5f, BeforeJump = 1.5f;
+    const float BeforeReward = 4.5f;
     const string TargetTitle = "Target", RewardTitle = "Reward";
-    [RowOf(typeof(AudioEventBase))] const int FirstDoneAudio = 40127;
-    const int DoneAudios = 3;
 
     /// <summary>Where the targets stand and how large they are, by their number.</summary>
     static readonly (float X, float Y, float Scale)[][] Places =
@@ -31,8 +26,7 @@ public sealed partial class BattleUIMainPanel
 
     /// <summary>The targets of the level, and the coins that it pays.</summary>
     readonly List<BattleTargetItemController> items = [], itemsGold = [];
-    readonly HashSet<int> finished = [];   // targets that have told that they are complete
-    bool isWon;
+    readonly FinishedTargets finished = new();
 
     [Authored] public SceneObject? TargetPrefab;
     [Authored] public SceneObject? LevelTargets;
@@ -50,7 +44,6 @@ public sealed partial class BattleUIMainPanel
         Clear(items);
         Clear(itemsGold);
         finished.Clear();
-        isWon = false;
         TargetName?.Content = TargetTitle;
         LevelTargets?.ActiveSelf = true;
         GoldTargets?.ActiveSelf = false;
@@ -84,33 +77,17 @@ public sealed partial class BattleUIMainPanel
         slots.Clear();
     }
 
-    /// <summary>A target shows as complete. The core waits for the news that it does, and that all of them do.</summary>
     void OnNotifyItemCollectFinished(GameEventArgs? argument)
     {
-        if (argument is not ItemCollectFinishedArg { CollectID: var id } || Boards.Current is not { } board) return;
-        var isTarget = items.Exists(slot => slot.collectID == id);
-        if (isTarget && finished.Add(id))
-        {
-            QmRequest.PieceCollectComplete(board.Context, id);
-            if (finished.Count <= DoneAudios) AudioManager.Instance.PlayAudio(FirstDoneAudio + finished.Count - 1);
-        }
-        if (finished.Count < items.Count && id != BattleTargetItemController.Coin)
-        {
-            BattleNpc?.PlayHeadAnimation("Process_target");
-            return;
-        }
-        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_DONE);
-        QmRequest.CollectAll(board.Context);
-        QmInputManager.CachedEnableInput = false;
-        BattleNpc?.PlayHeadAnimation("Process_win");
+        if (argument is not ItemCollectFinishedArg { CollectID: var id }) return;
+        var isLast = finished.Add(id, items);
+        if (isLast) QmInputManager.CachedEnableInput = false;
+        BattleNpc?.PlayHeadAnimation(isLast ? "Process_win" : "Process_target");
     }
 
     void OnResult(GameEventArgs? argument)
     {
-        if (argument is not GameResultArg { result: true }) return;
-        isWon = true;
-        ShowWarning(false);
-        DownPanAnim?.Play("DownPan_Off");
+        if (argument is GameResultArg { result: true }) DownPanAnim?.Play("DownPan_Off");
     }
 
     /// <summary>The level is won and pays its first coins. More come with the blasts of the bonus.</summary>
@@ -124,9 +101,7 @@ public sealed partial class BattleUIMainPanel
     /// <summary>The coins of the blasts wait until the header shows where they belong.</summary>
     IEnumerator ShowReward()
     {
-        yield return Wait.Seconds(BeforeJump);
-        BattleUIController.Instance?.ShowJumpSuccess();
-        yield return Wait.Seconds(BeforeReward - BeforeJump);
+        yield return Wait.Seconds(BeforeReward);
         if (itemsGold.Count > 0)
         {
             TargetName?.Content = RewardTitle;
@@ -135,7 +110,5 @@ public sealed partial class BattleUIMainPanel
             if (UpPanAnim?.Play("Target_Change") == true) yield return Wait.Seconds(UpPanAnim.Current!.Length);
         }
         BattleUIController.Instance?.TakesCoins = true;
-        while (Boards.Current is { Context.State: < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) yield return null;
-        BattleUIController.Instance?.HideJumpSuccess();
     }
 }

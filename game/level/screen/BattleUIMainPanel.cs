@@ -19,6 +19,10 @@ public sealed partial class BattleUIMainPanel : Component
     [Authored] public List<DifficultyLook> Looks = [];
 
     [Authored] public Text? LevelName;
+    [Authored] public StepCounter? Steps;
+
+    /// <summary>Where what is left of the moves flies from.</summary>
+    [Authored] public Transform? StepDummy;
 
     /// <summary>Reminds of the buff that sends planes out in pairs.</summary>
     [Authored] public SceneObject? buffs;
@@ -54,7 +58,6 @@ public sealed partial class BattleUIMainPanel : Component
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
-        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
         events.Listen(isOn, GAME_ITEM_COLLECT_FINISHED, OnNotifyItemCollectFinished);
         events.Listen(isOn, GAME_RESULT, OnResult);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnNotifyMoneyInit);
@@ -66,11 +69,10 @@ public sealed partial class BattleUIMainPanel : Component
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         StopRoutines();
-        foreach (var look in Looks) UIImageExport.SetImageName2(look.Image, look.Name + map.Diff, false);
-        LevelName?.Content = int.TryParse(map.Name, out _) ? Texts.Of("Level_Name").Replace("{level}", map.Name) : map.Name;
+        foreach (var look in Looks) look.Show(map.Diff);
+        LevelName?.Content = LevelTitle.Of(map);
         buffs?.ActiveSelf = PlayerController.Instance.HasBuff(Squadron);
         ShowTargets(map);
-        ShowSteps(map);
         ShowItems(map);
         UpPanAnim?.Play("UpPan");
         DownPanAnim?.Play("DownPan");
@@ -83,4 +85,6 @@ public sealed class DifficultyLook : IAuthoredValue
 {
     [Authored(Required = true)] public Image Image = null!;
     [Authored(Required = true)] public string Name = "";
+
+    public void Show(int diff) => UIImageExport.SetImageName2(Image, Name + diff, false);
 }

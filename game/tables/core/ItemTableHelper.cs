@@ -25,6 +25,9 @@ public static class ItemTableHelper
 
     public static bool IsBuffID(int ID) => ItemBaseUtility.Instance.Get(ID)?.item_type == (int)ItemType.Buff;
 
+    /// <summary>Whether the player's record counts it by itself. The bag may have an entry of it all the same.</summary>
+    public static bool HasBalance(int ID) => ID is >= MoneyItemID and <= FansCountItemID;
+
     static List<int> IdsOf(ItemType type) =>
         [.. from item in ItemBaseUtility.Instance.Data.Values where item.item_type == (int)type select item.id];
 }

@@ -39,7 +39,14 @@ public sealed class AnimEffectComponent : Component
     {
         player?.StateStarted -= OnStateStarted;
         player?.StateEnded -= OnStateEnded;
+    }
+
+    /// <summary>Nothing would end the effects of a thing that is hidden.</summary>
+    protected override void OnDisable()
+    {
+        StopRoutines();
         foreach (var effect in allEffects) effect.DestroyNow();
+        allEffects.Clear();
     }
 
     void OnStateStarted(string state)

@@ -17,7 +17,7 @@ public sealed class UIPlayEffect : Component
 
     public void Play(bool onlyIfStopped)
     {
-        if (onlyIfStopped && mPlayingEffect is not null) return;
+        if (onlyIfStopped && mPlayingEffect.Alive()) return;
         Stop();
         if (!EffectHolder.Alive() || string.IsNullOrEmpty(EffectPath) || GameEffectService.Instance.CreateEffect(EffectPath) is not { } effect) return;
         effect.Transform.SetParent(EffectHolder.Transform, keepWorld: false);

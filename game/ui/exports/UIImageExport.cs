@@ -4,7 +4,7 @@ using Engine.Ui;
 using static WindowParts;
 
 /// <summary>Pictures, their colours and their sizes. A name with a "[" in it is loaded while the game goes on.</summary>
-public static class UIImageExport
+public static partial class UIImageExport
 {
     /// <param name="is_orginal">Gives the element the size of the picture.</param>
     public static void SetName(uint windowId, string name, bool is_orginal)

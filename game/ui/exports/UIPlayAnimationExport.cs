@@ -79,6 +79,13 @@ public static partial class UIPlayAnimationExport
         return 0;
     }
 
+    /// <summary>Asks the window's figure for one of its states.</summary>
+    public static void PlayAnimationWithSkeletonStateController(uint windowId, string stateName)
+    {
+        if (On<QmSkeletonStateController>(windowId) is { } figure) figure.ChangeState(stateName);
+        else VXDebug.LogError(Class + "[PlayAnimationWithSkeletonStateController] 未找到QmSkeletonStateController控件");
+    }
+
     static float PlayByName(ClipPlayer anim, string name)
     {
         var clip = anim.Find(name);

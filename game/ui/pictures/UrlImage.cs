@@ -28,9 +28,9 @@ public sealed class UrlImage : Component
     public void SetUrl(string newUrl)
     {
         if (string.IsNullOrEmpty(newUrl)) return;
-        if (newUrl == url && !Dirty && (loading || textureData is not null))
+        if (newUrl == url && !Dirty && !loading && textureData is not null)
         {
-            if (!loading) OnLoaded.Tell(this);
+            OnLoaded.Tell(this);
             return;
         }
         Cancel();

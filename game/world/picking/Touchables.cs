@@ -38,6 +38,9 @@ public interface ITappedCharacter
 /// <summary>A thing of the garden that can be marked while the player chooses what happens with it.</summary>
 public interface IMarkable
 {
+    /// <summary>Where it was touched.</summary>
+    Vector3 PointPos { get; }
+
     /// <param name="value">0 marks it, 1 is as usual.</param>
     void EffectToggle(float value);
 }

@@ -37,21 +37,44 @@ public class FinishTests : PictureTest
     }
 
     [PictureFact]
+    public void Corners_are_darker_than_open_places()
+    {
+        LookStraightOn();
+        Wall(5, 0, Color.White);
+        Wall(2, -0.4f, Red);
+        Camera.Object.Add<AmbientOcclusion>().Strength = 2;
+        var picture = Look();
+        Assert.InRange(picture[73, 50].G, 0.3f, 0.95f);
+        Sees(picture, "90,50 fff", "50,50 f00");
+    }
+
+    [PictureFact]
     public void What_is_out_of_focus_is_soft()
     {
-        Camera.Orthographic = false;
-        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;   // shows 10 x 10 units where z is 0
-        Camera.Transform.Position = new Vector3(0, 0, -10);
+        LookStraightOn();
         var field = Camera.Object.Add<DepthOfField>();
         (field.Focus, field.Sharp, field.Fall) = (10, 1, 1);
+        Wall(1, 0, Red);
+        Sees(Look(), "42,50 f00", "50,50 f00");
+        field.Focus = 30;
+        Assert.InRange(Look()[41, 50].R, 0.3f, 0.9f);
+    }
+
+    /// <summary>In perspective; the camera shows 10 x 10 units where z is 0.</summary>
+    void LookStraightOn()
+    {
+        Camera.Orthographic = false;
+        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;
+        Camera.Transform.Position = new Vector3(0, 0, -10);
+    }
+
+    static void Wall(float half, float z, Color color)
+    {
         var wall = new SceneObject("Wall").Add<MeshRenderer>();
         wall.Mesh = new Mesh();
         wall.Mesh.Fill([Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1)], [0, 1, 2, 0, 2, 3]);
         wall.Material = Material.Flat;
-        Sees(Look(), "42,50 f00", "50,50 f00");
-        field.Focus = 30;
-        Assert.InRange(Look()[41, 50].R, 0.3f, 0.9f);
 
-        static MeshVertex Corner(float x, float y) => new(new Vector3(x, y, 0), -Vector3.UnitZ, default, Red.Pack());
+        MeshVertex Corner(int x, int y) => new(new Vector3(x * half, y * half, z), -Vector3.UnitZ, default, color.Pack());
     }
 }

@@ -68,6 +68,27 @@ public class PictureEffectTests : PictureTest
     }
 
     [PictureFact]
+    public void A_backdrop_fades_to_its_next_picture()
+    {
+        var behind = Red;
+        Show(list => Fill(list, 0, 0, 10, 10, behind));
+        var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
+        canvas.SortingOrder = 1;
+        var backdrop = new SceneObject("Backdrop", canvas.Transform, rectangle: true).Add<Backdrop>();
+        backdrop.Rect.Stretch();
+        Look();
+        backdrop.Take(2, 1);
+        Sees(Look(), "50,50 f00");
+
+        behind = Blue;
+        backdrop.Take(2, 1);
+        Step(7);
+        Assert.InRange(Look()[50, 50].B, 0.3f, 0.7f);
+        Step(10);
+        Sees(Look(), "50,50 00f");
+    }
+
+    [PictureFact]
     public void An_effect_beside_a_camera_works_on_its_picture_alone()
     {
         Shader.Add("Swap", "vec4 surface() { return picture(uv).grba; }");

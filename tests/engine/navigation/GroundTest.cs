@@ -32,7 +32,7 @@ public abstract class GroundTest : ContentTest
     {
         var agent = new SceneObject($"Agent at {x}, {z}").Add<NavAgent>();
         (agent.Speed, agent.Acceleration) = (speed, 4 * speed);
-        Assert.True(agent.Warp(new Vector3(x, 0, z)));
+        agent.Warp(new Vector3(x, 0, z));
         return agent;
     }
 

@@ -149,4 +149,19 @@ public class DressingTests : SyncTest
         Clothes.ChangePart(22101, outfit, Tansy);   // a dress
         Assert.Equal((22101, 0), (outfit.topBody, outfit.bottomBody));
     }
+
+    [Fact]
+    public void Make_up_is_painted_on_the_bare_face_each_time()
+    {
+        var face = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy)).Get<TextureToRT>()!;
+        var (bare, shown) = (face.mainTex, face.outputMat!.Texture("_BaseMap"));
+        Assert.NotSame(bare, shown);
+        face.InitFace(new ClothingDefault { lipstick = 15201 });
+        Assert.Same(bare, face.mainTex);
+        face.InitFace(new ClothingDefault(), forChangeMask: true);
+        Assert.Same(shown, face.outputMat!.Texture("_BaseMap"));
+        Assert.NotNull(Material.Common.Texture("_BaseMap_mask"));
+        face.Object.DestroyNow();
+        Assert.True(shown!.IsDestroyed);
+    }
 }

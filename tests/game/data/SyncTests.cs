@@ -68,8 +68,9 @@ public class SyncTests : SyncTest
     [InlineData(15, 3, 12, 2, "push LogOnAgain Done", 15, true)]
     [InlineData(12, 2, 15, 0, "Done", 15, true)]     // played elsewhere meanwhile
     [InlineData(3, 3, 0, 0, "push Done", 3, false)]  // played before the server knew the player
-    [InlineData(5, 2, 0, 0, "push Done", 5, false)]  // the server has lost the player
-    [InlineData(5, 0, 0, 2, "Done", 5, false)]
+    [InlineData(5, 2, 0, 0, "push Done", 6, false)]  // the server has lost the player: a last request tells everything
+    [InlineData(5, 0, 0, 2, "push LogOnAgain Done", 6, true)]
+    [InlineData(15, 1, 12, 0, "push Done", 16, false)]   // the server knows the player from an old copy of its files
     public void A_logon_brings_both_sides_together(int local, int waiting, int server, int wanted, string expected, int syncId, bool pulls)
     {
         if (local > 0)
@@ -88,7 +89,7 @@ public class SyncTests : SyncTest
         Assert.Equal(syncId, Sync.syncId);
         Assert.Equal(0, Sync.GetValidationCount());
         Assert.Equal(pulls ? [40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068] : [], PullsStarted);
-        if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(local - waiting + 1, waiting).Select(static id => (long)id), Server.Applied);
+        if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(local - waiting + 1, syncId - local + waiting).Select(static id => (long)id), Server.Applied);
     }
 
     [Fact]
@@ -139,21 +140,61 @@ public class SyncTests : SyncTest
         Assert.Equal((3, 1), (Levels().GetLevelGoldCost(1).gold_cost, Sync.GetValidationCount()));
     }
 
-    [Fact]
-    public void What_was_played_on_a_damaged_record_never_reaches_the_server()
+    /// <summary>Without the player's own record everyone would have a beginner's coins: those must not reach the server, however often the program starts.</summary>
+    [Theory]
+    [InlineData(kDataLogicTag.PlayerStatics, 1)]
+    [InlineData(kDataLogicTag.LevelGoldCost, 3)]
+    public void A_damaged_record_comes_back_from_the_server_and_costs_nothing_else(kDataLogicTag tag, int kept)
     {
         LogOn();
         Enter();
-        Sync.GetLogicData(kDataLogicTag.LevelGoldCost)!.Save();
+        Sync.GetLogicData(tag)!.Save();
         Ask();
         Restart();
-        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), "LevelGoldCost.dat", SearchOption.AllDirectories)[0], "junk");
+        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), tag + ".dat", SearchOption.AllDirectories)[0], "junk");
 
-        DataSyncExport.DoBeforeLogin();
+        for (var start = 0; start < 2; start++)
+        {
+            DataSyncExport.DoBeforeLogin();
+            Sync.GetLogicData(tag)!.Save();
+            Ask();
+            Restart();
+        }
+        Assert.Equal("push LogOnAgain Done", LogOn());
+        Assert.Equal(kept, Server.SyncId);
+        Assert.Contains(40068, PullsStarted);
         Ask();
         Assert.Equal(1, Sync.GetValidationCount());
-        Assert.Equal("push LogOnAgain Done", LogOn());
-        Assert.Contains(40068, PullsStarted);
+    }
+
+    [Theory]
+    [InlineData(0, 3, "push Done")]   // the server has lost the player as well
+    [InlineData(0, 0, "push Done")]
+    [InlineData(3, 3, "push Done")]
+    [InlineData(6, 0, "Done")]
+    public void A_damaged_list_of_waiting_requests_costs_nothing(int server, int waiting, string expected)
+    {
+        LogOn();
+        Enter();
+        for (var i = 0; i < 6; i++)
+        {
+            if (i == 6 - waiting) Server.IsDown = true;
+            Ask();
+            Pass(3);
+            Server.Answer();
+        }
+        Pass(0.5);
+        Sync.SetNeedUpdateData(false, 0, "");
+        var list = Root + "validation.dat";
+        Restart();
+        File.WriteAllBytes(list, [1, 2, 3]);
+        Sync.DoBeforeLogin(2, "7");
+        Restart();   // nobody could log on
+
+        (Server.SyncId, Server.IsDown) = (server, false);
+        Assert.Equal(expected, LogOn());
+        Assert.Equal(server == 0 ? 7 : 6, Server.SyncId);
+        Assert.Equal(0, Sync.GetNeedUpdateData());
     }
 
     [Fact]

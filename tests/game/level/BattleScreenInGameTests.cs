@@ -50,7 +50,7 @@ public class BattleScreenInGameTests : GameTest
     {
         Play(1);
         using (var bot = new BoardPlayer(VXMapController.Instance!))
-            for (var moves = Panel.CurrentStepLable!.Content; Panel.CurrentStepLable.Content == moves; Step()) bot.Act();
+            for (var moves = Panel.Steps!.CurrentStepLable!.Content; Panel.Steps.CurrentStepLable.Content == moves; Step()) bot.Act();
         WaitForMove();
         foreach (var (answer, place) in new[] { ("Buttons/Cancel", "Battle"), ("Buttons/Confirm", "Garden") })
         {

@@ -11,10 +11,11 @@ namespace Tests.Game.Level;
 /// <summary>What stands around a board, and how it follows what happens there.</summary>
 public class BattleScreenTests : BoardTest
 {
+    const string Friend = "UIBattleCharacterStagePanel(Clone)/Stage";
     const int Red = 50001, Yellow = 50002, Blue = 50003;   // the targets of level 6, 50 of each
 
     static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
-    static string Moves => Panel.CurrentStepLable!.Content;
+    static string Moves => Panel.Steps!.CurrentStepLable!.Content;
 
     static void Raise(string name, GameEventArgs argument) => GameEventManager.Instance.RaiseEvent(name, argument);
 
@@ -49,10 +50,10 @@ public class BattleScreenTests : BoardTest
     {
         Play(6);
         TellMoves(5);
-        Assert.Equal(("5", true), (Moves, Panel.StepEffect!.ActiveSelf));
+        Assert.Equal(("5", true), (Moves, Panel.Steps!.StepEffect!.ActiveSelf));
         TellMoves(3);
         TellMoves(7);
-        Assert.Equal(("4", false), (Moves, Panel.StepEffect.ActiveSelf));   // the first comes at once
+        Assert.Equal(("4", false), (Moves, Panel.Steps!.StepEffect.ActiveSelf));   // the first comes at once
         Step(9);
         Assert.Equal("5", Moves);
         TellMoves(9);
@@ -128,9 +129,9 @@ public class BattleScreenTests : BoardTest
         var half = new Vector3(Board.Map.Grid.Step / 2);
         var cells = Seen(first - half with { Y = -half.Y }, last + half with { Y = -half.Y });
         Assert.True(IsInside(cells), $"The cells lie at {cells}.");
-        foreach (var name in new[] { "UpPan/Target", "UpPan/Moves", "UpPan/Level", "Set1", "PropGrid/Prop1", "PropGrid/Prop2", "PropGrid/Prop3", "PropGrid/Prop4" })
+        foreach (var name in new[] { "UpPan/Target", "UpPan/Moves", "UpPan/Level", "Set1", "PropGrid/Prop1", "PropGrid/Prop2", "PropGrid/Prop3", "PropGrid/Prop4", Friend })
         {
-            var rect = Panel.Transform.Find("Root/" + name)?.Object.Rect ?? Panel.Set1!.Object.Rect;
+            var rect = name == Friend ? Scenes.FindObject(Friend)!.Rect : Panel.Transform.Find("Root/" + name)?.Object.Rect ?? Panel.Set1!.Object.Rect;
             var place = Seen(rect.ToWorld(new Vector3(rect.Min, 0)), rect.ToWorld(new Vector3(rect.Max, 0)));
             Assert.True(IsInside(place), $"{name} lies at {place}.");
             Assert.False(place.X < cells.Z && cells.X < place.Z && place.Y < cells.W && cells.Y < place.W, $"{name} at {place} covers the cells at {cells}.");

@@ -15,6 +15,7 @@ public class FirstBattleTests : GameTest
         World.Renew();
         Preferences.Delete(GuideService.First_Guide);
         Begin(isNew: true);
+        GameStaticManager.Instance.LastGameStatics.Init([]);   // as a level leaves it that ends with a logout
         Person.Click("Play");
         WaitFor("Guide");
     }
@@ -50,10 +51,22 @@ public class FirstBattleTests : GameTest
                 return Stage.UILevelRoot!.value < 0.9f;
             }, 120);
         WaitFor("Garden");
+        Assert.False(GameControllerManager.Instance.GetController(0) is CommonGameController { IsStartOfflineSend: true });   // it cost nothing
         Assert.Equal(("Finish", false), (GuideService.GetData(GuideService.First_Guide), GuideService.IsCreated));
         EnterLevel();
         WaitForMove();
         Assert.Equal(1, VXMapController.Instance!.Map.MapInfo!.Id);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_has_read_the_letter_need_not_wait()
+    {
+        Enter();
+        Person.Wait(1);
+        Person.Click("Letter");
+        Person.Wait(0.5f);
+        Assert.False(Person.Sees("Letter"));
         Assert.Empty(Errors);
     }
 

@@ -36,7 +36,9 @@ public class LevelFlowTests : LevelTest
         Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
         Assert.Equal(new GameOfflineUserBaseData { CurLevelId = 2, Stamina = 5, Gold = end.RewardUsd, Star = 1 }, end.BaseInfo!.UserData);
         Assert.Equal(1, Ends);
-        Person.Wait(0.5f);
+        Assert.NotNull(VXMapController.Instance!.Map.GetPiece(new(3, 3)));
+        Person.Wait(2);   // what is left of the board is gathered
+        Assert.Null(VXMapController.Instance.Map.GetPiece(new(3, 3)));
         Person.Click("LevelWon(Clone)/Sheet/Close");   // not the next level now
         WaitFor("Garden");
 
@@ -102,6 +104,32 @@ public class LevelFlowTests : LevelTest
     }
 
     [Fact]
+    public void A_crash_during_the_celebration_costs_no_win_either()
+    {
+        Enter();
+        Player.CurrentLevel = 3;
+        Play(3);
+        var folder = DataSyncController.LOCAL_DATA_ROOT;
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
+        Person.Wait(0.1f);
+        PlayerFiles.Current.Save();
+        var left = Directory.GetFiles(folder).ToDictionary(static file => file, File.ReadAllBytes);
+        World.Renew();
+        foreach (var (file, content) in left) File.WriteAllBytes(file, content);   // nothing came after that
+
+        for (var start = 0; start < 2; start++)
+        {
+            Begin();
+            Enter();
+            Assert.Equal((4, 1, 50), (Player.CurrentLevel, Player.Star, Player.Money));   // with the level's gift, and once
+            Assert.Equal(start == 0, Person.Sees("LevelWon(Clone)"));
+            World.Renew();
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Who_leaves_before_the_first_move_has_lost_nothing()
     {
         Enter();
@@ -155,6 +183,13 @@ public class LevelFlowTests : LevelTest
         Run("LuaGamePlayExport.RequestEndGame()");   // the level that comes next is not this one
         Assert.Equal((2, 3, 0, 0), Purse);
         Play(1);
+        Move();
+        WaitForMove();
+        Person.Click("Set1");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Exit");
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Cancel");   // the player thinks better of it
         QmRequest.Win(Core, 0);
         WaitForEnd();
         Assert.Equal((2, 1), (Player.CurrentLevel, Player.Star));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using QmNativeCore;
 using tbl;
 using VX.Game.LevelGuide;
 using Xunit;
@@ -70,7 +71,7 @@ public class LevelGuideTests : GameTest
             }
             Person.WaitUntil("the level goes on", static () => Guide is null);
             Assert.Equal((QmInputManager.InputMode.Idle, true), (QmInputManager.Instance!.Mode, IsDone(map.LevelGuideId)));
-            Assert.Equal($"{map.MaxStep - moves}", BattleUIMainPanel.Instance!.CurrentStepLable!.Content);
+            Assert.Equal($"{map.MaxStep - moves}", BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!.Content);
             Run("require('loading').go('Garden')");
             WaitFor("Garden");
         }
@@ -81,7 +82,7 @@ public class LevelGuideTests : GameTest
     public void Other_moves_wait_until_the_lesson_is_over()
     {
         Play(1);
-        var steps = BattleUIMainPanel.Instance!.CurrentStepLable!;
+        var steps = BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!;
         Person.Drag(PlaceOf(5, 4), PlaceOf(5, 5), 0.1f);   // another cell
         Person.Drag(PlaceOf(4, 3), PlaceOf(5, 3), 0.1f);   // the right one, but aside
         Person.Click("Set1");
@@ -143,6 +144,15 @@ public class LevelGuideTests : GameTest
     }
 
     [Fact]
+    public void A_lesson_ends_with_the_level()
+    {
+        Play(1);
+        QmRequest.Win(NativeCoreImport.Context, 0);
+        Person.Wait(0.5f);
+        Assert.Null(Guide);
+    }
+
+    [Fact]
     public void A_swipe_that_is_no_move_ends_its_step_all_the_same()
     {
         var step = Step(101);
@@ -150,6 +160,6 @@ public class LevelGuideTests : GameTest
         Play(1);
         Follow(step);
         Person.WaitUntil("the level goes on", static () => Guide is null, 4);
-        Assert.Equal((true, "15"), (IsDone(101), BattleUIMainPanel.Instance!.CurrentStepLable!.Content));
+        Assert.Equal((true, "15"), (IsDone(101), BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!.Content));
     }
 }

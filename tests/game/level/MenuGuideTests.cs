@@ -43,15 +43,32 @@ public class MenuGuideTests : GameTest
     [InlineData(1, "0", true)]
     [InlineData(1, "1", false)]   // the first level is still to be passed
     [InlineData(5, "1", false)]
-    [InlineData(2, "1", false)]
+    [InlineData(2, "15", true)]
+    [InlineData(2, "16", false)]
+    [InlineData(3, "15", false)]
+    [InlineData(3, "16", true)]
+    [InlineData(4, "0 16", true)]
+    [InlineData(4, "1 16", false)]
+    [InlineData(4, "0 15", false)]
+    [InlineData(9, "0", false)]
     public void A_guide_waits_for_its_condition(int type, string ids, bool expected)
     {
         Person.Click("Play");
         WaitFor("Garden");
+        GardenSurroundings.Current = new SomeGarden();
         var row = TableOutsideLevelGuideUtility.Instance.Get(FirstLevel)!;
         row.check_type = type;
         row.check_id_list.Clear();
         row.check_id_list.AddRange(ids.Split(' ').Select(int.Parse));
         Assert.Equal(expected, OuesideLevelGuideExport.CheckOutLevelGuide(FirstLevel));
+    }
+
+    /// <summary>Task 15 is complete, and 16 runs with its story.</summary>
+    sealed class SomeGarden : WorldSurroundings
+    {
+        public override int MainCinematicTableId => 160;
+        public override bool IsTaskComplete(int task) => task == 15;
+        public override bool IsTaskRunning(int task) => task == 16;
+        public override int GetCurTaskCinematicId(int task) => task * 10;
     }
 }

@@ -1,3 +1,5 @@
+using VX.Game;
+using VX.Game.LevelGuide;
 using Xunit;
 
 namespace Tests.Login;
@@ -142,6 +144,39 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Assert.Equal((120, 2600, most - 3), (Player.Star, Player.Money, PlayerHeartService.Instance.Heart));
         Assert.InRange(PlayerHeartService.Instance.UpdateHeart().SecondsToNext, next - 5, next);
+    }
+
+    /// <summary>Asked on another computer, which knows only what the server does.</summary>
+    [Fact]
+    public void A_server_that_has_lost_everything_gets_all_that_the_player_has()
+    {
+        BeginAndLogIn();
+        Win(1);
+        Player.AddMoney(3500, PlayerDataOpType.None);
+        foreach (var (item, count) in new[] { (6, 4), (7, -2), (9, 30), (100, 5), (102, -1), (9001, 1) }) Player.AddItemWithResult(item, count, PlayerDataOpType.None);
+        (Player.PlayerDataService.PlayerName, Player.PlayerDataService.RealRoleId) = ("Ida", 3);
+        var sync = DataSyncController.Instance;
+        sync.GetLogicData<LevelGuideClientData>().Data.InsideLevelGuidePort.SetLevelGuideInfo(101, 1, true);
+        sync.GetLogicData<LevelGoldCostClientData>().Data.AddLevelGoldCostClientData(2, 90);
+        PlayerHeartService.Instance.SetHeart(90);
+        Until("the server knows of the requests", () => !sync.AnyValidationData());
+        var before = Belongings();
+        End();
+        Directory.Delete(Path.Combine(Folders.Persistent, "server"), recursive: true);
+
+        BeginAndLogIn();
+        Assert.Equal(before, Belongings());
+        Forget();
+        BeginAndLogIn();
+        Assert.Equal(before, Belongings());
+    }
+
+    /// <summary>What a server would tell of the player who is here.</summary>
+    static string Belongings()
+    {
+        var all = new Pb.GamePlayerUploadReq { BaseInfo = new() { UserData = Player.PlayerDataService.Snapshot() } };
+        foreach (var tag in Enum.GetValues<kDataLogicTag>()) DataSyncController.Instance.GetLogicData(tag)?.Upload(all);
+        return all.ToString();
     }
 
     [Fact]

@@ -88,9 +88,7 @@ sealed class Floors
         return MathF.Abs(heights[cell] - heights[grid.At(x, z)]) <= surface.Step;
     }
 
-    bool LeadsRound(int cell, int first, int then) => Leads(cell, first) && Leads(Beside(cell, first), then);
-
-    int Beside(int cell, int way) => cell + NavMap.Ways[way].Z * grid.Width + NavMap.Ways[way].X;
+    bool LeadsRound(int cell, int first, int then) => Leads(cell, first) && Leads(grid.Beside(cell, first), then);
 
     /// <summary>Closes what can't be reached from the ground, such as roofs, and places too small to walk in.</summary>
     void DropIslands()
@@ -106,9 +104,9 @@ sealed class Floors
             {
                 for (var way = 0; way < 8; way += 2)
                 {
-                    if ((links[island[i]] >> way & 1) == 0 || seen[Beside(island[i], way)]) continue;
-                    seen[Beside(island[i], way)] = true;
-                    island.Add(Beside(island[i], way));
+                    if ((links[island[i]] >> way & 1) == 0 || seen[grid.Beside(island[i], way)]) continue;
+                    seen[grid.Beside(island[i], way)] = true;
+                    island.Add(grid.Beside(island[i], way));
                 }
             }
             if (island.Count * grid.Cell * grid.Cell >= LeastRoom && island.Exists(cell => heights[cell] <= columns.Ground + surface.Step)) continue;

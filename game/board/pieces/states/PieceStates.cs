@@ -43,6 +43,7 @@ static class PieceStates
         // Flights off the board, and specials at work
         [Collect] = new(static () => new QmEntityCollectState()),
         [SimpleCollect] = new(static () => new QmEntitySimpleCollectState()),
+        [GameEndCollect] = new(static () => new QmEntityGameEndCollectState()),
         [PuzzleFlyCrash] = new(static () => new QmEntityPuzzleFlyCrashState()),
         [Rocket] = new(static () => new QmEntityBoomerangState()),
         [RubberBallFly] = new(static () => new QmEntityRubberFly()),

@@ -31,6 +31,9 @@ public sealed partial class QmInputManager
     Routine? itemUse;
     InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
+    /// <summary>The item, as the table of items has it, that waits for its cell; 0 for none.</summary>
+    public int InsideItem => Mode == InputMode.InsideItem && insideItem_id != InsideItemId.Wait ? FirstItem - 1 + (int)insideItem_id : 0;
+
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
     /// <summary>The next press on the board uses the item.</summary>
@@ -124,6 +127,7 @@ public sealed partial class QmInputManager
             if (board.GetMap().GetBoardItem(cell)?.GameObject is { } tile) EffectItem.Play(new EffectParams(HammerEffect, tile, 100, board));
             GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = HammerShake });
         }
+        if (item == InsideItemId.CrossRemove) Boards.Screen?.PlayCross(grid.GetPosition(cell.X, cell.Y), isNewbie: guide is not null);
         QmRequest.UseInsideItem(board.Context, (int)item, cell, other);
         takenItem = InsideItemId.None;
         QmRequest.ButtonClear(board.Context);

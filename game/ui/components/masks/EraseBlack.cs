@@ -68,6 +68,7 @@ public sealed class EraseBlack : Component, IBeginDrag, IDrag, IEndDrag, IRestsW
         Get<Graphic>()!.Material = look;
         ShowMask();
         ShowHelp(null, false);
+        sign.OrNone()?.Object.ActiveSelf = false;
         (last, idle, waited, isFinishing, hasBegun) = (null, 0, 0, false, false);
         TellWorld(false);
     }

@@ -1,5 +1,3 @@
-using Engine.Drawing;
-
 /// <summary>Keeps an element of the interface over somebody in the world.</summary>
 public sealed class NPCHead : Component
 {
@@ -14,8 +12,7 @@ public sealed class NPCHead : Component
     /// <summary>Goes there at once; every frame does it too.</summary>
     public void Follow()
     {
-        if (!refTransform.Alive() || Camera.Main is not { } world || CameraUtil.uiCamera is not { } eye) return;
-        Transform.Position = eye.ViewToWorld(world.WorldToView(refTransform.Position)) with { Z = 0 };
+        if (refTransform.Alive() && CameraUtil.ToInterface(refTransform.Position) is { } place) Transform.Position = place;
     }
 
     protected override void OnLateUpdate() => Follow();

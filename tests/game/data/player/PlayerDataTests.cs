@@ -176,6 +176,19 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal(6, Player.CurrentLevel);
     }
 
+    [Fact]
+    public void Levels_that_were_added_are_there_on_a_new_computer_too()
+    {
+        var constants = ConstTableUtility.Instance.Data;
+        constants["last_level_index"] = new ConstTable { val = "5" };
+        Player.CurrentLevel = -1;
+        var told = Data.Snapshot();
+        constants["last_level_index"].val = "7";
+        Player.LastPassLevel = 0;
+        Data.UpdatePlayerData(new() { CurLevelId = told.CurLevelId, LastLevelId = told.LastLevelId });
+        Assert.Equal(6, Player.CurrentLevel);
+    }
+
     /// <summary>Level 12 lets everyone try the trowel.</summary>
     [Theory]
     [InlineData(11, 1, 0, false)]

@@ -102,7 +102,8 @@ public class CommonEffectTests : UiEffectTest
         Skins.LastSelected = "Pink";
         player.End("Bloom");
         Assert.Equal(1, Seen);
-        thing.DestroyNow();
+        thing.ActiveSelf = false;
+        thing.ActiveSelf = true;
         Assert.Equal(0, Seen);
     }
 

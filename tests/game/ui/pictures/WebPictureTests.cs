@@ -79,7 +79,7 @@ public sealed class WebPictureTests : UiTest
         Assert.True(Wait(() => Errors.Count == 1));
         host.Files[file] = host.Files["rose.png"];
         Assert.Equal((null, 0), (On(image), told));
-        _ = Show(file);
+        image.Url = image.Url;
         Assert.True(Wait(() => told == 1));
         Assert.Equal(2, host.Asked.Count);
     }

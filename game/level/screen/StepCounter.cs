@@ -6,32 +6,50 @@ using VX.Core.QmCore.Data;
 using Vxf.UI;
 using static GameEventDefine;
 
-// The moves that are left.
-public sealed partial class BattleUIMainPanel
+/// <summary>Shows the moves that are left. More of them come one by one, and few are a warning.</summary>
+public sealed class StepCounter : Component
 {
-    const int warnStep = 5, MostSteps = 998;   // a level with more goes on without end
+    const int MostSteps = 998;   // a level with more goes on without end
     [RowOf(typeof(AudioEventBase))] const int FewStepsAudio = 40009;
 
     Routine? countUp;
     int shownSteps;
+    bool isWon;
 
     [Authored] public Text? CurrentStepLable;
-    [Authored] public Transform? StepDummy;
 
     /// <summary>Shown in place of the number when the level has no end.</summary>
     [Authored] public SceneObject? infinite;
+
+    /// <summary>So many moves are few.</summary>
+    [Authored] public int warnStep = 5;
 
     /// <summary>Moves and shines while few moves are left.</summary>
     [Authored] public Tweener? StepWarnAni;
     [Authored] public SceneObject? StepEffect;
 
-    bool IsEndless => infinite is { ActiveSelf: true };
+    public bool IsEndless => infinite is { ActiveSelf: true };
 
     static float AddStepTweenIntervalTime => Time.FixedStep * QmConfig.Instance.ResultConfig.AddStepInterval;
 
-    void ShowSteps(QmMapInfo map)
+    protected override void OnEnable() => Listen(true);
+
+    protected override void OnDisable() => Listen(false);
+
+    void Listen(bool isOn)
     {
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnNotifyGameStepChanged);
+        events.Listen(isOn, GAME_RESULT, OnResult);
+    }
+
+    void OnMapInit(GameEventArgs? argument)
+    {
+        if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         var isEndless = map.MaxStep > MostSteps;
+        isWon = false;
+        countUp?.Stop();
         infinite?.ActiveSelf = isEndless;
         CurrentStepLable?.Object.ActiveSelf = !isEndless;
         CurrentStepLable?.OutlineColor = LevelColors.Edge(map.Diff);
@@ -51,6 +69,13 @@ public sealed partial class BattleUIMainPanel
             if (steps == warnStep && isFew) AudioManager.Instance.PlayAudio(FewStepsAudio);
         }
         ShowWarning(isFew);
+    }
+
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is not GameResultArg { result: true }) return;
+        isWon = true;
+        ShowWarning(false);
     }
 
     /// <summary>More moves come one by one, all within the same time.</summary>

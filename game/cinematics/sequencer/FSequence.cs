@@ -1,0 +1,215 @@
+/// <summary>A staged scene: timelines on which events happen to somebody or something. It is a template; content/README.md tells how to write one.</summary>
+/// <remarks>
+/// The play head moves by at most a frame at a time, however late the game's frames are, so no event is missed. Events may pause, jump,
+/// stop or destroy their own sequence at any moment.
+/// </remarks>
+public sealed class FSequence : Component, IAiSequence
+{
+    const int Stopped = -1;
+
+    List<FTimeline> timelines = [];
+    bool IsInit;
+    int run;   // changes whenever the play head is taken elsewhere: a step under way ends then
+
+    /// <summary>In seconds.</summary>
+    [Authored(Required = true)] public float Lasts { get; set; }
+    [Authored] public int FrameRate { get; set; } = 30;
+    [Authored] public float Speed { get; set; } = 1;
+    [Authored] public bool PlayOnStart { get; set; }
+    [Authored] public bool Loop { get; set; }
+
+    /// <summary>It goes on while the game's time stands still.</summary>
+    [Authored] public bool InRealTime { get; set; }
+
+    /// <summary>The play head has reached the end.</summary>
+    public event Action<FSequence>? OnFinishedCallback;
+    public event Action<FSequence>? OnStopCallback;
+    public event Action<FSequence>? OnPausedCallback;
+
+    /// <summary>The play head has moved by so many seconds.</summary>
+    public event Action<float>? OnCurrentTimeCallback;
+
+    /// <summary>It is over, however that came.</summary>
+    public event Action? Ended;
+
+    /// <summary>The number and the path that its player knows it by.</summary>
+    public int ID { get; set; }
+    public string Path { get; set; } = "";
+
+    /// <summary>Another sequence moves it.</summary>
+    public bool IsFollowing { get; set; }
+
+    public bool IsPlaying { get; private set; }
+
+    /// <summary>An event holds all that come after it, until somebody lets the sequence go on.</summary>
+    public bool pauseFollowingEvents { get; private set; }
+
+    /// <summary>In seconds; below 0 while it is stopped.</summary>
+    public float CurrentTime { get; private set; } = Stopped;
+
+    public int CurrentFrame => CurrentTime < 0 ? Stopped : FrameAt(CurrentTime);
+    public int Length => FrameAt(Lasts);
+
+    public bool IsStopped => CurrentTime < 0;
+    public bool IsPaused => !IsPlaying && !IsStopped;
+    public bool IsFinished => IsPaused && CurrentTime >= Lasts;
+
+    internal int FrameAt(float time) => (int)MathF.Floor(time * FrameRate + 0.001f);
+
+    protected override void OnStart()
+    {
+        if (PlayOnStart) Play();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (IsPlaying && !IsFollowing) Advance(Speed * (InRealTime ? Time.RealDelta : Time.Delta));
+    }
+
+    protected override void OnDestroy() => Stop();
+
+    /// <summary>Plays from the beginning, or goes on where it was paused.</summary>
+    public void Play(int startFrame = 0)
+    {
+        if (IsPlaying) return;
+        Init();
+        if (!IsStopped) Resume();
+        IsPlaying = true;
+        MoveTo(Math.Clamp(startFrame / (float)FrameRate, 0, Lasts));
+        Dispatch();
+    }
+
+    void Init()
+    {
+        if (IsInit) return;
+        IsInit = true;
+        timelines = [];
+        Object.GetAllBelow(timelines);
+        foreach (var timeline in timelines) timeline.Init(this);
+    }
+
+    void Advance(float seconds)
+    {
+        var started = ++run;
+        for (var frame = 1f / FrameRate; seconds > 0 && IsPlaying && run == started; seconds -= frame)
+        {
+            MoveTo(MathF.Min(CurrentTime + MathF.Min(seconds, frame), Lasts));
+            Dispatch();
+        }
+        if (IsPlaying && run == started && CurrentTime >= Lasts) Finish();
+    }
+
+    void Finish()
+    {
+        OnFinishedCallback?.Invoke(this);
+        if (!this.Alive() || IsStopped) return;
+        if (Loop)
+        {
+            Stop();
+            Play();
+            return;
+        }
+        Pause();
+        Ended?.Invoke();
+    }
+
+    /// <summary>A step of the sequence that this one follows.</summary>
+    public void UpdateFollowing(float seconds)
+    {
+        if (IsPlaying && seconds > 0) Advance(seconds);
+    }
+
+    void MoveTo(float time)
+    {
+        var moved = time - CurrentTime;
+        CurrentTime = time;
+        OnCurrentTimeCallback?.Invoke(moved);
+    }
+
+    void Dispatch()
+    {
+        var started = run;
+        foreach (var timeline in timelines)
+        {
+            if (pauseFollowingEvents || run != started || IsStopped) return;
+            timeline.Dispatch(CurrentTime);
+        }
+    }
+
+    public void Pause()
+    {
+        if (!IsPlaying) return;
+        IsPlaying = false;
+        foreach (var timeline in timelines) timeline.Each(static happening => happening.CallPause());
+        OnPausedCallback?.Invoke(this);
+    }
+
+    public void PauseFollowingEvents(bool pause)
+    {
+        pauseFollowingEvents = pause;
+        if (pause) Pause();
+    }
+
+    public void Resume()
+    {
+        if (IsPlaying) return;
+        IsPlaying = true;
+        foreach (var timeline in timelines) timeline.Each(static happening => happening.CallResume());
+    }
+
+    public void Stop()
+    {
+        if (IsStopped) return;
+        run++;
+        (IsPlaying, pauseFollowingEvents) = (false, false);
+        Rewind();
+        CurrentTime = Stopped;
+        OnStopCallback?.Invoke(this);
+        Ended?.Invoke();
+    }
+
+    void Rewind()
+    {
+        for (var i = timelines.Count - 1; i >= 0; i--) timelines[i].Stop();
+    }
+
+    /// <summary>Takes the play head to a frame. What it passes over happens only where that was asked for; backwards all begins anew.</summary>
+    public void SetCurrentTime(int frame)
+    {
+        run++;
+        var time = Math.Clamp(frame / (float)FrameRate, 0, Lasts);
+        if (time < CurrentTime) Rewind();
+        else if (time > CurrentTime)
+            foreach (var timeline in timelines) timeline.Skip(CurrentTime, time);
+        MoveTo(time);
+        Dispatch();
+    }
+
+    /// <inheritdoc cref="SetCurrentTime"/>
+    public void SetCurrentFrame(int frame) => SetCurrentTime(frame);
+
+    /// <summary>Looks for those who were not there when it began.</summary>
+    public void ReAwake()
+    {
+        foreach (var timeline in timelines) timeline.FindOwner();
+    }
+
+    /// <summary>Lets all events load what they will need.</summary>
+    public void Preload()
+    {
+        Init();
+        foreach (var timeline in timelines) timeline.Preload();
+    }
+
+    void IAiSequence.Resume()
+    {
+        PauseFollowingEvents(false);
+        if (IsPaused) Play(CurrentFrame);
+    }
+
+    void IAiSequence.End()
+    {
+        Stop();
+        Object.DestroyNow();
+    }
+}

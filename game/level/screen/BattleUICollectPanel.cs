@@ -1,0 +1,56 @@
+using System.Collections;
+using Engine.Motion;
+using Engine.Ui;
+using QmCore.Data;
+using tbl;
+using VX.Core.QmCore.Data;
+using static GameEventDefine;
+
+/// <summary>Gathers what is left of the board when a level is won. Scripts hear "OnBattleGathered" when it is over, or has been passed over by a touch.</summary>
+public sealed class BattleUICollectPanel : Component
+{
+    [RowOf(typeof(AudioEventBase))] const int BirthAudio = 10015, CollectAudio = 10031;
+
+    /// <summary>Where all of it flies to. It comes by its first clip and goes by its second one.</summary>
+    [Authored(Required = true)] public ClipPlayer CollectCenter = null!;
+    [Authored(Required = true)] public Button Touch = null!;
+
+    protected override void OnCreate() => Touch.Clicked += End;
+
+    protected override void OnEnable()
+    {
+        Show(false);
+        GameEventManager.Instance.RegisterEvent(UI_GAME_WAIT_TO_ENTER_HALL, OnWait);
+    }
+
+    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(UI_GAME_WAIT_TO_ENTER_HALL, OnWait);
+
+    void OnWait(GameEventArgs? argument)
+    {
+        StopRoutines();
+        StartRoutine(Collect());
+    }
+
+    IEnumerator Collect()
+    {
+        Show(true);
+        AudioManager.Instance.PlayAudio(BirthAudio);
+        CollectCenter.Play(CollectCenter.Clips[0].Name);
+        yield return Wait.Seconds(CollectCenter.Clips[0].Length);
+        AudioManager.Instance.PlayAudio(CollectAudio);
+        GameEventManager.Instance.RaiseEvent(UI_GAME_END_COLLECT, new UIGameEndColldecArg { Target = CollectCenter.Transform });
+        yield return Wait.Seconds(QmConfig.Instance.AnimationConfig.GameEndCollect);
+        CollectCenter.Play(CollectCenter.Clips[1].Name);
+        yield return Wait.Seconds(CollectCenter.Clips[1].Length);
+        End();
+    }
+
+    void End()
+    {
+        StopRoutines();
+        Touch.Object.ActiveSelf = false;
+        LuaService.Instance.FireEvent("OnBattleGathered");
+    }
+
+    void Show(bool isOn) => CollectCenter.Object.ActiveSelf = Touch.Object.ActiveSelf = isOn;
+}

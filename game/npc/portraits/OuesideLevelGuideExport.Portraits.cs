@@ -1,0 +1,8 @@
+// The characters that speak in guides stand on the stage of portraits.
+public static partial class OuesideLevelGuideExport
+{
+    public static void SetGetPicsEnable(bool isShown) => GetPicsService.Instance.SetGetPicsEnable(isShown);
+
+    /// <summary>Nobody speaks any more.</summary>
+    public static void DestroyPics() => SetGetPicsEnable(false);
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Ui;
+using static WindowParts;
+
+// Pictures of characters on elements of the interface.
+public static partial class UIImageExport
+{
+    const float PortraitView = 20;   // degrees
+
+    static GetPicsService Portraits => GetPicsService.Instance;
+
+    /// <summary>Shows a character or thing by the name of its template.</summary>
+    public static void Set3DSprite(uint windowId, string name, string idle, int type, float x, float y, float z)
+    {
+        if (On<RawImage>(windowId) is not { } image) return;
+        Prepare(image);
+        Show(image, Portraits.GetTexTure(name, idle, new Vector3(x, y, z), (GetPicsTexture.Kind)type), name, idle);
+    }
+
+    /// <summary>Shows a dressed character as soon as it is there.</summary>
+    public static async void Set3DSprite(RawImage image, int taskid, string idle, Vector3 pos)
+    {
+        Prepare(image);
+        var picture = await Portraits.NameGetTex(taskid, idle, pos);
+        if (image.Alive()) Show(image, picture, taskid, idle);
+    }
+
+    static void Prepare(RawImage image)
+    {
+        Portraits.InitRenderTexture((int)image.Rect.Size.X, (int)image.Rect.Size.Y);
+        Portraits.SetCameraFiledView(PortraitView);
+    }
+
+    static void Show(RawImage image, Texture? picture, object name, string idle)
+    {
+        if (picture is null) VXDebug.LogErrorFormat("No Image: {0}{1}", name, idle);
+        else (image.Texture, image.Enabled) = (picture, true);
+    }
+}
