@@ -47,8 +47,10 @@ end)
 
 --- A scene of the story has the screen for itself.
 events.on("OnMainCinematicStart", function() Hall:close() end)
-events.on("OnMainCinematicFinish", function()
-    if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
-end)
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
+    end)
+end
 
 places.show(Hall, "Garden")

@@ -19,5 +19,6 @@ public sealed class GardenTasks : IGardenPart
         if (TaskObjectService.MainNpc is not "" and var name) AgentService.Instance.MainAgentName = name;
     }
 
-    public void Unload(GardenService.GardenUnloadInfo info) { }
+    /// <summary>A scene that the player leaves is given up.</summary>
+    public void Unload(GardenService.GardenUnloadInfo info) => GameCinematicService.Instance.StopAllSequence();
 }

@@ -7,7 +7,19 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override bool IsTaskComplete(int task) => TaskService.GetTaskStatus(task) == (int)kTaskStatus.Complete;
 
-    public override bool IsCurrentTask(int task) => Tasks.IsCurrentTask(task);
+    public override bool IsTaskRunning(int task) => Tasks.IsCurrentTask(task);
+
+    public override int GetCurTaskCinematicId(int task) => Tasks.taskInfos.tasks.GetValueOrDefault(task) is { table.cinematic: > 0 and var scene } ? scene : -1;
+
+    public override int MainCinematicTableId => Tasks.IsStoryPlaying ? GameCinematicService.Instance.MainCinematicTableId : 0;
+
+    public override SceneObject? Find(string path) => TaskObjectService.Instance is null ? null : Scenes.FindObject(path);
+
+    public override void Click(SceneObject thing)
+    {
+        thing.Get<ILogicObject>()?.OnClick();
+        thing.Get<IFloor>()?.OnClick(thing.Transform.Position);
+    }
 
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
 

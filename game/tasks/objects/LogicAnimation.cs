@@ -11,6 +11,8 @@ public sealed class LogicAnimation : LogicObject, IMarkable
 
     [Authored] public string clickAniName = PrefabAnimation.PARAMETER_SELECT;
 
+    public System.Numerics.Vector3 PointPos => pointPos;
+
     protected override void OnCreate() => ani = Get<PrefabAnimation>();
 
     public override void OnClick()

@@ -26,17 +26,17 @@ public static class TaskObjectExport
         LuaService.Instance.FireEvent("OnTaskPrefabObjectsComplete", taskId, cinematicPurpose, replay);
     }
 
-    /// <summary>Plays a scene for a task that has none of its own. It is told like any other one, and ends the task.</summary>
-    /// <param name="cinematicPurpose">2 for a task, 3 for the first task of a garden.</param>
-    public static void PlayRestoringScene(int taskId, int cinematicPurpose) => TaskObjectService.Instance?.Object.GetOrAdd<RestoringScene>().Play(taskId, cinematicPurpose);
-
     /// <summary>The scene of a task is over or given up: what was only there for it goes.</summary>
     public static void OnTaskCancelOrComplete(int taskId, bool completed)
     {
         TaskObjectService.LuaDestroyNewNpcTaskObjects(taskId, completed);
         TaskObjectService.Instance?.LuaTryDestroyTempPrefabs(taskId);
         if (completed) GameEventManager.Instance.RaiseEvent(GameEventDefine.OnTaskCinematicCompleted);
-        else TaskObjectService.Instance?.LuaDestroyNewTaskObjects(taskId);
+        else
+        {
+            TaskObjectService.Instance?.LuaDestroyNewTaskObjects(taskId);
+            TaskObjectService.PlayAnimation(taskId, isOld: true, PrefabAnimation.PARAMETER_ENTRY);   // the scene may have hidden it
+        }
     }
 
     /// <inheritdoc cref="TaskObjectService.RefreshTaskStatus"/>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 // Objects that come and go while the player is in the garden: a task begins, is done or is given up.
 public sealed partial class TaskObjectService
 {
@@ -41,6 +43,22 @@ public sealed partial class TaskObjectService
     /// <summary>Takes away what no task needs any more.</summary>
     public void LuaTryDestroyTempPrefabs(int taskId) =>
         Destroy(Find(taskId)?.temps.FindAll(static temp => temp.IsLastTaskComplete()).ConvertAll(static temp => temp.prefabId));
+
+    /// <summary>Animates what a task takes away or brings.</summary>
+    public static void PlayAnimation(int taskId, bool isOld, string animation)
+    {
+        if (Find(taskId) is not { } task) return;
+        foreach (var id in isOld ? task.table.old_obj_list : task.NewObjects)
+            Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
+    }
+
+    /// <summary>The middle of what a task changes; none when it changes nothing here.</summary>
+    public Vector3? PlaceOf(int taskId)
+    {
+        if (Find(taskId) is not { } task) return null;
+        var places = Placed(task.always is { } always ? task.NewObjects.Append(always.prefabId) : task.NewObjects);
+        return places.Count == 0 ? null : places.Aggregate(Vector3.Zero, static (sum, place) => sum + place.Position) / places.Count;
+    }
 
     static void Destroy(IEnumerable<int>? prefabIds)
     {

@@ -17,7 +17,7 @@ public sealed partial class TaskObjectService : Component
     static TaskInfoAll Graph => Tasks.taskInfos;
 
     /// <summary>The objects stand as the tasks say.</summary>
-    public bool IsBuilt { get; set; }
+    public bool IsBuilt { get; private set; }
 
     protected override void OnCreate()
     {

@@ -78,6 +78,7 @@ public static partial class TaskExport
         table.Set("timetask_status", (int)(task?.statusTimeTask ?? kTimeTaskStatus.None));
         table.Set("consume_star", row?.consume_star ?? 0);
         table.Set("cinematic", row?.cinematic ?? 0);
+        table.Set("sequence", TableCinematicInfoUtility.Instance.Get(row?.cinematic ?? 0)?.sequence_name ?? "");
         table.Set("finish_cinematic", row?.finish_cinematic ?? 0);
         table.Set("task_time", row?.task_time ?? 0);
         table.Set("total_time", row?.task_time ?? 0);

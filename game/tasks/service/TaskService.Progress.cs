@@ -60,10 +60,15 @@ public sealed partial class TaskService
         return 0;
     }
 
+    void OnSceneFinished(kCinematic purpose)
+    {
+        AgentService.Instance.EnableUpdate = true;
+        if (purpose is kCinematic.Task or kCinematic.FirstTaskOfGarden) OnCinematicEnd();
+    }
+
     /// <summary>The scene of the current task has ended: the task is done, or its clock starts.</summary>
     public void OnCinematicEnd()
     {
-        AgentService.Instance.EnableUpdate = true;
         if (taskInfos.tasks.GetValueOrDefault(currentTaskId) is not { taskId: var id } task) return;
         if (task.IsTimeTask)
         {

@@ -42,7 +42,7 @@ public sealed partial class TaskService : Singleton<TaskService>
     public int currentTaskId { get; set; }
 
     /// <summary>A scene of the story plays.</summary>
-    public bool IsStoryPlaying { get; private set; }
+    public bool IsStoryPlaying => GameCinematicService.Instance.IsPlayingMainSequence();
 
     TaskProgress Progress => ClientData.Data.taskProgress;
 
@@ -55,6 +55,7 @@ public sealed partial class TaskService : Singleton<TaskService>
         skins = new TaskInfoSkinExAll();
         taskPrefabSkins = new TaskInfoPrefabSkinsAll();
         Listen(true);
+        GameCinematicService.Instance.SceneFinished += OnSceneFinished;
         isInited = true;
     }
 
@@ -69,15 +70,9 @@ public sealed partial class TaskService : Singleton<TaskService>
         var events = GameEventManager.Instance;
         events.Listen(isOn, BEFORE_ENTER_HALL, BeforeEnterHallFromLogin);
         events.Listen(isOn, ON_LOGOUT, OnLogout);
-        events.Listen(isOn, OnMainCinematicStart, OnStoryStarts);
-        events.Listen(isOn, OnMainCinematicStop, OnStoryEnds);
-        events.Listen(isOn, OnMainCinematicFinish, OnStoryEnds);
         foreach (var change in (string[])[GAME_NOTIFY_BAG_CHANGED, GAME_NOTIFY_BAGITEM_COUNT_CHANGED, OnProperityAwardStepUpdate, OnMainLevelModeLevelUpdate])
             events.Listen(isOn, change, SetNeedChangeSkins);
     }
-
-    void OnStoryStarts(GameEventArgs? args) => IsStoryPlaying = true;
-    void OnStoryEnds(GameEventArgs? args) => IsStoryPlaying = false;
 
     protected override void OnUpdate() => UpdateClocks();
 
@@ -90,7 +85,7 @@ public sealed partial class TaskService : Singleton<TaskService>
 
     void OnLogout(GameEventArgs? args)
     {
-        (currentTaskId, IsStoryPlaying) = (0, false);
+        currentTaskId = 0;
         ResetTaskInfos();
     }
 
