@@ -48,6 +48,26 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Nothing is paid or changed until the scene is over.</summary>
+    [Fact]
+    public void Who_leaves_a_scene_can_see_it_again()
+    {
+        EnterGarden();
+        var before = Standing();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10003, true);
+        Person.Wait(1.4f);
+        Assert.DoesNotContain("Bench_Old", Standing());
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        EnterGarden();
+        Assert.Equal((before, 1, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
+        TaskService.Instance.StartTask(10003, true);
+        WaitForScene();
+        Assert.Equal((before.Replace("Bench_Old", "Bench"), 0), (Standing(), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_clock_runs_where_work_takes_its_time()
     {
