@@ -92,6 +92,7 @@ public sealed class TaskServiceClientData(kDataLogicTag tag) : PulledRecord<Task
     protected override void Take(GameQuestGetAllRsp reply, TaskServiceData old)
     {
         Data.lastFinishedTask = old.lastFinishedTask;
+        Data.taskStates.states.AddRange(old.taskStates.states.Where(state => reply.Tasklist.Contains(state.id)));   // clocks that were paid run on
         var progress = Data.taskProgress;
         progress.tasks.AddRange(reply.Tasklist);
         if (reply.Tasklist.Count > 0) FindPlace(progress, reply.Tasklist[0]);

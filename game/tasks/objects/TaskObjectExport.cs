@@ -53,7 +53,13 @@ public static class TaskObjectExport
 
     /// <summary>The panel with the looks leaves: no other object can be chosen until it is gone.</summary>
     public static void HideTaskSkinTweenBegin() => TaskObjectService.Instance?.CanSelect = false;
-    public static void HideTaskSkinTweenEnd() => TaskObjectService.Instance?.CanSelect = true;
+
+    /// <param name="prefabId">Taken for the callers' convenience.</param>
+    /// <inheritdoc cref="TaskObjectService.HideTaskSkinTweenEnd"/>
+    public static void HideTaskSkinTweenEnd(int prefabId, int taskId, bool cancel) => TaskObjectService.Instance?.HideTaskSkinTweenEnd(taskId, cancel);
+
+    /// <inheritdoc cref="TaskObjectService.OnSelectWhenCompleteTask"/>
+    public static void OnSelectWhenCompleteTask(int taskId, int sequenceId) => TaskObjectService.Instance?.OnSelectWhenCompleteTask(taskId, sequenceId);
 
     /// <summary>What was made in a timed task was taken: objects that it shares with others look again.</summary>
     public static void LuaOnTimeTaskEnd(int taskId) => Events.RaiseEventOfCommon(TaskEvents.AnimationRefreshStatusOfAll, new EventArgsCommonAnimatonRefreshStatus(taskId));

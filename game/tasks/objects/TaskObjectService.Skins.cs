@@ -6,6 +6,7 @@ public sealed partial class TaskObjectService
     const int None = -1;
 
     int mSelectedTaskId = None, mSelectedPrefabId = None, mSelectedSkinId = None;
+    int mResumeSequenceID = None;   // a scene that waits for the choice
     bool mPreSelect;
 
     /// <summary>Another object can be chosen; not while the panel with the looks is leaving.</summary>
@@ -34,7 +35,33 @@ public sealed partial class TaskObjectService
 
     public void OnSelect(int taskId, int prefabId)
     {
+        if (mResumeSequenceID != None) return;
         LuaService.Instance.FireEvent("ShowPrefabSkinByLongPress", prefabId, taskId);
+        SelectPrefabSkin(taskId, prefabId);
+    }
+
+    /// <summary>The scene of a task waits until the player has chosen the look of its object. Where there is no choice it goes on at once.</summary>
+    public void OnSelectWhenCompleteTask(int taskId, int sequenceId)
+    {
+        if (Find(taskId) is not { prefabIdOfSkin: var prefab }) return;
+        mResumeSequenceID = sequenceId;
+        if (prefab > 0 && Tasks.taskPrefabSkins.CanShowSkin(prefab)) SelectPrefabSkin(taskId, prefab);
+        else HideTaskSkinTweenEnd(taskId, cancel: false);
+    }
+
+    /// <summary>The panel with the looks is gone.</summary>
+    /// <param name="cancel">The player has chosen none: a scene that waited is given up.</param>
+    public void HideTaskSkinTweenEnd(int taskId, bool cancel)
+    {
+        CanSelect = true;
+        if (mResumeSequenceID == None) return;
+        if (cancel) GameCinematicService.Instance.StopSequence(mResumeSequenceID, taskId);
+        else GameCinematicService.Instance.Resume(mResumeSequenceID);
+        mResumeSequenceID = None;
+    }
+
+    void SelectPrefabSkin(int taskId, int prefabId)
+    {
         if (!CanSelect) return;
         if (mSelectedPrefabId > 0 && mSelectedPrefabId != prefabId) Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, mSelectedPrefabId);
         (mSelectedTaskId, mSelectedPrefabId) = (taskId, prefabId);
@@ -55,6 +82,7 @@ public sealed partial class TaskObjectService
         Tasks.EventManager.RaiseEventOfTask(TaskEvents.AnimationRefreshStatus, mSelectedTaskId);
         Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, mSelectedPrefabId);
         Tasks.EventManager.RaiseEventOfCommon(TaskEvents.SkinCancel);
+        if (mResumeSequenceID != None) PlayerController.Instance.UIStar = PlayerController.Instance.Star;
         Deselect();
     }
 

@@ -46,6 +46,16 @@ public static partial class TaskExport
     /// <summary>The day's tasks are done, and the next day begins.</summary>
     public static void UpdateTaskDay(int day) => Service.UpdateTaskDay(day);
 
+    /// <summary>A scene waits while the new day is presented.</summary>
+    /// <param name="taskId">Taken for the callers' convenience.</param>
+    public static void OnTaskNewDay(int taskId, int sequenceId) => Service.mResumeSequenceID = sequenceId;
+
+    public static void OnTaskNewDayEnd()
+    {
+        GameCinematicService.Instance.Resume(Service.mResumeSequenceID);
+        Service.mResumeSequenceID = GameCinematicService.INVALID_ID;
+    }
+
     /// <summary>The scene of a task is over and the garden is there again: who walks with the player may change, and what they do.</summary>
     public static void OnTaskCinematicFinished(int taskId)
     {

@@ -44,6 +44,9 @@ public sealed partial class TaskService : Singleton<TaskService>
     /// <summary>A scene of the story plays.</summary>
     public bool IsStoryPlaying => GameCinematicService.Instance.IsPlayingMainSequence();
 
+    /// <summary>The scene that waits while a new day is presented.</summary>
+    public int mResumeSequenceID { get; set; } = GameCinematicService.INVALID_ID;
+
     TaskProgress Progress => ClientData.Data.taskProgress;
 
     protected override void OnInit()
