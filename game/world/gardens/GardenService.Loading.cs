@@ -37,12 +37,12 @@ public sealed partial class GardenService
             yield return part.Load(info);
             yield return null;
         }
+        foreach (var part in Parts) part.OnLoaded();   // the camera looks for the main character
         if (NeedLoadGarden()) CameraObject = LoadDynamicGameObject(ResourceType.Prefab, CameraTemplate, CameraName);
         yield return null;
         Login_Cameara.Dispose();
         Night.EnterGarden(info);
         if (info.showProgress) ProcedureBase.SetProgress(1, isGarden: true);
-        foreach (var part in Parts) part.OnLoaded();
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ENTER_GARDEN, new GameEventDefine.EnterGardenArg { gardenId = CurrentSelectedGardenId });
         yield return null;
     }
