@@ -17,17 +17,17 @@ sealed class Database : IDisposable
 
     const int MostAtOnce = 256;
 
-    readonly SqliteConnection connection;
-    readonly Dictionary<string, SqliteCommand> commands = [];
+    readonly Statements writing, reading;
     readonly Channel<Work> waiting = Channel.CreateUnbounded<Work>(new() { SingleReader = true });
     readonly Task working;
 
     public Database(string file)
     {
-        connection = Connect(file);
+        writing = new(Connect(file));
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
         Run($"BEGIN; {Schema} COMMIT");
+        reading = new(Connect(file));
         working = Task.Run(WorkOff);
     }
 
@@ -75,16 +75,17 @@ sealed class Database : IDisposable
     }
 
     /// <summary>Carries out a statement; its values are called $0, $1 and so on. Tells how many rows it changed.</summary>
-    public int Run(string statement, params ReadOnlySpan<object?> values) => Prepare(statement, values).ExecuteNonQuery();
+    public int Run(string statement, params ReadOnlySpan<object?> values) => writing.Run(statement, values);
 
     /// <summary>What the first row of an answer holds, or null if there is none.</summary>
-    public object[]? Row(string question, params ReadOnlySpan<object?> values)
+    public object[]? Row(string question, params ReadOnlySpan<object?> values) => writing.Row(question, values);
+
+    /// <summary>
+    /// Like <see cref="Row"/>, but at any time: it tells what is on the disk, and waits neither for the disk nor for other work.
+    /// </summary>
+    public object[]? Look(string question, params ReadOnlySpan<object?> values)
     {
-        using var answer = Prepare(question, values).ExecuteReader();
-        if (!answer.Read()) return null;
-        var row = new object[answer.FieldCount];
-        answer.GetValues(row);
-        return row;
+        lock (reading) return reading.Row(question, values);
     }
 
     /// <summary>Disks take their time to promise that something is written, however much it is: all who wait share one promise.</summary>
@@ -122,24 +123,44 @@ sealed class Database : IDisposable
         }
     }
 
-    SqliteCommand Prepare(string statement, ReadOnlySpan<object?> values)
-    {
-        if (!commands.TryGetValue(statement, out var command))
-        {
-            command = commands[statement] = connection.CreateCommand();
-            command.CommandText = statement;
-            for (var i = 0; i < values.Length; i++) command.Parameters.Add(new($"${i}", null));
-        }
-        for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
-        return command;
-    }
-
     /// <summary>Finishes what was asked for.</summary>
     public void Dispose()
     {
         waiting.Writer.TryComplete();
         working.Wait();
-        connection.Dispose();
+        lock (reading) reading.Dispose();
+        writing.Dispose();
+    }
+
+    /// <summary>A connection to the file, with its statements ready to be used again.</summary>
+    sealed class Statements(SqliteConnection connection) : IDisposable
+    {
+        readonly Dictionary<string, SqliteCommand> commands = [];
+
+        public int Run(string statement, ReadOnlySpan<object?> values) => Prepare(statement, values).ExecuteNonQuery();
+
+        public object[]? Row(string question, ReadOnlySpan<object?> values)
+        {
+            using var answer = Prepare(question, values).ExecuteReader();
+            if (!answer.Read()) return null;
+            var row = new object[answer.FieldCount];
+            answer.GetValues(row);
+            return row;
+        }
+
+        SqliteCommand Prepare(string statement, ReadOnlySpan<object?> values)
+        {
+            if (!commands.TryGetValue(statement, out var command))
+            {
+                command = commands[statement] = connection.CreateCommand();
+                command.CommandText = statement;
+                for (var i = 0; i < values.Length; i++) command.Parameters.Add(new($"${i}", null));
+            }
+            for (var i = 0; i < values.Length; i++) command.Parameters[i].Value = values[i] ?? DBNull.Value;
+            return command;
+        }
+
+        public void Dispose() => connection.Dispose();
     }
 
     abstract class Work

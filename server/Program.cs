@@ -24,7 +24,30 @@ if (args.Contains("--help") || settings.GetChildren().Any(static given => !Usage
     return 2;
 }
 
-using var server = await GameServer.Start(new()
+try
+{
+    using var server = await Start();
+    Console.WriteLine($"World {server.World}, game {server.Game}, pages http://{server.Web}. Ctrl+C ends it.");
+
+    var end = new TaskCompletionSource();
+    using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+    using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
+    await end.Task;
+    return 0;
+
+    void End(PosixSignalContext signal)
+    {
+        signal.Cancel = true;   // the server ends by itself
+        end.TrySetResult();
+    }
+}
+catch (Exception failure)
+{
+    Console.Error.WriteLine($"The servers can't run: {failure.Message}");
+    return 1;
+}
+
+Task<GameServer> Start() => GameServer.Start(new()
 {
     Address = IPAddress.Parse(settings["address"] ?? "127.0.0.1"),
     WorldPort = settings.GetValue("world", 11001),
@@ -38,16 +61,3 @@ using var server = await GameServer.Start(new()
     Development = settings.GetValue("development", false),
     Log = static line => Console.Error.WriteLine($"{DateTime.Now:s} {line}"),
 });
-Console.WriteLine($"World {server.World}, game {server.Game}, pages http://{server.Web}. Ctrl+C ends it.");
-
-var end = new TaskCompletionSource();
-using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
-using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
-await end.Task;
-return 0;
-
-void End(PosixSignalContext signal)
-{
-    signal.Cancel = true;   // the server ends by itself
-    end.TrySetResult();
-}

@@ -6,7 +6,8 @@ namespace Engine.Content;
 /// <remarks>
 /// <c>Object</c> is a scene object and <c>Rect</c> one with a rectangle; <see cref="ObjectAttributes"/> lists what they take.
 /// <c>Use</c> puts another template there; what stands inside it adds to that template, and <c>Part</c> changes an object of it.
-/// Every other element is a component, and its attributes and inner elements are its authored members.
+/// Every other element is a component, and its attributes and inner elements are its authored members. The second of a kind means
+/// a second component.
 /// </remarks>
 sealed class Markup(ContentFile file)
 {
@@ -78,7 +79,8 @@ sealed class Markup(ContentFile file)
     void AddComponent(SceneObject target, XElement element)
     {
         var type = ComponentTypes.Of(element);
-        var present = Array.Find(target.Components.ToArray(), component => component.GetType() == type);
+        var before = element.ElementsBeforeSelf(element.Name).Count();
+        var present = target.Components.ToArray().Where(component => component.GetType() == type).ElementAtOrDefault(before);
         members.Set(present ?? target.Add(type), element, isNew: present is null);
     }
 }

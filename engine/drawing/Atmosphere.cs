@@ -23,6 +23,9 @@ public sealed class Atmosphere : Refinement
     [Authored] public Color Sky { get; set; } = new(0.52f, 0.55f, 0.64f);
     [Authored] public Color Ground { get; set; } = new(0.5f, 0.42f, 0.42f);
 
+    /// <summary>How much of both there is.</summary>
+    [Authored] public float Brightness { get; set; } = 1;
+
     /// <summary>The colour of the haze; clear means none.</summary>
     [Authored] public Color Fog { get; set; } = Color.Clear;
 
@@ -33,8 +36,8 @@ public sealed class Atmosphere : Refinement
     internal static void Fill(ref FrameValues values)
     {
         var air = Current ?? Usual;
-        values.Sky = air.Sky.ToVector();
-        values.Ground = air.Ground.ToVector();
+        values.Sky = air.Sky.ToVector() * air.Brightness;
+        values.Ground = air.Ground.ToVector() * air.Brightness;
         values.Fog = (!HasFog || Screen.Quality < air.FromQuality ? Color.Clear : air.Fog).ToVector();
         values.FogRange = new Vector4(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f), 0, 0);
     }

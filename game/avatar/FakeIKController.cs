@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 
 namespace Vxf;
 
@@ -6,6 +7,8 @@ namespace Vxf;
 public sealed class FakeIKController : Component
 {
     const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
+
+    const float MostLean = 24;   // degrees
 
     List<SaveBoneData>? NeedRotations;
     Quaternion glance = Quaternion.Identity;
@@ -54,8 +57,11 @@ public sealed class FakeIKController : Component
             return;
         }
         Wander();
-        for (var i = 0; i < fakeBones.Count; i++) fakeBones[i].RotateTo(i == 0 ? Quaternion.Identity : glance);
+        for (var i = 0; i < fakeBones.Count; i++) fakeBones[i].RotateTo(i == 0 ? Lean : glance);
     }
+
+    /// <summary>The world is seen from above: faces that are turned to the player lean back to be seen, and hats with them.</summary>
+    Quaternion Lean => Camera.Main is { } eye ? Turns.Euler(MostLean * MathF.Max(-Vector3.Dot(Transform.Forward, eye.Transform.Forward), 0), 0, 0) : Quaternion.Identity;
 
     void Wander()
     {

@@ -72,6 +72,7 @@ public static class LoginModuleExport
     {
         VXDebug.Log("BeforeEnterHallFromLogin");
         SetLoginLoadingState(kLoginLoading.ResData, 0);
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.BEFORE_ENTER_HALL);
         DataSyncController.Instance.BeforeEnterHallFromLogin();
         FormerProgress.Take();
         PlayerController.Instance.BeforeEnterHallFromLogin();

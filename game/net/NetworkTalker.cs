@@ -128,13 +128,16 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
                 Alert(code);
                 break;
             case kErrorCodeRoute.AlertAndRoute when code != 0:
-                Alert(code, _ => route.Call(data, code));
+                AlertAndCall(route, data, code);
                 break;
             default:
                 route.Call(data, code);
                 break;
         }
     }
+
+    /// <summary>Apart from the rest, which would allocate for each message what only this needs.</summary>
+    void AlertAndCall(MessageRoute route, IMessage? data, int code) => Alert(code, _ => route.Call(data, code));
 
     /// <summary>Gives up calls that nobody has answered. The network service calls it each frame.</summary>
     public void UpdateRpc()

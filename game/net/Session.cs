@@ -9,6 +9,7 @@ public sealed class Session : IDisposable
 {
     readonly NetworkService service;
     readonly TChannel channel;
+    readonly MemoryStream packed = new();
 
     internal Session(NetworkService service, long id, SessionType type, IPEndPoint address)
     {
@@ -30,7 +31,7 @@ public sealed class Session : IDisposable
         if (IsDisposed) return;
         try
         {
-            channel.Send(NetProtocalHelper.Pack(msgId, PlayerId, message));
+            channel.Send(NetProtocalHelper.Pack(msgId, PlayerId, message, stream: packed));
         }
         catch (InvalidDataException tooLong)
         {

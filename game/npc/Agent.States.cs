@@ -85,7 +85,7 @@ public sealed partial class Agent
 
     public void MoveInAiSequence(Vector3 targetPosition, string walkActionName)
     {
-        Brain.AddSubgoalToFront(new GoalMoveToPosition(this, targetPosition, null, walkActionName));
+        Brain.AddSubgoalToFront(new GoalMoveToPosition(this, targetPosition, null, walkActionName) { Ended = AgentService.Instance.MoveInAiSequenceEnd });
         state = State.AiSequence;
     }
 

@@ -78,6 +78,8 @@ public sealed class AgentService : Singleton<AgentService>
         if (agentMap.GetValueOrDefault(agent.npcName) == agent) agentMap.Remove(agent.npcName);
     }
 
+    public ICollection<Agent> Agents => agentMap.Values;
+
     public Agent? GetAgent(string npcName) => agentMap.GetValueOrDefault(npcName).OrNone();
 
     public List<Agent> GetAgentsOfType(string type) => [.. agentMap.Values.Where(agent => agent.npcType == type)];

@@ -42,9 +42,10 @@ public sealed class GamePortal : Singleton<GamePortal>
         PanelService.Instance?.Init();
         LuaService.Instance.Init();
         SettingService.Instance.Init();
+        _ = TaskService.Instance;   // hears of the player from now on
         Procedures.Register();
-        GardenService.Parts.Add(NPCHolders.Instance);
-        WorldSurroundings.Current = new NpcSurroundings();
+        GardenService.Parts.AddRange([new GardenTasks(), NPCHolders.Instance]);
+        WorldSurroundings.Current = new TaskSurroundings();
         UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);

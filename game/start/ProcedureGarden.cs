@@ -15,7 +15,9 @@ public sealed class ProcedureGarden : ProcedureBase
     {
         if (!hasEntered && lastProcedure != this) yield return Load(showsProgress: true);
         hasEntered = true;
-        Gardens.DecideEnterhall(lastProcedure.Name);
+        GardenArrival.DecideEnterhall(lastProcedure.Name);
+        if (Gardens.gardenEnterHall is { type: kGardenEnterHall.PlayFirstTaskCinematic, gardenId: var garden } && TaskService.Instance.taskInfos.gardens.TryGetValue(garden, out var story))
+            TaskService.Instance.StartTask(story.FirstTaskId, immediatelyPlay: false);
         var isNew = IsPlace(lastProcedure) || lastProcedure.Name == LevelManager.LoginScene;
         var option = isNew ? kOption.Instance : kOption.SetActive;
         yield return Gardens.Load(new GardenLoadInfo(Gardens.currentOwnerId, Gardens.gardenEnterHall.gardenId, isNew, option, option, option));

@@ -13,11 +13,13 @@ public static class NetProtocalHelper
     public const int PrefixSize = 2, HeaderSize = 18, LargestFrame = short.MaxValue;
 
     /// <summary>A frame without its length, ready to be sent from its start.</summary>
-    public static MemoryStream Pack(int msgId, ulong playerId, IMessage? message, int errorCode = 0)
+    /// <param name="stream">Takes the frame in place of what it holds; a new one if none is given.</param>
+    public static MemoryStream Pack(int msgId, ulong playerId, IMessage? message, int errorCode = 0, MemoryStream? stream = null)
     {
-        var stream = new MemoryStream(40);
+        stream ??= new(40);
         stream.SetLength(HeaderSize);
         var header = stream.GetBuffer();
+        Array.Clear(header, 0, HeaderSize);
         BinaryPrimitives.WriteUInt16BigEndian(header, (ushort)msgId);
         BinaryPrimitives.WriteUInt64BigEndian(header.AsSpan(6), playerId);
         BinaryPrimitives.WriteInt32BigEndian(header.AsSpan(14), errorCode);

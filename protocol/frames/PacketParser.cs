@@ -12,8 +12,8 @@ public sealed class PacketParser(CircularBuffer received)
 
     public ParserState State { get; private set; }
 
-    /// <summary>The last frame, without its length.</summary>
-    public MemoryStream MemoryStream { get; private set; } = new();
+    /// <summary>The last frame, without its length. The next one takes its place.</summary>
+    public MemoryStream MemoryStream { get; } = GetStream(NetProtocalHelper.HeaderSize);
 
     /// <summary>
     /// Whether another frame has come whole. A length that no frame can have raises an <see cref="InvalidDataException"/>:
@@ -30,7 +30,7 @@ public sealed class PacketParser(CircularBuffer received)
             State = ParserState.PacketBody;
         }
         if (received.Length < size) return false;
-        MemoryStream = GetStream(size);
+        MemoryStream.SetLength(0);
         received.Read(MemoryStream, size);
         State = ParserState.PacketSize;
         return true;

@@ -34,7 +34,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
             {
                 GameLogonReq who => await LogOn(request, who),
                 _ when token is null => Refuse(request, ErrorCode.NotLoggedOn),
-                GameHeartBeatReq => await players.Serve(token, static _ => { }) ? Accept(request, Beat()) : null,   // soon tells a game that another has the player
+                GameHeartBeatReq => players.Look(token) is not null ? Accept(request, Beat()) : null,   // soon tells a game that another has the player
                 GameBindAccountReq link => Accept(request, new GameBindAccountRsp { Status = (int)await accounts.Link(player, link.AccountId, link.PlateUserSign) }),
                 _ when routes.TryGetValue(request.MsgId, out var route) => await Serve(request, route),
                 _ => Refuse(request, ErrorCode.NotServed),
@@ -99,6 +99,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     /// <summary>Hangs up when another game goes on with this player: what this one tells would be lost.</summary>
     async Task<ReturnMsg?> Serve(ReturnMsg request, Route route)
     {
+        if (route.OnlyLooks) return players.Look(token!) is { } seen ? new((int)route.Answer, 0, route.Serve(seen, request.MsgData!)) : null;
         IMessage? answer = null;
         return await players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
     }

@@ -18,13 +18,16 @@ sealed class Route
     public required MSGID Answer { get; init; }
     public required Func<Turn, IMessage, IMessage> Serve { get; init; }
 
+    /// <summary>The request changes nothing, so it need not wait until others are kept.</summary>
+    public bool OnlyLooks { get; init; }
+
     /// <summary>All routes by their request. Developers' commands only where they are allowed.</summary>
     public static Dictionary<int, Route> Table(bool development) =>
         All.Concat(development ? Commands.Routes : []).ToDictionary(static route => (int)route.Request);
 
-    /// <summary>The player asks what is kept.</summary>
+    /// <summary>The player asks what is kept, which changes nothing.</summary>
     public static Route Pull(MSGID request, Func<Turn, IMessage> answer) =>
-        new() { Request = request, Answer = request + 1, Serve = (turn, _) => answer(turn) };
+        new() { Request = request, Answer = request + 1, Serve = (turn, _) => answer(turn), OnlyLooks = true };
 
     /// <summary>The player asks for something to be done.</summary>
     public static Route Act<TRequest>(MSGID request, Func<Turn, TRequest, IMessage> act) where TRequest : IMessage => new()

@@ -45,6 +45,8 @@ static class SignIn
     static (int FirstDay, int[] Taken) Round(Turn turn)
     {
         var kept = turn.Player.SignIn;
-        return (kept.FirstDay, kept.Taken.Count == Days && turn.Today >= kept.FirstDay ? [] : [.. kept.Taken]);
+        var ranAhead = kept.FirstDay > turn.Today + 1;   // the clock, which has been set right since: the next day is due now
+        int[] taken = kept.Taken.Count == Days && (ranAhead || turn.Today >= kept.FirstDay) ? [] : [.. kept.Taken];
+        return (ranAhead ? turn.Today - taken.Length : kept.FirstDay, taken);
     }
 }

@@ -9,6 +9,8 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     /// <summary>More than any player needs; keeps a broken game from filling the disk.</summary>
     const int LargestPlayer = 64 * 1024;
 
+    const string ByToken = "SELECT id, seen, state FROM players WHERE token = $0";
+
     /// <summary>A new player's number. Within a transaction only.</summary>
     public long Add()
     {
@@ -23,15 +25,20 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     /// </summary>
     public Task<bool> Serve(byte[] token, Action<Turn> work) => data.Transact(() =>
     {
-        if (data.Row("SELECT id, seen, state FROM players WHERE token = $0", token) is not [long id, long seen, byte[] state]) return false;
-        var turn = new Turn(id, Player.Parser.ParseFrom(state), tables, clock.GetLocalNow(), seen);
+        if (TurnOf(data.Row(ByToken, token)) is not { } turn) return false;
         work(turn);
         if (!turn.Changed) return true;
         var changed = turn.Player.ToByteArray();
-        if (changed.Length > LargestPlayer) throw new InvalidDataException($"Player {id} would take {changed.Length} bytes.");
-        data.Run("UPDATE players SET seen = $1, state = $2 WHERE id = $0", id, turn.Now, changed);
+        if (changed.Length > LargestPlayer) throw new InvalidDataException($"Player {turn.Id} would take {changed.Length} bytes.");
+        data.Run("UPDATE players SET seen = $1, state = $2 WHERE id = $0", turn.Id, turn.Now, changed);
         return true;
     });
+
+    /// <summary>The player whom the token lets in, to be looked at only. Null for a token that is worth nothing any more.</summary>
+    public Turn? Look(byte[] token) => TurnOf(data.Look(ByToken, token));
+
+    Turn? TurnOf(object[]? row) =>
+        row is [long id, long seen, byte[] state] ? new(id, Player.Parser.ParseFrom(state), tables, clock.GetLocalNow(), seen) : null;
 
     /// <summary>Notes that the player was here until now.</summary>
     public Task Leave(byte[] token) =>

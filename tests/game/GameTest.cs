@@ -17,12 +17,22 @@ public abstract class GameTest : WorldTest
     }
 
     /// <summary>The program starts, and the title comes.</summary>
-    /// <param name="isNew">The player has never been here: the first battle comes before the garden.</param>
+    /// <param name="isNew">The player has never been here: the first battle comes before the garden, and its first scene.</param>
     protected static void Begin(bool isNew = false)
     {
-        if (!isNew) Preferences.SetString(GuideService.First_Guide, "Finish");
+        if (!isNew)
+        {
+            Preferences.SetString(GuideService.First_Guide, "Finish");
+            GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, SeeFirstScene);
+        }
         _ = Scenes.Load("Boot");
         WaitFor("Login");
+    }
+
+    static void SeeFirstScene(GameEventArgs? args)
+    {
+        var tasks = DataSyncController.Instance.GetLogicData<TaskServiceClientData>();
+        if (tasks.LastFinishedTask == 0) tasks.LastFinishedTask = TaskService.INIT_TASK_ID;
     }
 
     /// <summary>Until the player is there and the cover has gone.</summary>
@@ -35,6 +45,7 @@ public abstract class GameTest : WorldTest
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
+        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Levels"));
         Person.Click("Levels");
         Person.Wait(0.5f);
     }

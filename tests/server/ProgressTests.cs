@@ -12,10 +12,11 @@ public class ProgressTests : ServerTest
     [Fact]
     public void What_was_done_counts_once_however_often_it_is_told()
     {
-        var game = Play();
-        for (var i = 0; i < 3; i++)
+        var token = Enter().Token;
+        var (game, copy) = (Play(out _, token: token), Play(out _, token: token));
+        foreach (var connection in new[] { game, copy, game })
         {
-            var answer = game.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { UsePlane = 1 }, coins: 120, stars: 3, hearts: 98, level: 2)!;
+            var answer = connection.Tell(1, MSGID.CsGameLevelStartReq, new GameLevelStartReq { UsePlane = 1 }, coins: 120, stars: 3, hearts: 98, level: 2)!;
             Assert.Equal((0, 1L, 41003), (answer.ErrorCode, ((GameOfflineCommRsp)answer.MsgData!).Syncid, ((GameOfflineCommRsp)answer.MsgData).Cmd));
         }
         game.Tell(7, MSGID.CsGameUseInsidePropReq, new GameUseInsidePropReq { PropID = 101, Num = 1 }, coins: 90, stars: 3, hearts: 98, level: 2);   // a gap is none of the server's business
@@ -46,6 +47,7 @@ public class ProgressTests : ServerTest
             var refused = game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!;
             Assert.NotEqual(0, refused.ErrorCode);
             Assert.Equal(-1, ((GameOfflineCommRsp)refused.MsgData!).Syncid);   // the game keeps a request until it reads its number
+            Assert.Equal(0, game.Ask(MSGID.CsGameQuestGetAllReq)!.ErrorCode);             // who only looks needs no room
         }
         Assert.Equal(0, game.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq(), coins: 10)!.ErrorCode);
         Play(out var welcome);
@@ -166,6 +168,9 @@ public class ProgressTests : ServerTest
         Assert.Equal("1 2 3 4 5|", Days());
         Now.Time += TimeSpan.FromDays(1);
         Assert.Equal("|1", Days());
+        Take(1);
+        Now.Time -= TimeSpan.FromDays(1000);   // the clock was wrong
+        Assert.Equal("1|2", Days());
 
         void Take(int day) => game.Ask<GameDoSignRsp>(MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day });
         string Days()

@@ -63,12 +63,21 @@ static class Attack
         return frame;
     }
 
+    /// <returns>The number of the message.</returns>
+    public static int Any(IReadOnlyDictionary<int, Func<IMessage>> messages, Random random, out IMessage message)
+    {
+        var (id, make) = messages.ElementAt(random.Next(messages.Count));
+        Fill(message = make(), random);
+        return id;
+    }
+
     static void Fill(IMessage message, Random random)
     {
         foreach (var field in message.Descriptor.Fields.InDeclarationOrder().Where(_ => random.Next(5) > 0))
         {
             var place = field.Accessor;
-            if (field.IsRepeated) for (var i = random.Next(4); i > 0; i--) ((System.Collections.IList)place.GetValue(message)).Add(Value(field, random));
+            if (field.IsMap) ((System.Collections.IDictionary)place.GetValue(message))[Value(field.MessageType.Fields[1], random)] = Value(field.MessageType.Fields[2], random);
+            else if (field.IsRepeated) for (var i = random.Next(4); i > 0; i--) ((System.Collections.IList)place.GetValue(message)).Add(Value(field, random));
             else place.SetValue(message, Value(field, random));
         }
     }

@@ -68,6 +68,7 @@ static class Deaths
     static string Harm(string home, bool isServerLost, bool isListDamaged)
     {
         if (!Directory.Exists(Path.Combine(home, "dataSave"))) return "";   // it died before there was anything
+        isServerLost &= Directory.Exists(Path.Combine(home, "server"));   // not where a setting names another one
         if (isServerLost) Directory.Delete(Path.Combine(home, "server"), recursive: true);
         if (isListDamaged)
             foreach (var list in Directory.GetFiles(Path.Combine(home, "dataSave"), "validation.dat", SearchOption.AllDirectories)) File.WriteAllText(list, "junk");

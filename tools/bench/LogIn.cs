@@ -23,9 +23,11 @@ static class LogIn
         Directory.Delete(home, recursive: true);
         Console.WriteLine("With the game's own server, and without it");
         Console.WriteLine($"  the title is there after        {Least(with, 0),6:0} ms {Least(without, 0),6:0} ms");
-        Console.WriteLine($"  from \"Play\" to the road         {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
-        Console.WriteLine($"    pressed at once               {Least(hasty, 1),6:0} ms");
-        Console.WriteLine($"  memory                          {Least(with, 2),6:0} MB {Least(without, 2),6:0} MB   (bar: 40 MB more)");
+        Console.WriteLine($"  from \"Play\" to the garden       {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
+        Console.WriteLine($"    of it until logged in         {Least(with, 2),6:0} ms");
+        Console.WriteLine($"  pressed at once                 {Least(hasty, 1),6:0} ms");
+        Console.WriteLine($"    of it until logged in         {Least(hasty, 2),6:0} ms");
+        Console.WriteLine($"  memory                          {Least(with, 3),6:0} MB {Least(without, 3),6:0} MB   (bar: 40 MB more)");
     }
 
     static double Least(List<double[]> runs, int figure) => runs.Min(run => run[figure]);
@@ -43,11 +45,13 @@ static class LogIn
         OwnServer.IsWanted = how != Alone;
         using var self = Process.GetCurrentProcess();
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
         _ = Scenes.Load("Boot");
-        var (title, pressed) = (0.0, 0.0);
+        var (title, pressed, loggedIn) = (0.0, 0.0, 0.0);
         World.Current.Each(FrameMoment.End, () =>
         {
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
+            if (loggedIn == 0 && LoginModule.IsCreated && LoginModule.Instance.IsPlaying) loggedIn = now;
             if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
             else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
             {
@@ -60,7 +64,7 @@ static class LogIn
             else if (pressed > 0 && Person.Sees("Levels") && !Person.Sees("Cover"))
             {
                 self.Refresh();
-                Console.WriteLine($"{title} {now - pressed} {self.WorkingSet64 / 1e6}");
+                Console.WriteLine($"{title} {now - pressed} {Math.Max(loggedIn - pressed, 0)} {self.WorkingSet64 / 1e6}");
                 App.Quit();
             }
         });

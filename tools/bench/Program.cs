@@ -10,6 +10,8 @@ switch (args)
     case [Servers.Argument]: Servers.Measure(); return;
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
+    case [Damage.Argument, var count]: Damage.Run(int.Parse(count)); return;
+    case [Damage.Answers, var count]: Damage.Answer(int.Parse(count)); return;
     case [LogIn.Argument]: LogIn.Measure(); return;
     case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
@@ -18,6 +20,7 @@ switch (args)
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
     case ["board"]: Cascades.MeasureAlone(); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
+    case [Stories.Argument]: Stories.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

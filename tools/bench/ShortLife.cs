@@ -86,7 +86,8 @@ static class ShortLife
     {
         var all = new GamePlayerUploadReq { BaseInfo = new() { Syncid = Sync.syncId, UserData = PlayerController.Instance.PlayerDataService.Snapshot() } };
         foreach (var tag in Enum.GetValues<kDataLogicTag>()) Sync.GetLogicData(tag)?.Upload(all);
-        all.Streak = null;   // only the server counts it yet
+        all.Streak = null;    // only the server counts it yet
+        all.Clothes = null;   // the record fills with what characters come in, which nobody has to keep
         return all.ToString();
     }
 

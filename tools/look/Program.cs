@@ -13,9 +13,11 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 // A motion becomes a row of pictures, here six of them every 0.05 seconds after the last step:
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
+// A scene of the story plays in its garden, and goes on by itself where it waits for the player. Moments are seconds from its start:
+//   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--moments \"1, 4.5\"] [--new player]");
     return 2;
 }
 
@@ -30,16 +32,23 @@ if (!host.HasPictures) return Fail("This machine has no OpenGL that draws withou
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
-if (args[0] != "Boot")   // samples ask for tables and characters, too; the game's start prepares that by itself
+var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
+if (args[0] != "Boot" && !isStory)   // samples ask for tables and characters, too; the game's start prepares that by itself
 {
     ResourceService.Instance.Initialize();
     QmTableConst.InitContentLoader();
 }
-if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
+if (isStory) StoryPreview.Begin(args[0]);
+else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
 
-Person.Wait(seconds);
+if (Option("--moments", "") is { Length: > 0 } moments)
+{
+    StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);
+    return 0;
+}
+Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {
     Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
@@ -55,7 +64,8 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
 {
-    if (i > 0) Person.Wait(film[1]);
+    if (i > 0 && isStory) StoryPreview.Wait(film[1]);
+    else if (i > 0) Person.Wait(film[1]);
     pictures.Put(Screen.Read(), i * size[0], 0);
 }
 pictures.Save(args[1]);

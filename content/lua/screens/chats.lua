@@ -1,19 +1,13 @@
 -- What people in the world say, in bubbles beside them. The game asks for a bubble's number and tells where its speaker is.
 local events = require "events"
+local story = require "story"
 local views = require "views"
 
 local ORDER = -5        -- behind all panels: the world speaks
+local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
 
 local bubbles = {}
-
-function GetPopChatId()
-    local id = #bubbles + 1
-    local bubble = views.of(UIPanelServiceExport.LoadPanel("Chat " .. id, "Chat", ORDER))
-    bubble.text = bubble:find("PopChatText/All/Text")
-    UIWindowExport.SetName(bubble:find("PopChatText"), "PopChatText" .. id)
-    bubbles[id] = bubble
-    return id
-end
+local free = {}         -- numbers that nobody needs any more
 
 local function show(id, isShown)
     local bubble = bubbles[id]
@@ -21,8 +15,34 @@ local function show(id, isShown)
     UIWindowExport.SetVisible(bubble.found["PopChatText"], isShown)
 end
 
-events.on("PopChatScript", function(id, _, _, _, _, text)
-    UITextExport.SetText(bubbles[id].text, text)
-    show(id, text ~= "")
+function GetPopChatId()
+    if #free > 0 then return table.remove(free) end
+    local id = #bubbles + 1
+    local bubble = views.of(UIPanelServiceExport.LoadPanel("Chat " .. id, "Chat", ORDER))
+    bubble.text, bubble.icon = bubble:find("PopChatText/All/Text"), bubble:find("PopChatText/All/Icon")
+    UIWindowExport.SetName(bubble:find("PopChatText"), "PopChatText" .. id)
+    bubbles[id] = bubble
+    return id
+end
+
+events.on("PopChatScript", function(id, shape, kind, line, icon, text)
+    local bubble = bubbles[id]
+    if not bubble then return end
+    if kind == LINE and line > 0 then
+        local _, words = story.line(line)
+        text = words:gsub("<.->", "")
+    end
+    local isIcon = kind == ICON and icon ~= ""
+    UIWindowExport.SetVisible(bubble.icon, isIcon)
+    if isIcon then UIImageExport.SetImageName(bubble.icon, icon, false) end
+    UITextExport.SetText(bubble.text, isIcon and "" or text)
+    UITextExport.SetFontSize(bubble.text, shape >= 200 and 52 or shape >= 100 and 32 or 40)
+    show(id, isIcon or text ~= "")
 end)
-events.on("HidePopScript", function(id) show(id, false) end)
+
+--- @param isOver Whether nobody needs the bubble any more.
+events.on("HidePopScript", function(id, isOver)
+    if not bubbles[id] then return end
+    show(id, false)
+    if isOver then free[#free + 1] = id end
+end)

@@ -8,6 +8,7 @@ local guides = require "guides"
 local map = require "map"
 local purses = require "purses"
 local settings = require "settings"
+local tasks = require "tasks"
 
 local Hall = panels.screen {
     name = "Hall",
@@ -19,6 +20,7 @@ local Hall = panels.screen {
             guides.done(self)
             map:open()
         end,
+        ["Tasks"] = function() tasks:open() end,
     },
 }
 
@@ -36,9 +38,19 @@ function Hall:arrived() guides.offer(self) end
 
 function Hall:closed() guides.stop(self) end
 
---- The camera stands still until the player has seen where he is.
+--- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
-    if SceneManagerExport.GetProcedureName() == "Garden" then LuaGamePlayExport.ResetCameraInGarden() end
+    if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
+    LuaGamePlayExport.ResetCameraInGarden()
+    loading.whenUncovered(function() LuaGamePlayExport.NofityLoadingUIFinished("", "Garden") end)
 end)
+
+--- A scene of the story has the screen for itself.
+events.on("OnMainCinematicStart", function() Hall:close() end)
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
+    end)
+end
 
 places.show(Hall, "Garden")

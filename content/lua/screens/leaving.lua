@@ -4,6 +4,7 @@ local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
+local purses = require "purses"
 
 local plays = false     -- a level is begun and not decided
 
@@ -11,7 +12,8 @@ local plays = false     -- a level is begun and not decided
 local function go(place)
     if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go(place) end
     LuaGamePlayExport.EnablePlayInput(false)
-    popups.ask("LeaveLevel_Title", "LeaveLevel_Message", function()
+    local message = purses.hearts().isInfinity and "LeaveLevel_Message" or "LeaveLevel_Heart"
+    popups.ask("LeaveLevel_Title", message, function()
         if not GameLevelExport.CurrentLevelIsEgg() then LuaGamePlayExport.ResetGamePlayLevel() end
         loading.go(place)
     end, function() LuaGamePlayExport.EnablePlayInput(true) end)

@@ -6,6 +6,7 @@ local texts = require "texts"
 
 local level = {}
 
+local CLOSE = 20          -- so much less than a goal is almost won
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
@@ -37,6 +38,11 @@ function level.showGoals(panel, path, info, countOf)
         view:picture("Icon", goal.icon)
         view:text("Count", goal.count)
     end)
+end
+
+--- What a player hears who has lost with so much still missing.
+function level.encourage(left)
+    return texts.of(left <= CLOSE and "Level_Missing" or "Level_MissingMany", { left = left })
 end
 
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.

@@ -21,7 +21,7 @@ function MoreMoves:opened(missing)
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()
-    self:text("Sheet/Message", texts.of("Level_Missing", { left = missing.count }))
+    self:text("Sheet/Message", level.encourage(missing.count))
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     local info = level.info(self.number)

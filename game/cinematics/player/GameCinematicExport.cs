@@ -1,3 +1,5 @@
+using tbl;
+
 /// <summary>The scenes of the story for scripts. What is done with the main one while there is none has no effect.</summary>
 public static partial class GameCinematicExport
 {
@@ -37,6 +39,10 @@ public static partial class GameCinematicExport
     public static void SkipMainToFrameEnd() => Service.SkipToFrameEnd(Service.MainCinematicId);
 
     public static void Stop(int sequenceID, int taskid, bool complete) => Service.StopSequence(sequenceID, taskid);
+
+    /// <summary>Whether the scene of a task is over, or has never begun.</summary>
+    public static bool TaskCinematicIsStopped(int taskId) =>
+        TableTaskUtility.Instance.Get(taskId) is { } task && !(IsPlaying() && Service.MainCinematicTableId == task.cinematic);
 
     /// <summary>The number of the main scene, or -1.</summary>
     public static int GetCurSequenceID() => Service.MainCinematicId;

@@ -25,11 +25,16 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     protected override void OnInit()
     {
         mSequenceRoot = new SceneObject("__Sequences__", Transform).Transform;
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLeave);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeave);
         AgentService.Instance.SequencePlayer = Load;
     }
 
-    protected override void OnRelease() => GameEventManager.Instance.UnregisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
+    protected override void OnRelease()
+    {
+        GameEventManager.Instance.UnregisterEvent(GameEventDefine.ON_LOGOUT, OnLeave);
+        GameEventManager.Instance.UnregisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeave);
+    }
 
     public FSequence? Find(int id) => mPlayingMap.GetValueOrDefault(id).OrNone();
 
@@ -156,8 +161,8 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         sequence.Object.Destroy();   // it may be in the middle of a step
     }
 
-    /// <summary>What a scene has changed in the world is undone before the next player comes.</summary>
-    void OnLogout(GameEventArgs? args)
+    /// <summary>What a scene has changed is undone while the world around it stands, and before the next player comes.</summary>
+    void OnLeave(GameEventArgs? args)
     {
         StopAllSequence();
         mMainCinematicFinishCallback = null;

@@ -19,10 +19,14 @@ public abstract class FEvent : Component
     internal float Until => At + Lasts;
 
     protected FSequence Sequence { get; private set; } = null!;
-    protected FTimeline Timeline { get; private set; } = null!;
 
     /// <summary>Whom it happens to; null when nobody was found.</summary>
-    protected Transform? Owner => Timeline.Actor.OrNone();
+    protected Transform? Owner => timeline?.Actor.OrNone();
+
+    /// <summary>The sequence that the event can hold: its owner, or else its own.</summary>
+    protected FSequence Held => Owner?.Get<FSequence>() ?? Sequence;
+
+    FTimeline? timeline;
 
     protected virtual void OnInit() { }
     protected virtual void OnPreload() { }
@@ -40,7 +44,7 @@ public abstract class FEvent : Component
 
     internal void Attach(FSequence sequence, FTimeline timeline)
     {
-        (Sequence, Timeline) = (sequence, timeline);
+        (Sequence, this.timeline) = (sequence, timeline);
         Try(OnInit);
     }
 
@@ -101,6 +105,31 @@ public abstract class FEvent : Component
     }
 
     void Log(Exception failure) => VXDebug.LogError($"FEvent {Object.Name} exception {failure}");
+}
+
+/// <summary>An event that changes something for as long as it lasts. The change is undone once, whether the event comes to its end or its scene is stopped.</summary>
+public abstract class FTemporaryEvent : FEvent
+{
+    bool isChanged;
+
+    protected abstract void Change();
+    protected abstract void Undo();
+
+    protected sealed override void OnTrigger(float time)
+    {
+        isChanged = true;
+        Change();
+    }
+
+    protected sealed override void OnFinish() => End();
+    protected sealed override void OnStop() => End();
+
+    void End()
+    {
+        if (!isChanged) return;
+        isChanged = false;
+        Undo();
+    }
 }
 
 /// <summary>An event that changes something little by little.</summary>

@@ -98,7 +98,11 @@ public sealed class PlayerHeartService : Singleton<PlayerHeartService>
     {
         if (Heart >= HeartMaxCount || DataSyncController.Instance is not { LoadedAll: true, IsOutdated: false }) return 0;
         var (since, now, period) = (record.Data.startRecoverTimestamp, Now, HeartRecoverDurationInSecondsPerUnit);
-        if (now <= since) return period;
+        if (now <= since)
+        {
+            if (since - now > period) InitHeartData(Heart, now);   // a clock ran far ahead then: nobody waits years for a heart
+            return period;
+        }
         var passed = now - since;
         var grown = (int)Math.Min(passed / period, HeartMaxCount - Heart);
         if (grown > 0)

@@ -15,7 +15,27 @@ public sealed class TaskProgress
 
     public static List<int> TasksOfDay(int day) => [.. TableTaskDayUtility.Instance.Get(day)?.TaskIds ?? []];
 
+    /// <summary>The day of the story to which a task belongs; 0 for none.</summary>
+    public static int DayOf(int task) => TableTaskDayUtility.Instance.Data.Values.LastOrDefault(day => day.TaskIds.Contains(task))?.id ?? 0;
+
     public void TaskSelectItem(int task, int slot) => task_Item[task] = slot;
+
+    /// <summary>The object that the player has chosen in a task; 0 for none.</summary>
+    public int getTaskItem(int task) => !task_Item.TryGetValue(task, out var slot) || TableTaskSkinUtility.Instance.Get(task) is not { } looks ? 0
+        : slot switch { 2 => looks.skin2, 3 => looks.skin3, _ => looks.skin1 };
+
+    /// <summary>Notes that a task is done. Only those of the same garden, region and day are kept: what leads to them tells the rest.</summary>
+    public void CompletTask(int task)
+    {
+        tasks.Remove(task);
+        if (completedTasks.Contains(task) || TableTaskUtility.Instance.Get(task) is not { } row) return;
+        var place = PlaceOf(row);
+        completedTasks.RemoveAll(done => TableTaskUtility.Instance.Get(done) is not { } other || PlaceOf(other) != place);
+        completedTasks.Add(task);
+        if (TasksOfDay(day).Contains(task) && !curDayCompleteTasks.Contains(task)) curDayCompleteTasks.Add(task);
+    }
+
+    static (int Garden, int Region, int Day) PlaceOf(TableTask row) => (row.garden_id, row.region, DayOf(row.id));
 }
 
 /// <summary>What is under way with one task.</summary>
@@ -31,6 +51,17 @@ public sealed class TaskState
 public sealed class TaskStates
 {
     public List<TaskState> states = [];
+
+    public TaskState? GetTaskState(int id) => states.Find(state => state.id == id);
+
+    /// <summary>Notes when a timed task began.</summary>
+    public void SetTimeTask(int id, long time)
+    {
+        if (GetTaskState(id) is not { } state) states.Add(state = new TaskState { id = id });
+        state.time = time;
+    }
+
+    public void RemoveTimeTask(int id) => GetTaskState(id)?.time = -1;
 }
 
 [StoredName("VX.Game.Task.TaskServiceData")]
@@ -61,6 +92,7 @@ public sealed class TaskServiceClientData(kDataLogicTag tag) : PulledRecord<Task
     protected override void Take(GameQuestGetAllRsp reply, TaskServiceData old)
     {
         Data.lastFinishedTask = old.lastFinishedTask;
+        Data.taskStates.states.AddRange(old.taskStates.states.Where(state => reply.Tasklist.Contains(state.id)));   // clocks that were paid run on
         var progress = Data.taskProgress;
         progress.tasks.AddRange(reply.Tasklist);
         if (reply.Tasklist.Count > 0) FindPlace(progress, reply.Tasklist[0]);

@@ -14,7 +14,9 @@ public abstract class DataLogicBase(kDataLogicTag tag)
     /// <summary>Whether the record waits to be written.</summary>
     public bool dirty => mDirty;
 
-    /// <summary>The file was there, but nobody can read it: only the server still knows.</summary>
+    public bool HasFile => PlayerFiles.Current.Has(mDataPath);
+
+    /// <summary>The file has gone, or nobody can read it: only the server still knows.</summary>
     public bool IsLost { get; internal set; }
 
     /// <summary>Starts anew with fresh data.</summary>

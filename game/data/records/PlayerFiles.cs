@@ -41,6 +41,9 @@ public sealed class PlayerFiles
         changes.TryGetValue(path, out var content) || underway.TryGetValue(path, out content) ? content
         : File.Exists(path) ? File.ReadAllBytes(path) : null;
 
+    public bool Has(string path) =>
+        changes.TryGetValue(path, out var content) || underway.TryGetValue(path, out content) ? content is not null : File.Exists(path);
+
     public void Write(string path, byte[] content) => changes[path] = content;
 
     public void Delete(string path) => changes[path] = null;

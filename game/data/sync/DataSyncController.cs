@@ -110,6 +110,7 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
         try
         {
             record.Load(LOCAL_DATA_ROOT);
+            record.IsLost |= mDataSyncMeta.records.Contains((int)record.tag) && !record.HasFile;
             return !record.IsLost;
         }
         catch (Exception failure)
@@ -181,10 +182,10 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
     {
         if (LoadedAll)
         {
+            foreach (var record in mLogicDatas)
+                if (record.dirty) Write(record);
             if (mDataSyncMetaDirty) WriteMeta();
             if (mValidationQueueDirty) WriteQueue();
-            foreach (var record in mLogicDatas)
-                if (record.dirty) record.DoSave();
         }
         PlayerFiles.Current.SaveSoon();
         push.Update();
@@ -194,10 +195,18 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
     public void SaveAllData()
     {
         if (!LoadedAll) return;
+        foreach (var record in mLogicDatas) Write(record);
         WriteMeta();
         WriteQueue();
-        foreach (var record in mLogicDatas) record.DoSave();
         PlayerFiles.Current.Save();
+    }
+
+    void Write(DataLogicBase record)
+    {
+        record.DoSave();
+        if (mDataSyncMeta.records.Contains((int)record.tag)) return;
+        mDataSyncMeta.records.Add((int)record.tag);
+        SaveMetaData();
     }
 
     void WriteMeta()

@@ -13,4 +13,5 @@ public sealed class DataSyncMeta
     public uint writeTime;
     public bool acceptedNewUserGift;
     public long syncId;   // the last number given out, should the queue's own file be lost
+    public List<int> records = [];   // those that have been written: a file that is missing is lost
 }

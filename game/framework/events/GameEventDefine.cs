@@ -62,6 +62,7 @@ public static partial class GameEventDefine
     public const string GOLD_LEVEL_SUCCESS = "GoldLevelSuccess";
     public const string CUSTOMRECONNECT_RESULT = "CustomReconnect_Result";
     public const string ON_LOGOUT = "On_Logout";
+    public const string BEFORE_ENTER_HALL = "BeforeEnterHallFromLogin";
     public const string ON_SESSION_ERROR = "On_Session_Error";
     public const string ON_VALIDATE_DATA_FAILED = "Error_On_Validate_Data";
     public const string ANIMATOR_ONSTATEENTER = "Animator_OnStateEnter";
@@ -96,6 +97,8 @@ public static partial class GameEventDefine
     public const string OnMainCinematicStop = "OnMainCinematicStop";
     public const string OnMainCinematicFinish = "OnMainCinematicFinish";
     public const string OnSelectCinematic = "OnSelectCinematic";
+    public const string OnCinematicMail = "OnCinematicMail";
+    public const string OnCloseCinematicMail = "OnCloseCinematicMail";
     public const string OnAllClientDataLoaded = "OnAllClientDataLoaded";
     public const string OnAIGroupCompleted = "OnAIGroupCompleted";
     public const string OnNpcLeaveInCinematicCompleted = "OnNpcLeaveInCinematicCompleted";

@@ -17,7 +17,7 @@ public static partial class ResourceConfig
         (ResourceType.Panel, LastSegment, false),
         (ResourceType.Effect, LastSegment, false),
         (ResourceType.Level, static path => InLevel().IsMatch(path) ? LastSegment(path) : "", false),
-        (ResourceType.DynamicProps, static path => HasFolder(path, "[DynamicProps] 动态物件路径格式不对 " + path) ? path + ".prefab" : "", false),
+        (ResourceType.DynamicProps, static path => HasFolder(path, "[DynamicProps] 动态物件路径格式不对 " + path) ? Path.ChangeExtension(path, ".prefab") : "", false),
         (ResourceType.Cinematic, static path =>
             HasFolder(path, "[ResourceConfig][GetCinematicAssetBundleConfig]剧情资源路径格式不对，应该有路径分隔符") ? path + ".prefab" : "", false),
         (ResourceType.Scene, static path => HasFolder(path, "[Scene] Scene资源路径格式不对 " + path) ? LastSegment(path) : "", false),

@@ -15,12 +15,3 @@ public sealed class MessengerHelper : Component
 {
     protected override void OnCreate() => Object.Keep();
 }
-
-/// <summary>Where a thing that an event names is found.</summary>
-public sealed class StringTarget : IAuthoredValue
-{
-    public enum kType { None, Hirarchy, Bundle, Resources }
-
-    [Authored] public kType type;
-    [Authored] public string value = "";
-}

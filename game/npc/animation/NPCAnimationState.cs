@@ -66,6 +66,13 @@ public sealed class NPCAnimationState : Component
     /// <summary>Plays the last one again.</summary>
     public void PlayTrigger() => TriggerAnimation(TriggerName, true, 1, "", "", 0);
 
+    /// <summary>Ends an animation by its own way back, where the character has one.</summary>
+    public void BackToIdle(string eventName)
+    {
+        var wayBack = eventName + "ToIdle";
+        TriggerAnimation(IsAnimatorParameterExist($"{NPCName}_{wayBack}") ? wayBack : "Idle", false, 1, "", "", 0);
+    }
+
     public static bool IsAnimatorParameterExist(string parameter) => TableNPCAnimationStateUtility.Instance.Get(parameter) is not null;
 
     /// <summary>How often the animation has played.</summary>

@@ -13,6 +13,9 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
     int notMovingFrameCount;
     bool isComputingPath;
 
+    /// <summary>Called once when the walk is over, however it came to that.</summary>
+    public Action? Ended { private get; set; }
+
     NavAgent? Way => Owner.navMeshAgent;
 
     public override void Activate()
@@ -74,9 +77,6 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         way.ResetPath();
         Owner.TurnToObstacle(true);
         State = GoalState.Completed;
-        if (Owner.state != Agent.State.AiSequence) return;
-        Owner.ResetAiSequenceAgent();
-        AgentService.Instance.MoveInAiSequenceEnd();
     }
 
     /// <summary>Turns something upright towards a place, the slower the less is left.</summary>
@@ -101,9 +101,15 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
 
     public override void Terminate()
     {
-        if (!Owner.Alive()) return;
-        Owner.ResetAllAnimatorTriggers();
-        if (walkActionName == Walk) Owner.SetTrigger("Idle");
-        base.Terminate();
+        if (Owner.Alive())
+        {
+            Owner.ResetAllAnimatorTriggers();
+            if (walkActionName == Walk) Owner.SetTrigger("Idle");
+            base.Terminate();
+            if (Owner.state == Agent.State.AiSequence) Owner.ResetAiSequenceAgent();
+        }
+        var ended = Ended;
+        Ended = null;
+        ended?.Invoke();
     }
 }

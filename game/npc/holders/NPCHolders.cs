@@ -40,7 +40,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     {
         var made = table.prefabRes switch
         {
-            0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.Prefab)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
+            0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
             1 => await MakeUpService.Instance.GetMakeUpCharacter(table.id),
             _ => null,
         };

@@ -29,7 +29,7 @@ public sealed class PopupChat : Component
     float elapsed;
     State state;
 
-    Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
+    public Vector3 refPopChatPos => refPopChatTransform.OrNone()?.Position ?? Transform.Position + new Vector3(popChatOffsetX, popChatOffsetY, popChatOffsetZ);
 
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
     public void ShowPopup(AIUnit unit)
@@ -58,9 +58,6 @@ public sealed class PopupChat : Component
         Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : popupTextList[currentPopupTextIndex], 0);
     }
 
-    /// <summary>Scripts number the bubbles.</summary>
-    static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;
-
     void Tell(string happened, params object[] values)
     {
         if (popupChatId >= 1) LuaService.Instance.FireEvent([happened, popupChatId, .. values]);
@@ -85,12 +82,22 @@ public sealed class PopupChat : Component
 
     void UpdatePopupPosition()
     {
-        if (popupChatId < 1 || popupTextList.Count == 0 || Camera.Main is not { } camera) return;
-        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(camera.WorldToScreen(refPopChatPos));
-        LuaService.Instance.FireEvent("OnPopTargetPosition", popupChatId, place.X, place.Y);
-        (speaker.id, speaker.x, speaker.y) = (popupChatId, place.X, place.Y);
+        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos);
+    }
+
+    /// <summary>Brings a bubble to a point of the world.</summary>
+    /// <param name="offset">In the world of the interface.</param>
+    public static void TellPosition(int id, Vector3 at, Vector2 offset = default)
+    {
+        if (Camera.Main is not { } camera) return;
+        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(camera.WorldToScreen(at));
+        (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
+        LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
     }
+
+    /// <summary>Scripts number the bubbles; -1 when they can't.</summary>
+    public static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;
 
     protected override void OnDestroy()
     {

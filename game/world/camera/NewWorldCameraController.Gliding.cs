@@ -53,6 +53,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>The height from which the camera looks down as steeply as now.</summary>
     float HeightForSlope(Vector3 forward, Vector3 back)
     {
+        if (row.vertical_start_raidus <= 0) return Height;   // the slope is the same at every height
         var track = Unit(back with { Y = MathF.Tan(row.vertical_track_degree * MathF.PI / 180) });
         var (level, now) = (new Vector2(track.X, track.Z).Length(), new Vector2(forward.X, forward.Z).Length());
         return row.vertical_start_raidus / MathF.Abs(level - now);

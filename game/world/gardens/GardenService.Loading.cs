@@ -37,12 +37,12 @@ public sealed partial class GardenService
             yield return part.Load(info);
             yield return null;
         }
+        foreach (var part in Parts) part.OnLoaded();   // the camera looks for the main character
         if (NeedLoadGarden()) CameraObject = LoadDynamicGameObject(ResourceType.Prefab, CameraTemplate, CameraName);
         yield return null;
         Login_Cameara.Dispose();
         Night.EnterGarden(info);
         if (info.showProgress) ProcedureBase.SetProgress(1, isGarden: true);
-        foreach (var part in Parts) part.OnLoaded();
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ENTER_GARDEN, new GameEventDefine.EnterGardenArg { gardenId = CurrentSelectedGardenId });
         yield return null;
     }
@@ -118,12 +118,16 @@ public sealed partial class GardenService
     /// <summary>Gives the garden's objects their sounds.</summary>
     static void InitAudio(Transform rootObject, TableGarden gardenConfig)
     {
-        foreach (var id in gardenConfig.audios)
-        {
-            if (TableGardenAudioUtility.Instance.Get(id) is not { dummy: not "" } row || AudioEventBaseUtility.Instance.Get(row.audioId) is null) continue;
-            if (rootObject.Find(row.dummy) is { } place) place.Object.GetOrAdd<AudioComponent>().Init(row);
-            else VXDebug.LogWarningFormat("[GardenService] find {0} dummy {1} failed!", rootObject.Object.Name, row.dummy);
-        }
+        foreach (var id in gardenConfig.audios) AddAudio(rootObject, id);
+    }
+
+    /// <summary>Gives a part of an object its sound.</summary>
+    /// <param name="id">A row of <see cref="TableGardenAudio"/>.</param>
+    public static void AddAudio(Transform rootObject, int id)
+    {
+        if (TableGardenAudioUtility.Instance.Get(id) is not { dummy: not "" } row || AudioEventBaseUtility.Instance.Get(row.audioId) is null) return;
+        if (rootObject.Find(row.dummy) is { } place) place.Object.GetOrAdd<AudioComponent>().Init(row);
+        else VXDebug.LogWarningFormat("[GardenService] find {0} dummy {1} failed!", rootObject.Object.Name, row.dummy);
     }
 }
 

@@ -52,6 +52,9 @@ public sealed partial class GardenService : Singleton<GardenService>
     /// <summary>What the last won level gave, item and number in turn, until the player has seen it arrive.</summary>
     public List<int>? LevelReward { get; set; }
 
+    /// <summary>The garden that the player has chosen on the city map; -1 for none.</summary>
+    public int MapPointGarden { get; set; } = -1;
+
     protected override void OnInit()
     {
         Night = new GardenNight();
@@ -68,7 +71,7 @@ public sealed partial class GardenService : Singleton<GardenService>
     }
 
     /// <summary>Makes one of the player's own gardens the current one.</summary>
-    void Select(int gardenId)
+    public void Select(int gardenId)
     {
         (currentOwnerId, mLastSelectedGardenId) = (0, CurrentSelectedGardenId);
         CurrentSelectedGardenId = myLastSelectedGardenId = gardenId;

@@ -142,16 +142,19 @@ public class SyncTests : SyncTest
 
     /// <summary>Without the player's own record everyone would have a beginner's coins: those must not reach the server, however often the program starts.</summary>
     [Theory]
-    [InlineData(kDataLogicTag.PlayerStatics, 1)]
-    [InlineData(kDataLogicTag.LevelGoldCost, 3)]
-    public void A_damaged_record_comes_back_from_the_server_and_costs_nothing_else(kDataLogicTag tag, int kept)
+    [InlineData(kDataLogicTag.PlayerStatics, 1, false)]
+    [InlineData(kDataLogicTag.LevelGoldCost, 3, false)]
+    [InlineData(kDataLogicTag.PlayerStatics, 1, true)]
+    public void A_damaged_record_comes_back_from_the_server_and_costs_nothing_else(kDataLogicTag tag, int kept, bool isGone)
     {
         LogOn();
         Enter();
         Sync.GetLogicData(tag)!.Save();
         Ask();
         Restart();
-        File.WriteAllText(Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), tag + ".dat", SearchOption.AllDirectories)[0], "junk");
+        var file = Directory.GetFiles(Path.Combine(Folders.Persistent, "dataSave"), tag + ".dat", SearchOption.AllDirectories)[0];
+        if (isGone) File.Delete(file);
+        else File.WriteAllText(file, "junk");
 
         for (var start = 0; start < 2; start++)
         {

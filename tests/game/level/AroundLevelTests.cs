@@ -85,7 +85,7 @@ public class AroundLevelTests : LevelTest
         Move(2);
         Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
         Person.Wait(0.5f);
-        Assert.Contains(Person.Reads(), static text => text.StartsWith("Only ") && text.EndsWith(" to go!"));
+        Assert.Contains(Person.Reads(), static text => text.EndsWith(" to go. You can do it!"));
         Person.Click("Sheet/Buy");
         Person.Wait(0.5f);
         Assert.Contains("You need 90 more coins for this.", Person.Reads());
@@ -95,7 +95,7 @@ public class AroundLevelTests : LevelTest
         Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
         Assert.Equal(10, Player.Money);
         Press(Key.Escape);   // a level that goes on isn't left by mistake
-        Assert.Contains("This level will begin anew next time.", Person.Reads());
+        Assert.Contains("You lose a heart, and this level begins anew next time.", Person.Reads());
         Press(Key.Escape);
 
         Move(5);
@@ -226,7 +226,7 @@ public class AroundLevelTests : LevelTest
         }
         Person.WaitUntil("the player is back at the title", static () =>
         {
-            if (Person.Reads().Contains("This level will begin anew next time.")) Person.Click("Buttons/Confirm");
+            if (Person.Reads().Contains("You lose a heart, and this level begins anew next time.")) Person.Click("Buttons/Confirm");
             else Press(Key.Escape);
             return LevelManager.Instance.currentProcedureName() == "Login";
         });

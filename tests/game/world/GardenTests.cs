@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Navigation;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -41,6 +42,24 @@ public class GardenTests : GameTest
         WaitFor("Garden");
         Assert.Same(cottage, Scenes.FindObject("Cottage"));
         Assert.NotNull(AgentService.Instance.MainAgent);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_house_fades_while_the_main_character_is_behind_it()
+    {
+        EnterGarden();
+        var house = Scenes.FindObject("Cottage")!.Get<MeshRenderer>()!;
+        var start = Walker.GetWorldPosition();
+        Assert.Equal(1, house.Color.A);
+
+        Walker.Get<NavAgent>()!.Warp(house.Transform.Position + new Vector3(0, 0, 3.4f));
+        Person.WaitUntil("the house has faded", () => house.Color.A == 0);
+        Assert.Equal(LayerUtil.TagDithering, house.Object.Tag);
+
+        Walker.Get<NavAgent>()!.Warp(start);
+        Person.WaitUntil("the house is back", () => house.Color.A == 1);
+        Assert.Equal(LayerUtil.Untagged, house.Object.Tag);
         Assert.Empty(Errors);
     }
 }

@@ -33,6 +33,15 @@ public class HeartTests : PlayerTest
     }
 
     [Fact]
+    public void A_heart_lost_while_the_clock_was_years_ahead_grows_back_all_the_same()
+    {
+        Hearts.InitHeartData(5, Now + 100_000_000);
+        Assert.Equal(360, Hearts.RecoverHeart());
+        Pass(361, frame: 19);
+        Assert.Equal(6, Hearts.UpdateHeart().Count);
+    }
+
+    [Fact]
     public void The_first_heart_that_is_missing_starts_the_clock()
     {
         Hearts.InitHeartData(99, 0);

@@ -1,0 +1,123 @@
+-- What the story puts before the player's eyes: darkness, pictures, a letter, the question for a name. Whatever holds a scene lets it go on.
+local clock = require "clock"
+local events = require "events"
+local panels = require "panels"
+local popups = require "popups"
+local story = require "story"
+local texts = require "texts"
+
+local Dark = panels.notice { name = "Dark" }
+local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
+local Letter = panels.dialog { name = "StoryLetter", stays = true }
+local Nickname = panels.dialog { name = "Nickname", stays = true }
+
+--- The scene goes on in a moment: it may still be in the middle of a step.
+local function goOn() clock.after(0, GameCinematicExport.ResumeMain) end
+
+--- Calls the function with the values for the event, and leaves the panel when the scene is over.
+local function whileStory(panel, event, action)
+    events.on(event, function(...)
+        if GameCinematicExport.IsPlaying() then action(...) end
+    end)
+    for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+        events.on(ending, function() panel:close() end)
+    end
+end
+
+--- Brings darkness with a line of text; or it is there already, and fades when it is taken away.
+whileStory(Dark, "BlackTextScript", function(line, delay, fade, comes)
+    Dark:open()
+    Dark:show("Black", true)
+    local _, words = story.line(line)
+    Dark:text("Black/Words", line > 0 and words or "")
+    local black = Dark:find("Black")
+    UITweenAlphaExport.SetDelay(black, delay)
+    UITweenAlphaExport.SetDuration(black, comes and fade or 0.01)
+    UITweenAlphaExport.Play(black, true, true)
+end)
+events.on("HideBlackScript", function(_, fade)
+    if not Dark.isOpen then return end
+    local black = Dark:find("Black")
+    UITweenAlphaExport.SetDelay(black, 0)
+    UITweenAlphaExport.SetDuration(black, math.max(fade, 0.01))
+    UITweenAlphaExport.Play(black, false, false)
+end)
+
+--- Darkness with a hole that grows or closes.
+whileStory(Dark, "BlackHoleScript", function(x, y, delay, from, to)
+    Dark:open()
+    Dark:show("Hole", true)
+    local hole = Dark:find("Hole")
+    UIWindowExport.SetAnchoredPosition(hole, x, y)
+    UITweenWidthHeightExport.SetFromTo(hole, from * 2, to * 2)
+    UITweenWidthHeightExport.SetDelay(hole, delay)
+    UITweenWidthHeightExport.Play(hole, true, true)
+end)
+events.on("HideHoleScript", function() if Dark.isOpen then Dark:show("Hole", false) end end)
+
+function Dark:gone()
+    self:show("Black", false)
+    self:show("Hole", false)
+end
+
+local function present(...)
+    Keepsakes:open({ ... })
+end
+
+function Keepsakes:opened(pictures)
+    self:each("All/Card", pictures, function(card, picture) card:picture("Picture", picture) end)
+end
+
+function Keepsakes:back()
+    self:close()
+    goOn()
+end
+Keepsakes.clicks = { ["Touch"] = Keepsakes.back }
+
+whileStory(Keepsakes, "ShowDialoguePopup", present)
+whileStory(Keepsakes, "ShowDialoguePopupThree", function(first, second, third) present(first, second, third) end)
+events.on("HideDialoguePopup", function() Keepsakes:close() end)
+
+local function words(text) return GameCinematicExport.ReplacePlayerName(texts.of(text)) end
+
+whileStory(Letter, "OnCinematicMail", function(hasTitle, title, picture, salutation, paragraph, signature)
+    Letter:open()
+    GameEventManagerExport.SendEvent("OnCinematicMail", {
+        cinematicId = tostring(GameCinematicExport.GetCurSequenceID()),
+        showTitleImage = hasTitle,
+        titleImageName = title,
+        imageName = picture,
+        salutation = words(salutation),
+        paragraph = words(paragraph),
+        signature = words(signature),
+    })
+end)
+
+function Letter:back()
+    self:close()
+    clock.after(0, function() GameEventManagerExport.SendEvent("OnCloseCinematicMail") end)
+end
+Letter.clicks = { ["Touch"] = Letter.back }
+
+whileStory(Nickname, "ShowNickNamePanel", function() Nickname:open() end)
+
+function Nickname:opened() UIInputFieldExport.ActiveInputField(self:find("Sheet/Field")) end
+
+--- Whoever writes nothing keeps the name that he has.
+function Nickname:back()
+    RoleSelectExport.ConfirmName(UIInputFieldExport.GetText(self:find("Sheet/Field")))
+    self:close()
+    goOn()
+end
+Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
+
+events.on("OnCinematicNewTipsObject", function(kind, _, id) popups.toast(texts.of((kind == 0 and "Story_Task_" or "Story_Friend_") .. id)) end)
+
+--- The player can touch what the scene has placed.
+events.on("OnCinematicNewTaskObject", function()
+    popups.toast("Story_Touch")
+    goOn()
+end)
+
+--- A scene leads into a level.
+events.on("RequestStartGame", function() clock.after(0, GameLevelExport.RequestStartGame) end)

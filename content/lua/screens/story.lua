@@ -1,0 +1,182 @@
+-- Scenes of the story: who says what, what the player answers, and how he skips it all.
+--
+-- A line is a text of the catalogue: "Line_1011 = Tansy: It *glows*!" Words between stars have a colour of their own.
+local clock = require "clock"
+local events = require "events"
+local panels = require "panels"
+local texts = require "texts"
+
+local LETTERS = 38          -- a second
+local VOICE = 0.09          -- seconds from one sound of a voice to the next
+local SHINING = "<color=#d9317f>%1</color>"
+local NAME, TAIL = 275, 62  -- from the middle of the frame
+
+local story = {}
+
+local Story = panels.screen { name = "Story", back = function(self) self:skip() end }
+
+--- A line of the catalogue: who speaks, and what. Nobody's name belongs to a voice that tells.
+function story.line(id)
+    local text = GameCinematicExport.ReplacePlayerName(texts.of("Line_" .. id))
+    local who, words = text:match("^(%a+): (.*)$")
+    return who or "", ((words or text):gsub("%*(.-)%*", SHINING))
+end
+
+Story.clicks = {
+    ["Touch"] = function(self) self:tapped() end,
+    ["Skip"] = function(self) self:skip() end,
+}
+
+function Story:opened()
+    self.leap = nil
+    self:quiet()
+    self:film(false)
+    self:show("Picture", false)
+    self:show("Thing", false)
+end
+
+function Story:closed() self:quiet() end
+
+--- Leads to the end of the scene, or to where the scene wants it. Whatever must not be missed happens all the same.
+function Story:skip()
+    self:quiet()
+    if self.leap then GameCinematicExport.SkipMainToFrame(self.leap) else GameCinematicExport.SkipMainToFrameEnd() end
+end
+
+--- Gives the picture the shape of a film's, or takes it away.
+function Story:film(isFilm)
+    for _, bar in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(bar), isFilm, false) end
+end
+
+--- Nobody speaks.
+function Story:quiet()
+    self.target = nil
+    clock.cancel(self.voice)
+    if self.isSpeaking then GameCinematicExport.Speak("", 0) end
+    self.isSpeaking = false
+    self:show("Speech", false)
+    self:show("Answers", false)
+end
+
+--- @param target The frame to go on with once the player has read the line; 0 when it goes on by itself.
+function Story:say(line, target)
+    local who, words = story.line(line)
+    local seconds = math.max(#words:gsub("<.->", "") / LETTERS, 0.1)
+    local at = GameCinematicExport.Speak(who, seconds)
+    local isNew = not self.isSpeaking
+    self.isSpeaking, self.target, self.isRead = true, target, false
+    self:show("Speech", true)
+    self:show("Speech/Next", false)
+    self:show("Speech/Name", who ~= "")
+    self:text("Speech/Name/Title", texts.of(who))
+    self:stand(at)
+    if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
+
+    local text = self:find("Speech/Words")
+    UITweenTextExport.SetTotalText(text, words)
+    UITweenTextExport.SetDuration(text, seconds)
+    UITweenTextExport.Play(text, true, true)
+    self:speak()
+end
+
+--- The name stands on the side of who speaks, and the tail beside it leads there.
+function Story:stand(at)
+    local side = at < 0.5 and -1 or 1
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * NAME)
+    self:show("Speech/Tail", at >= 0)
+    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * TAIL)
+    UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
+end
+
+--- Voices sound as long as letters come.
+function Story:speak()
+    clock.cancel(self.voice)
+    if UITweenTextExport.GetTweenFactor(self:find("Speech/Words")) >= 1 then return self:read() end
+    SoundEngineAudioServiceExport.Play("Talk")
+    self.voice = clock.after(VOICE, function() self:speak() end)
+end
+
+--- All letters are there.
+function Story:read()
+    self.isRead = true
+    self:show("Speech/Next", self.target ~= nil and self.target > 0 and not self.isAsking)
+end
+
+function Story:tapped()
+    if not self.isSpeaking or self.isAsking then return end
+    if not self.isRead then
+        UITweenTextExport.SetTweenFactor(self:find("Speech/Words"), 1)
+        GameCinematicExport.Speak("", 0)
+        return self:read()
+    end
+    self:goOn()
+end
+
+function Story:goOn()
+    local target = self.target
+    if not target or target == 0 then return end
+    self.target = nil
+    SoundEngineAudioServiceExport.Play("Click")
+    GameCinematicExport.SkipMainToFrame(target)
+end
+
+--- Lets the player say one of several lines. What was said before stays to be read.
+function Story:ask(options, target)
+    self.isAsking, self.target = true, target
+    self:show("Speech/Next", false)
+    self:show("Answers", true)
+    self:each("Answers/Answer", options, function(button, line)
+        local _, words = story.line(line)
+        button:text("Label", (words:gsub("<.->", "")))
+        button:listen("", "OnClick", function()
+            self.isAsking = false
+            self:show("Answers", false)
+            GameCinematicExport.SelectCinematic(line)
+            self:goOn()
+        end)
+    end)
+end
+
+events.on("ShowDialogueGroup", function(group, line, target)
+    if not Story.isOpen then return end
+    local options = {}
+    GameCinematicExport.GetDialogueOptions(group, line, options)
+    Story.isAsking = false
+    if #options > 0 then Story:ask(options, target) else Story:say(line, target) end
+end)
+events.on("HideDialogueGroup", function() if Story.isOpen then Story:quiet() end end)
+
+events.on("EnableMovieStyle", function() if Story.isOpen then Story:film(true) end end)
+events.on("DisableMovieStyle", function() if Story.isOpen then Story:film(false) end end)
+
+events.on("ShowSkipButton", function(frame) Story.leap = frame end)
+events.on("HideSkipButton", function() Story.leap = nil end)
+
+events.on("ShowDialogueBg", function(picture)
+    if not Story.isOpen then return end
+    Story:show("Picture", true)
+    Story:picture("Picture", picture)
+end)
+events.on("HideDialogueBg", function() if Story.isOpen then Story:show("Picture", false) end end)
+events.on("ShowDialogueIcon", function(picture, x, y)
+    if not Story.isOpen then return end
+    Story:show("Thing", true)
+    Story:picture("Thing/Icon", picture)
+    UIWindowExport.SetAnchoredPosition(Story:find("Thing"), x, y)
+end)
+events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
+
+events.on("OnMainCinematicStart", function()
+    LuaGamePlayExport.DisableCameraInGarden()
+    Story:open()
+end)
+
+local function ended()
+    Story:close()
+    LuaGamePlayExport.ResetCameraInGarden()
+end
+
+events.on("OnMainCinematicFinish", ended)
+events.on("OnMainCinematicStop", ended)
+
+return story

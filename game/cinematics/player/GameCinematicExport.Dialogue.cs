@@ -1,0 +1,54 @@
+using Engine.Drawing;
+using Engine.Motion;
+using Lua;
+using tbl;
+
+// What scripts do while characters of a scene speak.
+public static partial class GameCinematicExport
+{
+    const int Behind = 0, InFront = 2;
+
+    static readonly GameEventDefine.SelectCinematicEventArgs chosen = new();
+
+    /// <summary>Fills in the lines among which the player chooses when this one comes; none where it is simply said.</summary>
+    public static void GetDialogueOptions(int groupId, int dialogueId, LuaTable options)
+    {
+        if (DialogueGroupUtility.Instance.Get(groupId) is not { } group) return;
+        foreach (var line in DialogueBranches.Options(DialogueBranches.Of(group), dialogueId)) options.Set(options.ArrayLength + 1, line);
+    }
+
+    /// <summary>The conversation goes on with what follows this line.</summary>
+    public static void SelectCinematic(int dialogueId)
+    {
+        chosen.dialogueId = dialogueId;
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.OnSelectCinematic, chosen);
+    }
+
+    /// <summary>Somebody in the world speaks for so many seconds: the others look there. An empty name ends that.</summary>
+    /// <returns>Where the head is in the picture, from 0 at the left to 1; -1 when it isn't seen.</returns>
+    public static float Speak(string name, float seconds)
+    {
+        var speaker = name == "" ? null : WorldSurroundings.Current.FindCharacter(name);
+        var head = speaker is null ? null : TransformUtil.FindFirstChild(speaker, "Bip001 Head");
+        foreach (var other in AgentService.Instance.Agents)
+            if (other.Get<FakeIKController>() is { } eyes && other.Transform != speaker) eyes.lookTarget = head;
+        speaker?.Get<Expression>()?.Talk(seconds);
+        if (head is null || Camera.Main is not { } camera) return -1;
+        var seen = camera.WorldToView(head.Position);
+        return seen is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 } ? seen.X : -1;
+    }
+
+    /// <summary>Gives the drawn portrait of a window its colours back, whatever is asked for.</summary>
+    public static void SetCinematicPortraitGrey(uint windowId, bool grey)
+    {
+        if (PanelService.GetWindowObject(windowId) is not { } window) VXDebug.LogError($"[GameCinematicExport][SetCinematicPortraitGrey]can't find window {windowId}");
+        else window.GetOrAdd<CinematicPortraitGrey>().SetGrey(window.GetBelow<Skeleton>()?.Transform ?? window.Transform, false);
+    }
+
+    /// <summary>Brings a portrait behind the one that speaks, or before the others.</summary>
+    public static void SetCinematicPortraitGreyByLayer(uint windowId, bool grey)
+    {
+        if (PanelService.GetWindowObject(windowId) is not { } window) VXDebug.LogError($"[GameCinematicExport][SetCinematicPortraitGreyByLayer]can't find window {windowId}");
+        else window.GetOrAdd<UIOrderControlAnimatable>().SortingOrder = grey ? Behind : InFront;
+    }
+}

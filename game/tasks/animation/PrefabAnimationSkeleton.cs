@@ -1,0 +1,28 @@
+using Engine.Motion;
+using VX.Game.Anim.Panel;
+
+/// <summary>Plays the states of an object of the garden with the skeleton beside it. The states carry the names of its animations.</summary>
+public sealed class PrefabAnimationSkeleton : PrefabAnimation
+{
+    Skeleton? skeleton;
+
+    protected override void OnCreate()
+    {
+        skeleton = Get<Skeleton>();
+        if (skeleton is null) VXDebug.LogError("[PrefabAnimationSkeleton][Awake]SkeletonAnimation or skeletonGraphic null!");
+        else skeleton.Completed += OnCompleted;
+    }
+
+    protected override bool Play(string parameter, PanelAnimationDataState state, float speed)
+    {
+        if (skeleton?.Play(state.name, state.loop) is not { } play) return false;
+        play.Speed = speed;
+        OnAnimationStartState(parameter, state.name);
+        return true;
+    }
+
+    void OnCompleted(SkeletonPlay play)
+    {
+        if (play == skeleton!.Playing() && data.FindWithState(currAnimationState) is { loop: false }) OnAnimationEndTransition(currAnimationParameter, currAnimationState);
+    }
+}

@@ -1,0 +1,23 @@
+// The way into gardens for scripts.
+public static partial class LuaGamePlayExport
+{
+    /// <summary>The loading screen has gone. In a garden happens what the player came for.</summary>
+    public static void NofityLoadingUIFinished(string lastScene, string currScene)
+    {
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_LOADING_END, new GameEventDefine.LoadingEndArg { lastScene = lastScene, currScene = currScene });
+        if (currScene == LevelManager.GardenScene) GardenArrival.ProcessEnterhall();
+    }
+
+    /// <summary>The player chooses a garden on the city map.</summary>
+    /// <param name="gardenId">Its number; -1 takes the choice back.</param>
+    public static void SetMapPointGarden(string gardenId) => GardenService.Instance.MapPointGarden = int.Parse(gardenId);
+
+    /// <summary>"OnSwitchGarden" follows, unless the player is there already.</summary>
+    public static void EnterMapPointGarden()
+    {
+        var chosen = GardenService.Instance.MapPointGarden;
+        if (chosen <= 0 || chosen == GardenService.Instance.CurrentSelectedGardenId) return;
+        ReportExport.Report("Map_Change_Scene", chosen.ToString());
+        LuaService.Instance.FireEvent("OnSwitchGarden");
+    }
+}

@@ -1,0 +1,39 @@
+using tbl;
+
+/// <summary>What gardens, and those who live in them, know of the tasks.</summary>
+public sealed class TaskSurroundings : NpcSurroundings
+{
+    static TaskService Tasks => TaskService.Instance;
+
+    public override bool IsTaskComplete(int task) => TaskService.GetTaskStatus(task) == (int)kTaskStatus.Complete;
+
+    public override bool IsTaskRunning(int task) => Tasks.IsCurrentTask(task);
+
+    public override int GetCurTaskCinematicId(int task) => Tasks.taskInfos.tasks.GetValueOrDefault(task) is { table.cinematic: > 0 and var scene } ? scene : -1;
+
+    public override int MainCinematicTableId => Tasks.IsStoryPlaying ? GameCinematicService.Instance.MainCinematicTableId : 0;
+
+    public override SceneObject? Find(string path) => TaskObjectService.Instance is null ? null : Scenes.FindObject(path);
+
+    public override void Click(SceneObject thing)
+    {
+        thing.Get<ILogicObject>()?.OnClick();
+        thing.Get<IFloor>()?.OnClick(thing.Transform.Position);
+    }
+
+    public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
+
+    /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names.</summary>
+    public override (int Row, bool IsHome) View
+    {
+        get
+        {
+            var gardens = GardenService.Instance;
+            var task = TableTaskUtility.Instance.Get(Tasks.ClientData.LastFinishedTask);
+            if (gardens.CurrentSelectedGardenId != gardens.MaxUnlockedGardenId)
+                foreach (var point in TableCityMapUtility.Instance.Data.Values)
+                    if (point.scene == gardens.CurrentSelectedGardenId.ToString() && int.TryParse(point.taskId, out var named)) task = TableTaskUtility.Instance.Get(named);
+            return (task is { GardenCamera: > 0 and var row } ? row : base.View.Row, false);
+        }
+    }
+}

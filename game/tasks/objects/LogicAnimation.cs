@@ -1,0 +1,40 @@
+using Lua;
+using tbl;
+
+/// <summary>Something in the garden that moves when it is tapped, and offers what people can do there.</summary>
+public sealed class LogicAnimation : LogicObject, IMarkable
+{
+    PrefabAnimation? ani;
+
+    /// <summary>A row of <see cref="OnClickAITable"/>; 0 offers nothing.</summary>
+    [Authored] public int OnClickAIId;
+
+    [Authored] public string clickAniName = PrefabAnimation.PARAMETER_SELECT;
+
+    public System.Numerics.Vector3 PointPos => pointPos;
+
+    protected override void OnCreate() => ani = Get<PrefabAnimation>();
+
+    public override void OnClick()
+    {
+        if (ani is null || AreTapsBlocked) return;
+        ani.Play(clickAniName);
+        if (GardenService.Instance.currentSelectItem == this || Tasks.IsStoryPlaying || OnClickAITableUtility.Instance.Get(OnClickAIId) is not { } offer) return;
+
+        var (groups, icons) = (new LuaTable(), new LuaTable());
+        var any = false;
+        for (var i = 0; i < offer.icon.Count && i < offer.aiGroups.Count; i++)
+        {
+            if (AIGroupUtility.Instance.Get(offer.aiGroups[i]) is not { } group || !GoalEvaluatorSimpleAction.IsMeetTaskConditions(group)) continue;
+            groups.Set(i + 1, group.id);
+            icons.Set(i + 1, offer.icon[i]);
+            any = true;
+        }
+        if (!any) return;
+        GardenService.Instance.currentSelectItem = this;
+        LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons);
+    }
+
+    /// <summary>What is marked keeps moving a little.</summary>
+    public void EffectToggle(float value) => ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+/// <summary>A part of an object with looks to choose from: who holds it gets the choice.</summary>
+public sealed class LogicObjectPrefabSkin : LogicObject
+{
+    /// <summary>The player can choose when the task of the looks is done, no scene plays, and there is more than one.</summary>
+    bool CanShowPrefabSkin()
+    {
+        var skins = Tasks.taskPrefabSkins;
+        if (skins.IsSkinTaskCompelte(prefabId)) return !Tasks.IsStoryPlaying && skins.CanShowSkin(prefabId);
+        if (skins.IsFirstTaskOfSkinCompleted(prefabId)) CommonPopupText.ToastEnumText("TaskSkin_Hint");
+        return false;
+    }
+
+    public override void OnClick()
+    {
+        if (!Tasks.taskPrefabSkins.IsFirstTaskOfSkinCompleted(prefabId)) return;
+        Answer();
+        if (Ani == kLogicObjectAni.Select || TaskObjectService.Instance?.IsInSelect() == true) OnLongPress();
+        else PlayAnimationBrowse();
+    }
+
+    public override void OnLongPress()
+    {
+        if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnSelect(taskId, prefabId);
+    }
+
+    public override void OnMidLongPressBegin(Vector3 worldPos)
+    {
+        if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnPreSelectBegin(worldPos);
+    }
+}

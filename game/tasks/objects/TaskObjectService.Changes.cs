@@ -1,0 +1,78 @@
+using System.Numerics;
+
+// Objects that come and go while the player is in the garden: a task begins, is done or is given up.
+public sealed partial class TaskObjectService
+{
+    /// <summary>What the task will remove comes with the next visit of the garden.</summary>
+    public void LuaCreateOldTaskObjects(int taskId)
+    {
+        foreach (var prefab in Known(Find(taskId)?.table.old_obj_list)) loader.Load(Graph.tasks[taskId], prefab, kPrefabObject.Old, immediate: false);
+    }
+
+    /// <summary>Brings what the task adds. Of three to choose from all come until one is chosen.</summary>
+    public void LuaCreateNewTaskObjects(int taskId, bool immediate)
+    {
+        if (Find(taskId) is not { } task) return;
+        int[] choices = TaskService.ChoicesOf(taskId);
+        if (task.IsComplete && choices is [var first, ..]) choices = [Tasks.getTaskItemConfigSelect(taskId) is > 0 and var chosen ? chosen : first];
+        foreach (var prefab in Known(choices.Concat(task.NewObjects)))
+        {
+            loader.Load(task, prefab, kPrefabObject.New, immediate);
+            if (immediate && prefab.isSkinPrefab) Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, prefab.prefabId);
+        }
+        if (immediate) OnChanged();
+    }
+
+    public void LuaDestroyOldTaskObjects(int taskId) => Destroy(Find(taskId)?.table.old_obj_list);
+
+    /// <summary>What was to be chosen from stays.</summary>
+    public void LuaDestroyNewTaskObjects(int taskId) => Destroy(Find(taskId)?.NewObjects);
+
+    /// <summary>Brings what comes and goes with several tasks, unless an earlier one has brought it.</summary>
+    public void LuaTryCreateTempPrefabs(int taskId)
+    {
+        if (Find(taskId) is not { } task) return;
+        foreach (var temp in task.temps)
+        {
+            if (temp.IsFirstTaskStart() && temp.prefabObject.Alive()) continue;
+            temp.currId = taskId;
+            foreach (var prefab in Known([temp.prefabId])) loader.Load(task, prefab, kPrefabObject.Temp, immediate: true);
+        }
+    }
+
+    /// <summary>Takes away what no task needs any more.</summary>
+    public void LuaTryDestroyTempPrefabs(int taskId) =>
+        Destroy(Find(taskId)?.temps.FindAll(static temp => temp.IsLastTaskComplete()).ConvertAll(static temp => temp.prefabId));
+
+    /// <summary>Animates what a task takes away or brings.</summary>
+    public static void PlayAnimation(int taskId, bool isOld, string animation)
+    {
+        if (Find(taskId) is not { } task) return;
+        foreach (var id in isOld ? task.table.old_obj_list : task.NewObjects)
+            Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, id, new EventArgsPrefabPlayAnimationWithName(animation));
+    }
+
+    /// <summary>The middle of what a task changes; none when it changes nothing here.</summary>
+    public Vector3? PlaceOf(int taskId)
+    {
+        if (Find(taskId) is not { } task) return null;
+        var places = Placed(task.always is { } always ? task.NewObjects.Append(always.prefabId) : task.NewObjects);
+        return places.Count == 0 ? null : places.Aggregate(Vector3.Zero, static (sum, place) => sum + place.Position) / places.Count;
+    }
+
+    static void Destroy(IEnumerable<int>? prefabIds)
+    {
+        foreach (var id in prefabIds ?? []) Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Destroy, id);
+        OnChanged();
+    }
+
+    static IEnumerable<TaskInfoPrefab> Known(IEnumerable<int>? prefabIds) =>
+        (prefabIds ?? []).Select(static id => Tasks.taskPrefabs.prefabs.GetValueOrDefault(id)).OfType<TaskInfoPrefab>().ToList();
+
+    static TaskInfoBasis? Find(int taskId, [System.Runtime.CompilerServices.CallerMemberName] string caller = "")
+    {
+        if (Graph.tasks.GetValueOrDefault(taskId) is { } task) return task;
+        VXDebug.LogError($"[{caller}]can't find task config: {taskId}");
+        return null;
+    }
+}

@@ -1,0 +1,34 @@
+using tbl;
+
+// Tasks in which the player chooses one of three objects.
+public sealed partial class TaskObjectService
+{
+    /// <summary>The objects to choose from that stand in the garden.</summary>
+    public List<Transform> getTaskPrefabByTaskId(int taskId) => Placed(TaskService.ChoicesOf(taskId));
+
+    /// <summary>What the task takes away, as far as it still stands there.</summary>
+    public List<Transform> getTaskOldPrefabByTaskId(int taskId) => Placed(Find(taskId)?.table.old_obj_list);
+
+    List<Transform> Placed(IEnumerable<int>? prefabIds) => [.. Known(prefabIds).Select(prefab => GetPrefab(prefab.table)).OfType<Transform>()];
+
+    /// <summary>Brings the objects to choose from; those that come now are hidden until the player looks at them.</summary>
+    public void createChooseItem(int taskId)
+    {
+        if (Find(taskId) is not { } task) return;
+        foreach (var prefab in Known(TaskService.ChoicesOf(taskId)))
+        {
+            if (GetPrefab(prefab.table) is not null) continue;
+            loader.Load(task, prefab, kPrefabObject.New, immediate: true);
+            GetPrefab(prefab.table)?.Get<PrefabObject>()?.PlayAnimation(PrefabAnimation.PARAMETER_HIDE);
+        }
+    }
+
+    /// <summary>Shows one of the three as if it were chosen.</summary>
+    /// <param name="slot">Its place, 1 to 3.</param>
+    public void ShowChoice(int taskId, int slot)
+    {
+        var choices = TaskService.ChoicesOf(taskId);
+        for (var i = 0; i < choices.Length; i++)
+            if (TableTaskPrefabUtility.Instance.Get(choices[i]) is { } row) GetPrefab(row)?.Get<PrefabObject>()?.PlayAnimation(i == slot - 1 ? PrefabAnimation.PARAMETER_ENTRY : PrefabAnimation.PARAMETER_HIDE);
+    }
+}

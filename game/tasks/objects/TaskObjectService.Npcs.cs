@@ -1,0 +1,67 @@
+using tbl;
+
+// The people whom tasks bring into the garden and send away.
+public sealed partial class TaskObjectService
+{
+    /// <summary>Brings the people of a task; done when all are there. One who can't come keeps nobody else away.</summary>
+    public static async Task LuaCreateNewNpcTaskObjects(int taskId)
+    {
+        if (Find(taskId) is { } task) await Task.WhenAll(task.npcCreates.Select(LoadNpcObjectGarden));
+    }
+
+    static async Task LoadNpcObjectGarden(TaskInfoNpcCreate npc)
+    {
+        if (TableTaskPrefabUtility.Instance.Get(npc.prefabId) is not { } row)
+        {
+            VXDebug.LogError($"[LuaCreateNewNpcTaskObjects]can't find task prefab config: {npc.prefabId}");
+            return;
+        }
+        try
+        {
+            if (await NPCHolders.Instance.Load(row) is not { } person) return;
+            if (person.Get<PositionHistory>()?.GetSavedPosition(out var saved) != true) saved = npc.initPos ?? person.Transform.Position;
+            if (person.Get<Agent>() is { } agent) agent.SetWorldPosition(saved);
+            else person.Transform.Position = saved;
+            NPCHolders.Instance.OnNPCLoadedGarden(person, row, "", saved);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);
+        }
+    }
+
+    /// <summary>Sends away whom the task sends away; one that was given up only those whom it had brought.</summary>
+    public static void LuaDestroyNewNpcTaskObjects(int taskId, bool complete)
+    {
+        if (Find(taskId) is not { } task) return;
+        foreach (var id in complete ? task.npcDestroys : task.npcCreates.ConvertAll(static npc => npc.prefabId))
+        {
+            if (TableTaskPrefabUtility.Instance.Get(id) is { } row) NPCHolders.Instance.Unload(NPCHolders.GetRealPrefabName(row), kNPCState.Garden);
+            else VXDebug.LogError($"[DestroyNewNpcTaskObjects]can't find task prefab config: {taskId} {id}");
+        }
+    }
+
+    /// <summary>Brings everybody whom the tasks so far have brought and not sent away.</summary>
+    public static Task ReloadTaskNpcsPrefabs()
+    {
+        var there = new Dictionary<int, TaskInfoNpcCreate>();
+        foreach (var task in Counting())
+        {
+            foreach (var npc in task.npcCreates)
+                if (!there.TryAdd(npc.prefabId, npc)) CommonPopupText.DebugAlert($"[TaskObjectService][Reload]重复加载任务npc: {task.taskId} {npc.prefabId}");
+            foreach (var id in task.IsComplete ? task.npcDestroys : []) there.Remove(id);   // who lives in the scene goes below
+        }
+        return Task.WhenAll(there.Values.Select(LoadNpcObjectGarden));
+    }
+
+    /// <summary>With whom the player walks since the last task that says so; empty for none.</summary>
+    public static string MainNpc => Counting().LastOrDefault(static task => task.table.main_npc != "")?.table.main_npc ?? "";
+
+    /// <summary>The tasks whose people are in the garden: those done, and the first, which begins with them.</summary>
+    static IEnumerable<TaskInfoBasis> Counting()
+    {
+        var id = GardenService.Instance.CurrentSelectedGardenId;
+        if (!Tasks.IsGardenUnlocked(id) || Graph.gardens.GetValueOrDefault(id) is not { } garden) return [];
+        return garden.taskIds.Select(static task => Graph.tasks[task]).Where(task => task.IsComplete || task == garden.firstTask);
+    }
+}

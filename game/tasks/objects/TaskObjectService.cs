@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Numerics;
+using Engine.Drawing;
+using tbl;
+
+/// <summary>What the tasks have made of a garden: which of their objects stand there.</summary>
+/// <remarks>It stands in the garden's scene. Each part of the garden has an object "Region1", "Region2", ... below it, with the tasks' objects.</remarks>
+public sealed partial class TaskObjectService : Component
+{
+    const string Region = "Region";
+
+    ResManagerPrefabObject loader = null!;
+
+    public static TaskObjectService? Instance => Sole<TaskObjectService>.Instance;
+
+    static TaskService Tasks => TaskService.Instance;
+    static TaskInfoAll Graph => Tasks.taskInfos;
+
+    /// <summary>The objects stand as the tasks say.</summary>
+    public bool IsBuilt { get; private set; }
+
+    protected override void OnCreate()
+    {
+        if (Instance is not null)
+        {
+            Object.DestroyNow();
+            return;
+        }
+        Sole<TaskObjectService>.Instance = this;
+        loader = new ResManagerPrefabObject(this);
+    }
+
+    public Transform? GetRegionGameObject(int region) => Transform.Find(Region + region);
+
+    public Transform GetOrMakeRegion(int region) => GetRegionGameObject(region) ?? new SceneObject(Region + region, Transform).Transform;
+
+    /// <summary>The object of a row, wherever it stands.</summary>
+    public Transform? GetPrefab(TableTaskPrefab row)
+    {
+        foreach (var region in Transform.Children)
+            if (region.Find(NPCHolders.GetRealPrefabName(row)) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Where in the interface a place of the world is seen.</summary>
+    public static Vector3 ConvertWorldPosFromIsoToUI(Vector3 worldPos)
+    {
+        if (Camera.Main is { } camera && CameraUtil.uiCamera is { } ui) return ui.ScreenToWorld(camera.WorldToScreen(worldPos));
+        VXDebug.LogError($"[TaskObjectService][OnPreSelectBegin]Can't find {(Camera.Main is null ? "Camera.main" : "UICamera")}");
+        return default;
+    }
+
+    /// <summary>Puts everything into the garden that its tasks say.</summary>
+    public IEnumerator Reload()
+    {
+        ClearAllTaskObjects();
+        var garden = Graph.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId);
+        if (garden is null) CommonPopupText.DebugAlert($"[TaskObjectService][Reload]找不到花园配置 {GardenService.Instance.CurrentSelectedGardenId}");
+        foreach (var id in garden?.taskIds ?? []) ReloadOldAndNewPrefabs(Graph.tasks[id]);
+        foreach (var always in Graph.alwaysPrefabs.Values) ReloadShared(always, kPrefabObject.Always);
+        foreach (var temp in Graph.tempPrefabs.Values) ReloadShared(temp, kPrefabObject.Temp);
+        yield return loader.LoadAll();
+        foreach (var id in garden?.taskIds ?? []) RefreshTaskStatus(id);
+        IsBuilt = true;
+        OnChanged();
+    }
+
+    void ClearAllTaskObjects()
+    {
+        foreach (var placed in Object.GetAllBelow<PrefabObject>(inactiveToo: true)) placed.Object.DestroyNow();
+    }
+
+    void ReloadOldAndNewPrefabs(TaskInfoBasis task)
+    {
+        if (task.IsComplete || task.IsUnderWay) LuaCreateNewTaskObjects(task.taskId, false);
+        else LuaCreateOldTaskObjects(task.taskId);
+    }
+
+    /// <summary>An object that tasks share is there as long as they need it; one that always stands there stays.</summary>
+    void ReloadShared(TaskInfoSharedPrefab shared, kPrefabObject kind)
+    {
+        if (Tasks.taskPrefabs.prefabs.GetValueOrDefault(shared.prefabId) is not { } prefab)
+        {
+            VXDebug.LogError($"[LoadAllTaskObjects]can't find task {(kind == kPrefabObject.Always ? "always" : "temp")} prefab config: {shared.prefabId}");
+            return;
+        }
+        shared.FindCurrent();
+        if (!Tasks.IsCurrGardenOfTask(shared.FirstTaskId)) return;
+        var isGone = shared.IsLastTaskComplete() && (kind == kPrefabObject.Temp || prefab.catetory == kPrefabCategory.AlwaysDelete);
+        if (!isGone && (kind == kPrefabObject.Always || shared.IsFirstTaskStart())) loader.Load(Graph.tasks[shared.currId], prefab, kind, immediate: false);
+    }
+
+    /// <summary>The objects of a task look again at how far it is.</summary>
+    public static void RefreshTaskStatus(int taskId)
+    {
+        Tasks.EventManager.RaiseEventOfTask(TaskEvents.AnimationRefreshStatus, taskId);
+        foreach (var prefab in Graph.tasks[taskId].prefabIdsOfSkin) Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, prefab);
+    }
+
+    /// <summary>Shadows are baked anew around what came and went.</summary>
+    static void OnChanged()
+    {
+        foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
+    }
+}

@@ -1,0 +1,129 @@
+using tbl;
+using Xunit;
+
+namespace Tests.Cinematics;
+
+/// <summary>Scenes of the story in the garden, as players see them.</summary>
+public class StoryTests : GameTest
+{
+    const int TaskScene = 2;
+
+    static GameCinematicService Player => GameCinematicService.Instance;
+
+    static FSequence? Scene => Player.Find(Player.MainCinematicId);
+
+    public StoryTests()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    static void Play(string path) => Assert.True(GameCinematicExport.PlayMainCinematic(1, path, TaskScene, false) > 0);
+
+    /// <summary>The player has the garden again, with everything that lives in it.</summary>
+    void IsBackInTheGarden()
+    {
+        Person.WaitUntil("the hall is there again", static () => Person.Sees("Levels") && !Person.Sees("Skip"));
+        Assert.False(Player.IsPlayingMainSequence());
+        Assert.All(AgentService.Instance.Agents, static agent => Assert.NotEqual(Agent.State.Possessed, agent.state));
+        Assert.Equal([], Errors);
+    }
+
+    [Fact]
+    public void A_talk_waits_for_the_player_and_leads_on()
+    {
+        Play("cinematics/LanternTulip");
+        Person.WaitUntil("Tansy speaks", static () => Person.Reads().Exists(static text => text.StartsWith("Basil!")));
+        Person.Wait(5);
+        Assert.True(Scene!.IsPaused);
+        Person.Click("Touch");
+        Person.WaitUntil("Basil answers", static () => Person.Sees("Speech") && Person.Reads().Contains("Basil"));
+        Person.Wait(0.3f);
+        Person.Click("Touch");   // he may say it all at once
+        Person.Wait(0.1f);
+        Assert.Contains(Person.Reads(), static text => text.EndsWith("home</color>."));
+        for (var i = 0; i < 3; i++)
+        {
+            Person.WaitUntil("the next line is read", static () => Person.Sees("Next"));
+            Person.Click("Touch");
+            Person.Wait(0.2f);
+        }
+        IsBackInTheGarden();
+    }
+
+    [Theory]
+    [InlineData("cinematics/LanternTulip")]
+    [InlineData("samples/Stagecraft")]
+    public void A_scene_can_be_skipped_at_any_moment(string path)
+    {
+        var moments = new Random(5);
+        for (var i = 0; i < 12; i++)
+        {
+            Play(path);
+            for (var until = moments.NextSingle() * 18; Scene is { } scene && until > 0; until -= 0.1f)
+            {
+                Person.Wait(0.1f);
+                if (scene.IsPaused) GameCinematicExport.ResumeMain();
+            }
+            if (Scene is not null) Press(Key.Escape);
+            Person.WaitUntil("nothing holds the scene", static () =>
+            {
+                if (Person.Sees("Ok")) Person.Click("Ok");   // the question for a name can't be skipped
+                return Scene is null;
+            });
+            IsBackInTheGarden();
+        }
+    }
+
+    [Fact]
+    public void What_the_player_answers_decides_how_a_talk_goes_on()
+    {
+        Play("samples/Stagecraft");
+        Person.WaitUntil("Basil asks", static () => Person.Sees("Next"));
+        Person.Click("Touch");
+        Person.WaitUntil("there is a choice", static () => Person.Sees("Answers"));
+        Assert.Contains("Roses!", Person.Reads());
+        Person.Click("Something that glows!");
+        Person.WaitUntil("Basil answers to that", static () => Person.Reads().Exists(static text => text.StartsWith("I wish I knew")));
+    }
+
+    /// <summary>One of them can't come: the others must not wait for ever.</summary>
+    [Fact]
+    public void A_scene_goes_on_when_everybody_who_walks_has_come_or_is_gone()
+    {
+        var sequence = new SceneObject("Walks").Add<FSequence>();
+        sequence.Lasts = 1;
+        var timeline = new SceneObject("Tansy", sequence.Transform);
+        timeline.Add<FTimeline>().Owner = "NPC/Tansy";
+        var walk = timeline.Add<FNpcMoveInAiSequence>();
+        (walk.targetPosition, walk.npcName, walk.npcPos) = (new(-1, 0, 1), ["Basil", "Nobody"], [new(-8, 0, 1), default]);
+        sequence.Play();
+        Assert.True(sequence.IsPaused);
+        Person.Wait(0.5f);
+        AgentService.Instance.GetAgent("Basil")!.Object.DestroyNow();
+        Person.WaitUntil("Tansy has come and the scene is over", () => sequence.IsFinished);
+        Assert.True(System.Numerics.Vector3.Distance(AgentService.Instance.GetAgent("Tansy")!.Transform.Position, walk.targetPosition) < 1);
+        Assert.Contains("Nobody", Assert.Single(Errors));
+    }
+
+    /// <summary>Whoever leaves in the middle finds neither the scene nor its panel elsewhere.</summary>
+    [Fact]
+    public void A_scene_ends_with_the_place()
+    {
+        Play("cinematics/LanternTulip");
+        Person.Wait(4);
+        SceneManagerExport.LoadScene("Login");
+        WaitFor("Login");
+        Assert.False(Player.IsPlayingMainSequence());
+        Person.Wait(0.5f);
+        Assert.False(Person.Sees("Skip"));
+    }
+
+    [Fact]
+    public void Every_line_has_words_and_a_speaker()
+    {
+        foreach (var group in DialogueGroupUtility.Instance.Data.Values)
+            foreach (var line in group.dialogue_ids.Concat(DialogueBranches.Of(group).SelectMany(static branch => branch)))
+                Assert.Matches(@"^\w+: .+", Texts.Of("Line_" + line));
+    }
+}

@@ -1,0 +1,140 @@
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>Tasks change the garden, as a player sees it.</summary>
+public class RestoringTests : GameTest
+{
+    static void EnterGarden()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+    }
+
+    /// <summary>The objects of the tasks that can be seen.</summary>
+    static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
+        .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
+
+    static void WaitForScene()
+    {
+        Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+    }
+
+    [Fact]
+    public void A_star_brings_a_part_of_the_garden_back()
+    {
+        EnterGarden();
+        Assert.Equal("Bench_Old Brook_Old Corner_Old Fence LetterBox Weeds_Old", Standing());
+        Person.Click("Tasks");
+        Person.Wait(0.5f);
+        Person.Click("A seat in the sun");
+        Assert.Equal(0, TaskService.Instance.currentTaskId);   // there is no star yet
+
+        Person.Wait(3);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        Person.Click("A seat in the sun");
+        WaitForScene();
+        var restored = "Bench Brook_Old Corner_Old Fence LetterBox Weeds_Old";
+        Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
+
+        Person.Wait(0.1f);
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Nothing is paid or changed until the scene is over.</summary>
+    [Fact]
+    public void Who_leaves_a_scene_can_see_it_again()
+    {
+        EnterGarden();
+        var before = Standing();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10003, true);
+        Person.Wait(1.4f);
+        Assert.DoesNotContain("Bench_Old", Standing());
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        EnterGarden();
+        Assert.Equal((before, 1, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
+        TaskService.Instance.StartTask(10003, true);
+        WaitForScene();
+        Assert.Equal((before.Replace("Bench_Old", "Bench"), 0), (Standing(), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_clock_runs_where_work_takes_its_time()
+    {
+        EnterGarden();
+        PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10005, true);
+        WaitForScene();
+        var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
+        var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
+        Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
+
+        TaskService.Instance.taskInfos.tasks[10005].SetRemaining(60);
+        Person.Wait(0.1f);
+        clock.OnClick();
+        Person.Wait(0.5f);
+        Person.Click("Yes");
+        Person.Wait(0.5f);
+        Assert.Equal((0, 0), (PlayerController.Instance.Money, PlayerController.Instance.Star));
+        clock.OnClick();
+        Person.Wait(0.5f);
+        Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_holds_an_object_chooses_how_it_looks()
+    {
+        TaskProgressOf(10004);
+        EnterGarden();
+        var bed = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Brook")!;
+        string Shown() => string.Join(' ', ((string[])["Mixed", "Tulips", "Lavender"]).Where(look => bed.Transform.Find("Look/" + look)!.Object.ActiveSelf));
+        Assert.Equal("Mixed", Shown());
+        var touched = bed.Object.GetBelow<LogicObject>()!;
+        touched.OnLongPress();
+        Person.Wait(0.5f);
+        Person.Click("Violet haze");
+        Assert.Equal("Lavender", Shown());
+        Press(Key.Escape);
+        Assert.Equal("Mixed", Shown());
+
+        touched.OnLongPress();
+        Person.Wait(0.5f);
+        Person.Click("All tulips");
+        Person.Click("Take");
+        Person.Wait(0.5f);
+        Assert.Equal(("Tulips", 102), (Shown(), TaskService.Instance.SkinOf(3009)));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player has done this task and all before it.</summary>
+    static void TaskProgressOf(int task) => GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => TaskService.Instance.ClientData.LastFinishedTask = task);
+
+    /// <summary>New players come from the first battle, and the garden welcomes them with a scene.</summary>
+    [Fact]
+    public void The_first_scene_plays_once()
+    {
+        World.Renew();
+        Preferences.SetString(GuideService.First_Guide, "Finish");
+        _ = Scenes.Load("Boot");
+        WaitFor("Login");
+        EnterGarden();
+        Assert.True(TaskService.Instance.IsStoryPlaying);
+        WaitForScene();
+        Assert.Equal([10002, 10003], TaskService.Instance.currentTasks);
+        Assert.Contains(" LetterBox ", Standing());
+        Assert.True(Person.Sees("Levels"));
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,53 @@
+using Engine;
+using Engine.Drawing;
+
+/// <summary>Plays a scene of the story where players see it: in the garden, with everything around it.</summary>
+static class StoryPreview
+{
+    const int TaskScene = 2;
+    const float Reading = 1;      // seconds that a line is left standing
+    const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
+
+    static readonly string[] Answers = ["Answer", "Ok"];
+    static float waited;
+
+    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+
+    public static void Begin(string path)
+    {
+        _ = Scenes.Load("Boot");
+        Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
+        Person.Click("Play");
+        Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == LevelManager.GardenScene && !Person.Sees("Cover"));
+        Person.Wait(1);   // its people arrive
+        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
+        Person.WaitUntil("nothing else plays", static () => Scene is null);
+        Person.Wait(0.5f);
+        if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
+    }
+
+    /// <summary>Lets the scene play on for a while, with a player who reads and answers.</summary>
+    public static void Wait(float seconds)
+    {
+        for (; seconds > 0; seconds -= Frame)
+        {
+            World.Current.Step(MathF.Min(seconds, Frame));
+            waited = Scene is { IsPaused: true } ? waited + Frame : 0;
+            if (waited < Reading) continue;
+            waited = 0;
+            Person.Click(Array.Find(Answers, Person.Sees) ?? "Touch");
+        }
+    }
+
+    /// <summary>Pictures of moments of the scene, side by side.</summary>
+    public static Pixels Take(float[] moments, int width, int height)
+    {
+        var pictures = new Pixels(width * moments.Length, height);
+        for (var i = 0; i < moments.Length; i++)
+        {
+            while (Scene is { } scene && scene.CurrentTime < moments[i]) Wait(MathF.Max(MathF.Min(Frame, moments[i] - scene.CurrentTime), 0.01f));
+            pictures.Put(Screen.Read(), i * width, 0);
+        }
+        return pictures;
+    }
+}
