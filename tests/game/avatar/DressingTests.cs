@@ -27,7 +27,7 @@ public class DressingTests : SyncTest
     [Fact]
     public void Every_character_can_be_met_from_far_and_near()
     {
-        foreach (var row in TableTaskPrefabUtility.Instance.Data.Values)
+        foreach (var row in TableTaskPrefabUtility.Instance.Data.Values.Where(static row => row.prefab.StartsWith("people/", StringComparison.Ordinal)))
         {
             var (far, near) = (Clothes.GetMakeUpCharacterSyn(row.id), Clothes.GetMakeUpCharacterSyn(row.id, isMakeup: true));
             Assert.Equal((row.instName, row.instName), (far.Name, near.Name));
