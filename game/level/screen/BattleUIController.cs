@@ -84,6 +84,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, START_GAME, OnStartGame);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
@@ -96,8 +97,16 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnMapInit(GameEventArgs? argument)
     {
-        darkened.Clear();
+        SetMaskEnable(false);
         HideJumpSuccess();
+    }
+
+    /// <summary>A level that is to be passed over is won as soon as play begins.</summary>
+    void OnStartGame(GameEventArgs? argument)
+    {
+        if (!PlayerController.Instance.GetSkipMapTarget() || Boards.Current is not { } board) return;
+        QmRequest.CollectAll(board.Context);
+        QmRequest.Win(board.Context, 1);
     }
 
     /// <summary>Each step of a cascade sounds higher.</summary>

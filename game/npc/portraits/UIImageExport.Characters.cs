@@ -19,10 +19,12 @@ public static partial class UIImageExport
     }
 
     /// <summary>Shows a dressed character as soon as it is there.</summary>
-    public static async void Set3DSprite(RawImage image, int taskid, string idle, Vector3 pos)
+    /// <param name="type">3; nothing else is dressed.</param>
+    public static async void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
     {
+        if (On<RawImage>(windowId) is not { } image) return;
         Prepare(image);
-        var picture = await Portraits.NameGetTex(taskid, idle, pos);
+        var picture = type == (int)GetPicsTexture.Kind.Dressed ? await Portraits.NameGetTex(taskid, idle, pos) : null;
         if (image.Alive()) Show(image, picture, taskid, idle);
     }
 

@@ -80,4 +80,12 @@ public class SecondInterfaceTests : LevelTest
         Assert.Equal(2, Ends);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void A_level_without_end_shows_no_number_of_moves()
+    {
+        Change(3, static map => map.MaxStep = 999);
+        Play(3);
+        Assert.DoesNotContain("999", Person.Reads());
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -21,6 +22,27 @@ public class PortraitTests : GameTest
         portraits.DestroyGetPics();
         Assert.Null(Await(portraits.NameGetTex(99999, "Idle", Vector3.Zero)));
         Assert.Equal(["TableTask is null id: 99999"], Errors);
+    }
+
+    [Fact]
+    public void Who_was_asked_for_last_stays_and_does_again_what_it_should()
+    {
+        var portraits = GetPicsService.Instance;
+        foreach (var id in new[] { 2004, 2002, 2004 })
+        {
+            Await(portraits.NameGetTex(id, "Sit", Vector3.Zero));
+            Person.Wait(0.1f);
+        }
+        Assert.Equal("Sit", Does("Tansy"));
+
+        var late = portraits.NameGetTex(2003, "Sit", Vector3.Zero);
+        portraits.InitMode(2002, "Happy", Vector3.Zero);
+        Await(late);
+        Person.Wait(0.1f);
+        Assert.Equal((true, "Happy"), (portraits.GetGameObject("Basil")!.ActiveSelf, Does("Basil")));
+        Assert.Null(AgentService.Instance.GetAgent("Basil"));   // nobody who lives in a garden
+
+        string Does(string name) => portraits.GetGameObject(name)!.GetBelow<Animator>()!.Layers[0].State.Name;
     }
 
     static Texture? Await(Task<Texture?> picture)
