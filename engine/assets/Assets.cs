@@ -37,6 +37,17 @@ public static class Assets
     public static Operation<T[]> LoadLabel<T>(string label) where T : class =>
         new AssetLoad<T[]>(Store.Labelled(typeof(T), label), static assets => [.. assets.OfType<T>()]);
 
+    /// <summary>Loads something with all that it refers to, and brings its pictures onto the graphics card, one in a frame: nothing is left that would hold up the frame that shows it first.</summary>
+    public static async Task Prepare<T>(string address) where T : class
+    {
+        if (await LoadAsync<T>(address) is null || Store.Find(typeof(T), address) is not { } slot) return;
+        foreach (var picture in slot.WithNeeds().Select(static each => each.Asset).OfType<Drawing.Texture>().Where(static picture => !picture.IsPrepared))
+        {
+            picture.Prepare();
+            await Frames.Next;
+        }
+    }
+
     /// <summary>Takes one load back.</summary>
     public static void Release(object asset)
     {

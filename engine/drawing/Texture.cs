@@ -61,6 +61,11 @@ public class Texture : Living
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
 
+    internal bool IsPrepared => OnCard is not null && Pending.Count == 0;
+
+    /// <summary>Brings the picture onto the graphics card, if it isn't there yet, so that the first frame that shows it isn't held up.</summary>
+    public void Prepare() => Card.Current?.Textures.Ready(this);
+
     /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
     public virtual Pixels Read()
     {

@@ -55,6 +55,20 @@ public sealed partial class MakeUpService
         if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
     }
 
+    /// <summary>Brings all that the character wears into memory and onto the graphics card.</summary>
+    public async Task Prepare(int id)
+    {
+        var (outfit, looks) = (GetMakeUpData(id), GetClothingTextureIndex(id));
+        var equipments = new OrderedDictionary<string, int>();
+        foreach (var thing in outfit.GetClothingIds()) AddClothing(ThingOf(thing), equipments, new Dressing(outfit.GetClothingIds(), looks), looks);
+        await Assets.Prepare<SceneObject>(PrefabOf(id).prefab);
+        foreach (var (path, look) in equipments)
+        {
+            await Assets.Prepare<SceneObject>(path);
+            if (ClothingTextureUtility.Instance.Get(look)?.path is { Length: > 0 } picture) await Assets.Prepare<Sprite>(picture);
+        }
+    }
+
     async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited)
     {
         var row = PrefabOf(id);

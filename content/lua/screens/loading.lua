@@ -6,8 +6,8 @@ local panels = require "panels"
 local loading = {}
 
 local FADE = 0.18       -- seconds
-local REST = 0.45       -- seconds for which the cover stands at least: a short way doesn't flicker
-local DRAWN = 0.22      -- seconds for which the full bar stands at least: the old screen has faded by then, and the new one is there
+local REST = 0.3        -- seconds for which the cover stands at least: a short way doesn't flicker
+local DRAWN = 0.12      -- seconds for which the full bar stands at least: the old screen has faded by then, and the new one is there
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",

@@ -30,9 +30,15 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
+        Ready(texture);
+        if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
+    }
+
+    /// <summary>All that was written to the texture is on the card.</summary>
+    public void Ready(Texture texture)
+    {
         if (texture.OnCard?.Card != card) Create(texture);
         if (texture.Pending.Count > 0) Upload(texture);
-        if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
     }
 
     public CardTexture Create(Texture texture)
