@@ -67,6 +67,7 @@ end
 --- There was no scene, or the player has left it: the garden is as it was.
 local function giveUp(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, false)
+    TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)
     LuaGamePlayExport.ResetCameraInGarden()
 end
