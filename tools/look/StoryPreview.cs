@@ -9,7 +9,7 @@ static class StoryPreview
     const float Reading = 1;      // seconds that a line is left standing
     const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
 
-    static readonly string[] Answers = ["Answer", "Ok"];
+    static readonly string[] Answers = ["Answer", "Ok", "Take"];
     static float waited;
 
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
@@ -39,6 +39,7 @@ static class StoryPreview
         var objects = TaskObjectService.Instance!;
         var reload = objects.StartRoutine(objects.Reload());
         Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
+        PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
         TaskExport.StartTask(task.id);
         Person.WaitUntil("the task's scene plays", static () => Scene is not null);
     }

@@ -2,6 +2,7 @@
 local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
+local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -90,6 +91,18 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
 end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))
+
+--- A scene has placed something. If it comes in several looks the player chooses one, and the scene waits.
+events.on("OnCinematicNewTaskObject", function()
+    local object = played and describe(played).skin_object or 0
+    if object > 0 then
+        looks:open(object, played)
+        TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
+    else
+        popups.toast("Story_Touch")
+        clock.after(0, GameCinematicExport.ResumeMain)
+    end
+end)
 
 --- Somebody is at work, and the player looks how far. Whoever has just begun is left alone.
 events.on("OnOpenTaskTimePanel", function(id)
