@@ -119,6 +119,27 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_scene_waits_at_its_end_until_the_player_has_chosen_a_look()
+    {
+        const int kennel = 3050, barrel = 151;
+        EnterGarden();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10010, true);
+        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Press(Key.Escape);
+        Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
+        Person.Wait(0.5f);
+        Assert.Equal(1, PlayerController.Instance.Star);
+        Person.Click("A barrel");
+        Person.Click("Take");
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Equal((barrel, 0), (TaskService.Instance.SkinOf(kennel), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The player has done this task and all before it.</summary>
     static void TaskProgressOf(int task) => GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => TaskService.Instance.ClientData.LastFinishedTask = task);
 
