@@ -44,16 +44,16 @@ public sealed class Material(string shader) : Living
         set => Set("_Outline", value);
     }
 
-    /// <summary>Changes with every value set.</summary>
+    /// <summary>Changes with every value that is new.</summary>
     public int Version { get; private set; }
 
     internal readonly Dictionary<string, Vector4> Values = [];
     internal readonly Dictionary<string, Texture> Textures = [];
 
-    /// <summary>A material of its own with the same values, for an object that is to look different.</summary>
-    public Material Copy()
+    /// <summary>A material of its own with the same values, for an object that is to look different; perhaps with another shader.</summary>
+    public Material Copy(string? shader = null)
     {
-        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth, Sides = Sides };
+        var copy = new Material(shader ?? Shader) { Name = Name, Blend = Blend, Depth = Depth, Sides = Sides };
         foreach (var (name, value) in Values) copy.Values[name] = value;
         foreach (var (name, value) in Textures) copy.Textures[name] = value;
         return copy;
@@ -65,6 +65,7 @@ public sealed class Material(string shader) : Living
 
     public void Set(string name, Vector4 value)
     {
+        if (Values.TryGetValue(name, out var old) && old == value) return;
         Values[name] = value;
         Version++;
     }
