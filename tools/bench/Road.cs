@@ -51,7 +51,7 @@ static class Road
 
     static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
 
-    static void Begin()
+    public static void Begin()
     {
         TimeUtil.DeviceClock = clock;
         Preferences.SetString(GuideService.First_Guide, "Finish");
@@ -104,7 +104,7 @@ static class Road
         return true;
     }
 
-    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
+    public static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
 
     sealed class Clock : TimeProvider
     {
