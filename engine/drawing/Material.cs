@@ -50,10 +50,10 @@ public sealed class Material(string shader) : Living
     internal readonly Dictionary<string, Vector4> Values = [];
     internal readonly Dictionary<string, Texture> Textures = [];
 
-    /// <summary>A material of its own with the same values, for an object that is to look different; perhaps with another shader.</summary>
-    public Material Copy(string? shader = null)
+    /// <summary>A material of its own with the same values, for an object that is to look different.</summary>
+    public Material Copy()
     {
-        var copy = new Material(shader ?? Shader) { Name = Name, Blend = Blend, Depth = Depth, Sides = Sides };
+        var copy = new Material(Shader) { Name = Name, Blend = Blend, Depth = Depth, Sides = Sides };
         foreach (var (name, value) in Values) copy.Values[name] = value;
         foreach (var (name, value) in Textures) copy.Textures[name] = value;
         return copy;

@@ -5,8 +5,6 @@ namespace Engine;
 /// <summary>An object of a scene: a name, a place in the tree, and the components that make it something.</summary>
 public sealed class SceneObject : Living
 {
-    static int made;
-
     readonly List<Component> components = [];
     bool activeSelf = true;
     Scene? scene;
@@ -29,9 +27,6 @@ public sealed class SceneObject : Living
 
     /// <summary>An object outside the world: nothing in it wakes. Templates are made of these.</summary>
     public static SceneObject Blueprint(string name, bool rectangle = false) => new(name, rectangle);
-
-    /// <summary>No other object has the same, whatever their names.</summary>
-    public int Number { get; } = Interlocked.Increment(ref made);
 
     public Transform Transform { get; }
 

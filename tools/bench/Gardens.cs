@@ -46,15 +46,11 @@ static class Gardens
         foreach (var agent in agents) agent.Get<Stroll>()!.DestroyNow();
         AgentService.Instance.EnableUpdate = true;
         Print("a usual day", Time(Step, 600, 1800));
-        var probe = new Probe();
-        for (var i = 0; i < 60000; i++) Step();
-        Thread.Sleep(1000);
-        foreach (var (k, v) in probe.Seen.OrderByDescending(x => x.Value).Take(50)) Console.WriteLine(v + " " + k);
         Card.Current = card;
     }
 
     static void Print(string when, (double Milliseconds, double Work, long Usual, long Average) frame) =>
-        Console.WriteLine($"  {when,-20}     {frame.Milliseconds,8:0.000} ms   (bar: 3), usually allocates {frame.Usual} B (bar: 0), on average {frame.Average} B {Screen.DrawCalls} {LevelManager.Instance.currentProcedureName()} {GameCinematicExport.IsPlaying()} {string.Join(",", Person.Reads())}");
+        Console.WriteLine($"  {when,-20}     {frame.Milliseconds,8:0.000} ms   (bar: 3), usually allocates {frame.Usual} B (bar: 0), on average {frame.Average} B");
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);
 

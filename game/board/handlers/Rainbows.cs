@@ -31,7 +31,7 @@ public static class CoreMsgRainbowHandler
             map.AddRainbowline(new RainbowLineEntity(block, targets, controller, controller.GetEntity((int)data.rainbow)));
 
         GameEventManager.Instance.RaiseEvent(START_RAINBOW, new StartRainbowArg { Time = duration });
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.InteractiveAgent, new InteractiveAgentArgs { AnimName = "Action_rainbow" });
+        GameEventManager.Instance.RaiseEvent(InteractiveAgent, new InteractiveAgentArgs { AnimName = "Action_rainbow" });
     }
 }
 

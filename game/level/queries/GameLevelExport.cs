@@ -134,7 +134,7 @@ public static partial class GameLevelExport
     public static int GetWinRemainSteps() => Player.WinRemainSteps;
 
     /// <summary>The host beside the board plays an animation.</summary>
-    public static void PlayHeadAinmation(string anim) => GameEventManager.Instance.RaiseEvent(GameEventDefine.InteractiveAgent, new InteractiveAgentArgs { AnimName = anim });
+    public static void PlayHeadAinmation(string anim) => GameEventManager.Instance.RaiseEvent(InteractiveAgent, new InteractiveAgentArgs { AnimName = anim });
 
     /// <summary>The next level starts without boosters and guide.</summary>
     public static void SkipMapTarget(bool value) => Player.SkipMapTarget(value);

@@ -29,7 +29,7 @@ public sealed class BattleNpcController : Component
     void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.Listen(isOn, GameEventDefine.InteractiveAgent, OnAsked);
+        events.Listen(isOn, InteractiveAgent, OnAsked);
         events.Listen(isOn, GAME_RESULT, OnResult);
         events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnSteps);
     }

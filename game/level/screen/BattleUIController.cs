@@ -38,6 +38,9 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     [Authored] public Skeleton? Shovel { get; set; }
     [Authored] public Skeleton? GoldTouch { get; set; }
 
+    /// <summary>What keeps its colours the next time that the screen is darkened.</summary>
+    public Transform? StaysBright { get; set; }
+
     /// <summary>The player sees the level: nothing covers it any more.</summary>
     public bool LoadingEnd { get; private set; }
 
@@ -184,9 +187,14 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         if (enable == darkened.Count > 0) return;
         foreach (var (shown, color) in darkened) shown.Color = color;
         darkened.Clear();
-        if (!enable) return;
+        if (!enable)
+        {
+            StaysBright = null;
+            return;
+        }
         foreach (var shown in Object.GetAllBelow<IColored>())
         {
+            if (StaysBright is not null && ((Component)shown).Transform.IsUnder(StaysBright)) continue;
             darkened.Add((shown, shown.Color));
             shown.Color *= Dark;
         }

@@ -38,7 +38,7 @@ public sealed class GetPicsService : Singleton<GetPicsService>
 
     void OnLogout(GameEventArgs? args) => DestroyGetPics();
 
-    /// <summary>A still picture of a character or thing by the name of its template.</summary>
+    /// <summary>A still picture of a character or thing by the address of its template.</summary>
     public Texture? GetTexTure(string name, string idle, Vector3 pos, GetPicsTexture.Kind type) => Stage?.NameGetTex(name, idle, pos, type);
 
     /// <summary>A still picture of a dressed character.</summary>

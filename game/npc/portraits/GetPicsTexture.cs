@@ -77,9 +77,8 @@ public sealed class GetPicsTexture : Component
             VXDebug.LogError("没有模型！！！！");
             return null;
         }
-        var path = type == Kind.Prop ? name : $"{name}/{name}";
-        var model = ResourceService.Instance.GetResourceLoader(type == Kind.Prop ? ResourceType.DynamicProps : ResourceType.Character)?.Instantiate(path);
-        if (model is null) VXDebug.LogError($"加载 {path} 失败");
+        var model = ResourceService.Instance.GetResourceLoader(type == Kind.Prop ? ResourceType.DynamicProps : ResourceType.Character)?.Instantiate(name);
+        if (model is null) VXDebug.LogError($"加载 {name} 失败");
         return model;
     }
 

@@ -2,38 +2,31 @@ using System.Numerics;
 using tbl;
 using VX.Game;
 
-// The map of the city for scripts. Without one nothing happens.
+// The painted map of the gardens for scripts.
 public static partial class LuaGamePlayExport
 {
-    /// <summary>Fingers move the map and no longer the garden behind it.</summary>
-    public static void EnableMapHandle() => OperateMap(true);
+    /// <summary>Fingers move the map, and not the garden behind it.</summary>
+    public static void EnableMapHandle() => SetMapHandle(true);
 
-    public static void DisableMapHandle() => OperateMap(false);
+    public static void DisableMapHandle() => SetMapHandle(false);
 
-    static void OperateMap(bool isMap)
+    static void SetMapHandle(bool isOn)
     {
-        MapHandle.Instance?.CanOperation = isMap;
-        Gestures.IncludesUi = isMap;
-        WorldView?.CanOperation = !isMap;
+        MapHandle.Instance?.CanOperation = isOn;
+        Engine.Gestures.IncludesUi = isOn;
+        WorldInputManager.Instance?.worldController.CanOperation = !isOn;
     }
 
     public static void EnlargeMap() => MapHandle.Instance?.Enlarge();
     public static void NarrowMap() => MapHandle.Instance?.Narrow();
     public static void ResetMap() => MapHandle.Instance?.ResetMap();
 
-    /// <summary>Moves the map by the way to a place.</summary>
-    /// <param name="PointId">A row of <see cref="TableCityMap"/>.</param>
-    public static void FocusMapPoint(int PointId)
-    {
-        if (PlaceOf(PointId) is { } place) MapHandle.Instance?.MoveMapLayer(-place);
-    }
+    /// <summary>Brings a garden into the middle of the map.</summary>
+    /// <param name="pointId">A row of <see cref="TableCityMap"/>.</param>
+    public static void FocusMapPoint(int pointId) => MapHandle.Instance?.MoveMapLayer(-PlaceOf(pointId));
 
-    /// <summary>The map glides to a place.</summary>
-    /// <inheritdoc cref="FocusMapPoint"/>
-    public static void FocusMoveToMapPoint(int PointId)
-    {
-        if (PlaceOf(PointId) is { } place) MapHandle.Instance?.AutoMoveMap(-place);
-    }
+    /// <summary>The same, gliding there.</summary>
+    public static void FocusMoveToMapPoint(int pointId) => MapHandle.Instance?.AutoMoveMap(-PlaceOf(pointId));
 
-    static Vector2? PlaceOf(int point) => TableCityMapUtility.Instance.Get(point) is { } row ? new Vector2(row.pos_x, row.pos_y) : null;
+    static Vector2 PlaceOf(int pointId) => TableCityMapUtility.Instance.Get(pointId) is { } point ? new Vector2(point.pos_x, point.pos_y) : default;
 }

@@ -1,18 +1,18 @@
-/// <summary>A place that things can hang on, known by the name of its object.</summary>
+/// <summary>A place at which others stand: <see cref="HangPointPosition"/> names it.</summary>
 public sealed class HangPointAnchor : Component
 {
-    static Dictionary<string, SceneObject> points => PerWorld<Dictionary<string, SceneObject>>.Current;
+    sealed class Points : Dictionary<string, SceneObject>;
+
+    public static SceneObject? GetPoint(string name) => PerWorld<Points>.Current.GetValueOrDefault(name).OrNone();
 
     protected override void OnEnable()
     {
-        points[Object.Name] = Object;
+        PerWorld<Points>.Current[Object.Name] = Object;
         GameEventManager.Instance.RaiseEvent(Object.Name);
     }
-
-    public static SceneObject? GetPoint(string name) => points.GetValueOrDefault(name).OrNone();
 }
 
-/// <summary>Puts its object to a <see cref="HangPointAnchor"/>, whichever of the two comes first.</summary>
+/// <summary>Stands where the anchor of a name stands, as soon as there is one.</summary>
 public sealed class HangPointPosition : Component
 {
     [Authored(Required = true)] public string HangePointName = "";
@@ -27,9 +27,19 @@ public sealed class HangPointPosition : Component
 
     protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(HangePointName, OnHangPointEvent);
 
-    void OnHangPointEvent(GameEventArgs? arg)
+    void OnHangPointEvent(GameEventArgs? args)
     {
-        if (HangPointAnchor.GetPoint(HangePointName) is { Transform: var anchor }) (Transform.Position, Transform.Rotation) = (anchor.Position, anchor.Rotation);
+        if (HangPointAnchor.GetPoint(HangePointName)?.Transform is { } anchor) (Transform.Position, Transform.Rotation) = (anchor.Position, anchor.Rotation);
         else VXDebug.LogError("HangePointName is null : " + HangePointName);
+    }
+}
+
+/// <summary>Events of a clip cut materials off at a plane.</summary>
+public sealed class SwithPlaneClipEvent : Component
+{
+    public void SendEventSwithPlaneClip(float value = 0)
+    {
+        VXDebug.Log("SendEventSwithPlaneClip:" + value);
+        GameEventManager.Instance.RaiseEvent("SwithPlaneClipEffect", new GameEventDefine.FloatArg { value = value });
     }
 }

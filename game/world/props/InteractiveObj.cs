@@ -2,27 +2,24 @@ using System.Numerics;
 using Engine.Motion;
 using tbl;
 using static ExtensionTransForm;
+using static GameEventDefine;
 
-/// <summary>Something that characters take and put back, such as a watering can. It is asked for by its name, and the table <see cref="CharacterAnimationInteractiveMap"/> says how it is held.</summary>
+/// <summary>A prop that characters take in hand, and that returns to its place afterwards. It hears its own name.</summary>
 public sealed class InteractiveObj : Component
 {
-    /// <summary>The prop of the name that follows is let go.</summary>
-    public const string BreakEvent = "break";
+    readonly List<TransformSaveData> saveData = [];
 
-    /// <summary>What follows a prop's name when it is to play a clip.</summary>
-    public const string AnimationEvent = "Animation";
-
-    readonly List<TransformSaveData> saveData = [];   // how the way from the hang point up to the prop stood
-    string prop = "";
-    Transform? parent, hangPoint;
-    Vector3 oldPos, oldScale, hangPointPos;
-    Quaternion oldRotation, hangPointRotate;
+    bool isLink, isHangPointInit, changeSceneDestory;
     float apperTime = -1;   // seconds that it stays after it was let go; below 0 for good
-    bool changeSceneDestory, isHangPointInit, isLink;
+    Transform? parent, hangPoint;
+    Vector3 hangPointPos, oldPos;
+    Quaternion hangPointRotate, oldRotation;
+    string eventName = "";
 
     protected override void OnEnable()
     {
-        prop = Object.Name.Replace("(Clone)", "");
+        eventName = Object.Name.Replace("(Clone)", "");
+        VXDebug.Log("InteractiveObj registerEvent:" + eventName);
         Listen(true);
     }
 
@@ -35,46 +32,42 @@ public sealed class InteractiveObj : Component
     void Listen(bool isOn)
     {
         var events = GameEventManager.Instance;
-        events.Listen(isOn, prop, HandleInterractiveEvent);
-        events.Listen(isOn, BreakEvent + prop, HandleUnInterractiveEvent);
-        events.Listen(isOn, prop + AnimationEvent, HandlePlayerAnimationEvent);
-        events.Listen(isOn, GameEventDefine.GAME_LOADING_END, OnLoadingEnd);
+        events.Listen(isOn, eventName, HandleInterractiveEvent);
+        events.Listen(isOn, "break" + eventName, HandleUnInterractiveEvent);
+        events.Listen(isOn, eventName + "Animation", HandlePlayerAnimationEvent);
+        events.Listen(isOn, GAME_LOADING_END, OnLoadingEnd);
     }
 
-    /// <summary>Hangs itself onto the character.</summary>
-    public void HandleInterractiveEvent(GameEventArgs? arg)
+    /// <summary>Hangs on the part of the character that the call or the prop's row names, by its own hang point.</summary>
+    public void HandleInterractiveEvent(GameEventArgs? args)
     {
-        if (arg is not GameEventDefine.InterativeEventArgs args) return;
-        if (CharacterAnimationInteractiveMapUtility.Instance.Get(args.name) is not { } row)
+        if (args is not InterativeEventArgs call) return;
+        if (CharacterAnimationInteractiveMapUtility.Instance.Get(call.name) is not { } row)
         {
-            VXDebug.LogWarning($"{args.name} CharacterAnimationInteractiveMap config null key:{args.name}");
+            VXDebug.LogWarning($"{call.name} CharacterAnimationInteractiveMap config null key:{call.name}");
             return;
         }
         (apperTime, changeSceneDestory) = (row.apperTime, row.changeSceneDestory);
-        if (!args.Parent.Alive())
+        if (!call.Parent.Alive())
         {
-            VXDebug.LogWarning(args.name + "HandleInterractiveEvent data arg is null");
+            VXDebug.LogWarning(call.name + "HandleInterractiveEvent data arg is null");
             return;
         }
-        var path = args.effect_parent_path != "" ? args.effect_parent_path : row.effect_parent_path;
-        if (FindTheChildNode(args.Parent.Transform, path) is not { } node)
+        var path = call.effect_parent_path != "" ? call.effect_parent_path : row.effect_parent_path;
+        if (FindTheChildNode(call.Parent.Transform, path) is not { } hand)
         {
-            VXDebug.LogWarning($"{args.name}HandleInterractiveEvent ParentHangPoint is null ParentHangPoint:{path}");
+            VXDebug.LogWarning($"{call.name}HandleInterractiveEvent ParentHangPoint is null ParentHangPoint:{path}");
             return;
         }
-        if (FindTheChildNode(Transform, row.effect_point) is not { } point)
-        {
-            VXDebug.LogWarning($"{args.name}HandleInterractiveEvent hangPoint is null hangPoint:{row.effect_point}");
-            return;
-        }
-        Attach(node, point);
+        hangPoint = FindTheChildNode(Transform, row.effect_point);
+        if (hangPoint is null) VXDebug.LogWarning($"{call.name}HandleInterractiveEvent hangPoint is null hangPoint:{row.effect_point}");
+        else HangOn(hand, hangPoint);
     }
 
-    void Attach(Transform node, Transform point)
+    void HangOn(Transform hand, Transform point)
     {
-        if (!isLink) (parent, oldPos, oldRotation, oldScale) = (Transform.Parent, Transform.Position, Transform.Rotation, Transform.LocalScale);   // from hand to hand, its place stays the first one
-        (isLink, hangPoint) = (true, point);
-        Transform.SetParent(node);
+        if (!isLink) (parent, oldPos, oldRotation, isLink) = (Transform.Parent, Transform.Position, Transform.Rotation, true);   // passed from hand to hand it keeps its place
+        Transform.SetParent(hand);
         if (isHangPointInit) ResetLocalPRSUtilNameOrNull(point, Object.Name);
         else
         {
@@ -84,67 +77,53 @@ public sealed class InteractiveObj : Component
         (Transform.LocalPosition, Transform.LocalRotation, Transform.LocalScale) = (hangPointPos, hangPointRotate, Vector3.One);
     }
 
-    /// <summary>Goes back to its place.</summary>
-    void HandleUnInterractiveEvent(GameEventArgs? arg)
+    void HandleUnInterractiveEvent(GameEventArgs? args)
     {
         if (!isLink) return;
         isLink = false;
+        Transform.SetParent(parent.OrNone());
         RecoverLocalPRSUtilNameOrNullWithSaveList(hangPoint, Object.Name, saveData);
-        Transform.SetParent(parent.OrNone(), keepWorld: false);
-        (Transform.Position, Transform.Rotation, Transform.LocalScale) = (oldPos, oldRotation, oldScale);
-        if (apperTime < 0) return;
-        Tween.Sequence().Wait(apperTime).WhenDone(Object.Destroy).Of(this);
+        (Transform.Position, Transform.Rotation) = (oldPos, oldRotation);
+        if (apperTime >= 0 && Object.ActiveInHierarchy) StartRoutine(Leave());
+    }
+
+    System.Collections.IEnumerator Leave()
+    {
         VXDebug.Log($"Destroy {Object.Name} after {apperTime}s");
+        yield return Wait.Seconds(apperTime);
+        if (!isLink) Object.Destroy();
     }
 
-    void HandlePlayerAnimationEvent(GameEventArgs? arg)
+    void HandlePlayerAnimationEvent(GameEventArgs? args)
     {
-        if (arg is not GameEventDefine.StringArg { value: not "" and var clip }) VXDebug.LogError("AnimationName is empty");
-        else if (Get<ClipPlayer>() is { } player) player.Play(clip);
-        else VXDebug.LogError("Animation Component is null " + Object.Name);
+        if (args is not StringArg { value: not "" and var clip }) VXDebug.LogError("AnimationName is empty");
+        else if (Get<ClipPlayer>() is not { } player) VXDebug.LogError("Animation Component is null " + Object.Name);
+        else player.Play(clip);
     }
 
-    void OnLoadingEnd(GameEventArgs? arg)
+    void OnLoadingEnd(GameEventArgs? args)
     {
-        if (changeSceneDestory && arg is GameEventDefine.LoadingEndArg) Object.Destroy();
+        if (changeSceneDestory && args is LoadingEndArg) Object.Destroy();
     }
 }
 
-/// <summary>Brings props that a character asks for and that aren't there yet.</summary>
+/// <summary>Loads the props that nobody has brought.</summary>
 public sealed class InteractiveManager : Component
 {
     protected override void OnEnable() => GameEventManager.Instance.RegisterUnHandleEvent(GameEventDefine.UnHandleInterativeAnimation, UnHandleInterativeAnimation);
 
     protected override void OnDisable() => GameEventManager.Instance.UnregisterUnHandleEvent(GameEventDefine.UnHandleInterativeAnimation, UnHandleInterativeAnimation);
 
-    /// <summary>Asks for a prop by its path; its name is the last part of it.</summary>
-    /// <param name="node">The part of the character that takes it; empty for the one that the table names.</param>
-    public static string Ask(SceneObject? character, string path, string node)
-    {
-        var name = NameOf(path);
-        var wish = new GameEventDefine.InterativeEventArgs { Parent = character, name = name, effect_parent_path = node.Trim(), objPath = path.Trim() };
-        GameEventManager.Instance.RaiseEvent(name, wish, GameEventDefine.UnHandleInterativeAnimation);
-        return name;
-    }
-
-    public static void Break(SceneObject? character, string name) =>
-        GameEventManager.Instance.RaiseEvent(InteractiveObj.BreakEvent + name, new GameEventDefine.InterativeEventArgs { Parent = character });
-
-    public static void PlayClip(string name, string clip) =>
-        GameEventManager.Instance.RaiseEvent(name + InteractiveObj.AnimationEvent, new GameEventDefine.StringArg { value = clip });
-
-    /// <summary>The name of a prop, from its name or path.</summary>
-    public static string NameOf(string path) => path[(path.LastIndexOf('/') + 1)..].Trim();
-
     static void UnHandleInterativeAnimation(GameEventArgs? arg)
     {
-        if (arg is not HandlerUnHandleArg { Event: not "" and var name, arg: GameEventDefine.InterativeEventArgs wish }) return;
-        if (ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.Load<SceneObject>(wish.objPath) is not { } template)
+        if (arg is not HandlerUnHandleArg { Event: not "" and var name, arg: InterativeEventArgs call }) return;
+        if (ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.Load<SceneObject>(call.objPath) is not { } template)
         {
             VXDebug.LogWarning(name + " InteractiveObj Resource is null");
             return;
         }
-        if (template.Copy().Get<InteractiveObj>() is { } prop) prop.HandleInterractiveEvent(wish);
+        var made = template.Copy();
+        if (made.Get<InteractiveObj>() is { } prop) prop.HandleInterractiveEvent(call);
         else VXDebug.LogWarning(name + " InteractiveObj Component is null");
     }
 }

@@ -2,14 +2,13 @@ using Engine.Drawing;
 
 namespace VX.Scene;
 
-/// <summary>Fades all sprites below it together. They take over the colour of the first.</summary>
+/// <summary>Fades all pictures below its object together. Clips move the value.</summary>
 public sealed class SpritesAlphaHelper : Component
 {
     List<SpriteRenderer>? mSr;
-    Color color = Color.White;
-    float _currentValue = -1;   // what the sprites have
+    Color color;
+    float _currentValue = -1;
 
-    /// <summary>For clips.</summary>
     [Authored] public float AlphaValue { get; set; } = 1;
 
     protected override void OnUpdate()
@@ -17,13 +16,12 @@ public sealed class SpritesAlphaHelper : Component
         if (AlphaValue == _currentValue) return;
         if (mSr is null) Cache();
         _currentValue = AlphaValue;
-        color = color.WithAlpha(AlphaValue);
-        foreach (var sprite in mSr!) sprite.OrNone()?.Color = color;
+        foreach (var picture in mSr!) picture.Color = color with { A = AlphaValue };
     }
 
-    public void Cache()
+    void Cache()
     {
         mSr = Object.GetAllBelow<SpriteRenderer>();
-        if (mSr is [var first, ..]) color = first.Color;
+        color = mSr is [var first, ..] ? first.Color : Color.White;
     }
 }

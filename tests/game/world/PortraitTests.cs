@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Ui;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -43,6 +44,24 @@ public class PortraitTests : GameTest
         Assert.Null(AgentService.Instance.GetAgent("Basil"));   // nobody who lives in a garden
 
         string Does(string name) => portraits.GetGameObject(name)!.GetBelow<Animator>()!.Layers[0].State.Name;
+    }
+
+    [Fact]
+    public void Scripts_show_characters_by_their_template_or_their_row()
+    {
+        var photo = new SceneObject("Photo", PanelService.PanelRoot!.Transform, rectangle: true);
+        var (image, id) = (photo.Add<RawImage>(), PanelService.Instance!.AddWindow(photo, 0));
+        image.Rect.Size = new Vector2(120, 90);
+        Run($"UIImageExport.SetName({id}, 'coin', false) UIImageExport.Set3DSprite({id}, 'people/Dog', 'Idle', 1, 0, 0, 0)");
+        Assert.Equal((120, 90, new Vector4(0, 0, 1, 1)), (image.Texture?.Width, image.Texture?.Height, image.UvRect));   // all of it, in the size of the image
+        var dog = image.Texture;
+        Run($"UIImageExport.Set3DSprite({id}, 2004, 'Idle', {{ x = 0, y = 0, z = 0 }}, 3)");
+        Person.WaitUntil("the other one is shown", () => image.Texture != dog);
+
+        photo.Add<UISkeletonOrImage>();
+        Run($"UISkeletonOrImageExport.Set3DImage({id}, 'people/Dog', 'Idle', 0, 0, 0)");
+        Assert.Same(dog, image.Texture);
+        Assert.Empty(Errors);
     }
 
     static Texture? Await(Task<Texture?> picture)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Tests.Engine;
+using VX.Scene;
 using Xunit;
 
 namespace Tests.Gardens;

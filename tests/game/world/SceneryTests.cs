@@ -37,24 +37,6 @@ public class SceneryTests : WorldTest
     }
 
     [Fact]
-    public void Only_the_object_that_is_built_up_shows_its_outline()
-    {
-        OutLineEffectEnd Make()
-        {
-            var shown = new SceneObject("Thing").Add<MeshRenderer>();
-            var effect = shown.Object.Add<OutLineEffectEnd>();
-            (effect.outlineSD, effect.rds) = ("Flat", [shown]);
-            return effect;
-        }
-
-        var (one, other) = (Make(), Make());
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.OutLineBegain + one.Object.Number);
-        Assert.Equal(("Flat", "Lit"), (one.rds[0].Material.Shader, other.rds[0].Material.Shader));
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.OutLineEnd + one.Object.Number);
-        Assert.Same(Material.Lit, one.rds[0].Material);
-    }
-
-    [Fact]
     public void A_thing_that_shatters_shows_its_pieces_until_each_has_gone()
     {
         var thing = new SceneObject("Thing");

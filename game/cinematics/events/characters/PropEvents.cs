@@ -1,29 +1,36 @@
-/// <summary>Its owner takes a prop, and puts it back at the end.</summary>
-public sealed class FInteractiveSendEvent : FTemporaryEvent
-{
-    string eventName = "";
+using VX.Scene;
 
-    /// <summary>The path of its template; the last part is the name of the prop.</summary>
+/// <summary>A character takes a prop in hand for a while.</summary>
+public sealed class FInteractiveSendEvent : FEvent
+{
+    /// <summary>The path of the prop's template.</summary>
     [Authored(Required = true)] public string InteractiveObjName { get; set; } = "";
 
-    /// <summary>The part of the owner that takes it; empty for the one that the prop's row names.</summary>
+    /// <summary>The part of the character on which it hangs; without it the prop's row tells.</summary>
     [Authored] public string roleObjHangPoint = "";
     [Authored] public bool autoEndInteractive = true;
 
-    protected override void Change() => eventName = InteractiveManager.Ask(Owner?.Object, InteractiveObjName, roleObjHangPoint);
-
-    protected override void Undo()
+    protected override void OnTrigger(float time)
     {
-        if (autoEndInteractive) InteractiveManager.Break(Owner?.Object, eventName);
+        VXDebug.Log("OnTrigger :" + InteractiveObjName);
+        if (Owner is { } who) InteractiveAgent.TakeProp(who.Object, InteractiveObjName.Trim(), roleObjHangPoint.Trim());
     }
+
+    protected override void OnFinish()
+    {
+        if (!autoEndInteractive || Owner is not { } who) return;
+        VXDebug.Log("EndInteractive :break" + InteractiveObjName);
+        InteractiveAgent.LetGo(who.Object, InteractiveAgent.NameOf(InteractiveObjName));
+    }
+
+    protected override void OnStop() => OnFinish();
 }
 
-/// <summary>A prop plays one of its clips.</summary>
+/// <summary>A prop moves.</summary>
 public sealed class FInteractiveForAnimationSendEvent : FEvent
 {
-    /// <summary>The prop, by its name or path.</summary>
     [Authored(Required = true)] public string sendEventName = "";
     [Authored(Required = true)] public string clipName = "";
 
-    protected override void OnTrigger(float time) => InteractiveManager.PlayClip(InteractiveManager.NameOf(sendEventName), clipName);
+    protected override void OnTrigger(float time) => InteractiveAgent.Animate(InteractiveAgent.NameOf(sendEventName), clipName);
 }
