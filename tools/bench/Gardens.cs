@@ -19,10 +19,16 @@ static class Gardens
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
         var card = Card.Current!;
-        Road.Begin();
+        Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
+        Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
+        Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
+        Road.WaitFor("Garden");
         Road.Run("GameCinematicExport.SkipMainToFrameEnd()");
         Person.Wait(3);
-        Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
+        Road.Run("require('level').play(1, {})");
+        Road.WaitFor("Battle");
+        Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
+        Person.Wait(1);
 
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
@@ -47,6 +53,17 @@ static class Gardens
         AgentService.Instance.EnableUpdate = true;
         Print("a usual day", Time(Step, 600, 1800));
         Card.Current = card;
+    }
+
+    /// <summary>The work that the way to a place takes, without the moments for which the cover comes and goes.</summary>
+    static double Way(Action begin)
+    {
+        begin();
+        Person.WaitUntil("the game is on its way", static () => LevelManager.Instance.InSwitching);
+        var start = Stopwatch.GetTimestamp();
+        while (LevelManager.Instance.InSwitching) Step();
+        Card.Current!.Gl.Finish();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     static void Print(string when, (double Milliseconds, double Work, long Usual, long Average) frame) =>

@@ -51,14 +51,19 @@ static class Road
 
     static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
 
-    public static void Begin()
+    static void Begin()
+    {
+        BeginAtTitle();
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    public static void BeginAtTitle()
     {
         TimeUtil.DeviceClock = clock;
         Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         WaitFor("Login");
-        Person.Click("Play");
-        WaitFor("Garden");
     }
 
     public static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
