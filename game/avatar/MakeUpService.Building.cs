@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Motion;
 using tbl;
 
 namespace Vxf;
@@ -55,20 +54,6 @@ public sealed partial class MakeUpService
         if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
     }
 
-    /// <summary>Brings all that the character wears into memory and onto the graphics card.</summary>
-    public async Task Prepare(int id)
-    {
-        var (outfit, looks) = (GetMakeUpData(id), GetClothingTextureIndex(id));
-        var equipments = new OrderedDictionary<string, int>();
-        foreach (var thing in outfit.GetClothingIds()) AddClothing(ThingOf(thing), equipments, new Dressing(outfit.GetClothingIds(), looks), looks);
-        await Assets.Prepare<SceneObject>(PrefabOf(id).prefab);
-        foreach (var (path, look) in equipments)
-        {
-            await Assets.Prepare<SceneObject>(path);
-            if (ClothingTextureUtility.Instance.Get(look)?.path is { Length: > 0 } picture) await Assets.Prepare<Sprite>(picture);
-        }
-    }
-
     async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited)
     {
         var row = PrefabOf(id);
@@ -76,7 +61,7 @@ public sealed partial class MakeUpService
         var template = await Load(path, isWaited) ?? throw new ArgumentException($"The character {id} has no template \"{path}\".");
         var made = template.Copy();
         made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
-        made.GetBelow<Animator>()?.Play("Idle", at: Random.Shared.NextSingle());   // a crowd doesn't breathe as one
+        Idle(made);
         if (row.canSuit != 1) return made;
 
         var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");

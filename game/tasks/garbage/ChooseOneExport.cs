@@ -1,19 +1,38 @@
+using System.Collections;
+using System.Numerics;
 using Engine.Content;
 using Vxf.UI;
+using static WindowParts;
 
-/// <summary>What the player takes away in scenes of tasks, for scripts.</summary>
+// Things of the garden that the player moves out of the way during a scene of the story.
 public static partial class ChooseOneExport
 {
-    public static void LuaDestroyInteractableGarbage(string name) => InteractiveWithGarbage.Tell(name, isGone: true);
+    static Transform? Region => TaskObjectService.Instance?.GetRegionGameObject(1);
 
-    /// <summary>Something else takes a thing's place for a while, then the story goes on.</summary>
-    public static async void LuaDestroyInteractableObject(string appearName, string disappearName, float disappearTime, bool showTrailing, string objectTrailingName)
+    /// <inheritdoc cref="InteractableObjectOnDrag.InitOnDrag"/>
+    public static void InitInteractableObjectOnDrag(uint windowId, string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName) =>
+        On<InteractableObjectOnDrag>(windowId)?.InitOnDrag(appearName, disappearName, disappearTime, ShowTrailing, objectTrailingName);
+
+    /// <summary>Puts another object in the place of a thing, one that vanishes. Then the story goes on.</summary>
+    /// <param name="appearName">The thing.</param>
+    /// <param name="disappearName">The address of the other one's template.</param>
+    /// <param name="disappearTime">The seconds that this one stays.</param>
+    /// <param name="ShowTrailing">Whether a third one, <paramref name="objectTrailingName"/>, then flies along its curve.</param>
+    public static async void LuaDestroyInteractableObject(string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName)
     {
         try
         {
             var template = await Assets.LoadAsync<SceneObject>(disappearName);
-            if (TaskObjectService.Instance?.GetRegionGameObject(1) is not { } region || region.Find(appearName) is not { } thing) VXDebug.LogError($"找不到{appearName}物件");
-            else if (template is not null) TaskObjectService.Instance.StartRoutine(Replace(region, thing, template.Copy(), disappearName, disappearTime, showTrailing ? objectTrailingName : ""));
+            if (Region?.Find(appearName) is not { } thing)
+            {
+                VXDebug.LogError("找不到" + appearName + "物件");
+                return;
+            }
+            var vanishing = template?.Copy(Region, keepWorld: true);
+            vanishing?.Transform.Position = thing.Position;
+            vanishing?.Name = disappearName;
+            thing.Object.DestroyNow();
+            GameCinematicService.Instance.StartRoutine(Vanish(vanishing, disappearTime, ShowTrailing ? objectTrailingName : ""));
         }
         catch (Exception failure)
         {
@@ -21,20 +40,38 @@ public static partial class ChooseOneExport
         }
     }
 
-    static System.Collections.IEnumerator Replace(Transform region, Transform thing, SceneObject made, string name, float seconds, string trail)
+    static IEnumerator Vanish(SceneObject? vanishing, float seconds, string trail)
     {
-        made.Name = name;
-        made.Transform.SetParent(region);
-        made.Transform.Position = thing.Position;
-        thing.Object.DestroyNow();
         yield return Wait.Seconds(seconds);
-        GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
-        made.OrNone()?.Destroy();
-        if (trail != "" && region.Find(trail) is { } flying)
+        InitInteractableObjectAllComple();
+        vanishing.OrNone()?.DestroyNow();
+        if (trail != "" && Region?.Find(trail) is { } thing)
         {
-            flying.Object.ActiveSelf = true;
-            flying.Get<TweenBezier>()?.Play(true);
+            thing.Object.ActiveSelf = true;
+            if (thing.Get<TweenBezier>() is { } flight)
+            {
+                flight.PlayForward();
+                flight.StartRoutine(DestoryTrailing(trail, flight.duration));
+            }
         }
+        else if (trail != "") VXDebug.LogError("找不到" + trail + "物件");
         WorldInputManager.Instance?.SetGestureRecognizersForGame();
     }
+
+    /// <summary>Removes a thing when its flight is over.</summary>
+    public static IEnumerator DestoryTrailing(string objectTrailingName, float time)
+    {
+        yield return Wait.Seconds(time + 0.01f);
+        Region?.Find(objectTrailingName)?.Object.DestroyNow();
+    }
+
+    /// <summary>All is out of the way, and the story goes on.</summary>
+    public static void InitInteractableObjectAllComple() => GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
+
+    /// <inheritdoc cref="InteractableGarbageOnDrag.InitOnDrag"/>
+    public static void InitInteractableObjectGarbageOnDrag(uint windowId, string objName, Vector3 pos) => On<InteractableGarbageOnDrag>(windowId)?.InitOnDrag(objName, pos);
+
+    /// <summary>A thing has been wiped away.</summary>
+    public static void LuaDestroyInteractableGarbage(string name) =>
+        GameEventManager.Instance.RaiseEvent(InteractiveWithGarbage.GarbagePre + name, new GameEventDefine.IntArg { value = 1 });
 }

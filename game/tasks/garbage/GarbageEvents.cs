@@ -1,63 +1,76 @@
+using System.Numerics;
 using Lua;
 
-/// <summary>The player cleans up; the story waits, and nothing else in the garden can be touched.</summary>
-public sealed class InteractiveWithGarbageEvent : FEvent
+/// <summary>The player wipes things away that lie about in the garden. The story waits until scripts let it go on.</summary>
+public sealed class InteractiveWithGarbageEvent : FTemporaryEvent
 {
-    /// <summary>Names of litter in the first part of the garden.</summary>
-    [Authored(Required = true)] public string[] garbages = [];
+    const int Region = 1;
 
-    /// <summary>Seconds until scripts offer to skip it, and until they do it themselves.</summary>
+    static readonly Vector2 UsualArea = new(100);
+
+    /// <summary>The things, by the names of their objects.</summary>
+    [Authored(Required = true)] public List<string> garbages = [];
+
+    /// <summary>After how many seconds the player can pass over it, and after how many it is done for them.</summary>
     [Authored] public float skipTime = 5;
     [Authored] public float skipTimeCom = 10;
 
-    protected override void OnTrigger(float time)
+    protected override void Change()
     {
-        var marks = new LuaTable();
-        foreach (var name in garbages.Select(static name => name.Trim()))
+        var draginfo = new LuaTable();
+        foreach (var garbage in garbages)
         {
-            if (TaskObjectService.Instance?.GetRegionGameObject(1)?.Find(name) is not { } thing)
+            var name = garbage.Trim();
+            if (TaskObjectService.Instance?.GetRegionGameObject(Region)?.Find(name) is not { } thing)
             {
-                VXDebug.LogError($"找不到{name}物件");
+                VXDebug.LogError("找不到" + name + "物件");
                 continue;
             }
-            var litter = thing.Get<InteractiveWithGarbage>();
-            var (place, size) = (litter?.getPos() ?? thing.Position, litter?.areaSize ?? new(100, 100));
-            marks[marks.ArrayLength + 1] = new LuaTable { ["name"] = name, ["x"] = place.X, ["y"] = place.Y, ["z"] = place.Z, ["width"] = size.X, ["height"] = size.Y };
-            InteractiveWithGarbage.Tell(name, isGone: false);
+            draginfo.Set(draginfo.ArrayLength + 1, DragInfo(name, thing));
+            GameEventManager.Instance.RaiseEvent(InteractiveWithGarbage.GarbagePre + name, new GameEventDefine.IntArg());
         }
-        if (marks.ArrayLength == 0)
+        if (draginfo.ArrayLength == 0)
         {
             VXDebug.LogError("数据错误，garbages 没有填写数据");
             return;
         }
-        Held.Pause();
+        Held.PauseFollowingEvents(true);
         WorldInputManager.RemoveAllGestureRecognizers();
-        LuaService.Instance.FireEvent("OnGotoShowInteractableObjectGarbage", new LuaTable { ["skipTime"] = skipTime, ["skipTimeCom"] = skipTimeCom, ["draginfo"] = marks });
+        LuaService.Instance.FireEvent("OnGotoShowInteractableObjectGarbage", new LuaTable { ["skipTime"] = skipTime, ["skipTimeCom"] = skipTimeCom, ["draginfo"] = draginfo });
     }
 
-    protected override void OnFinish() => WorldInputManager.Instance?.SetGestureRecognizersForGame();
-    protected override void OnStop() => OnFinish();
+    static LuaTable DragInfo(string name, Transform thing)
+    {
+        var garbage = thing.Get<InteractiveWithGarbage>();
+        var info = new LuaTable();
+        info.Set("name", name);
+        info.Set("pos", garbage?.getPos() ?? thing.Position);
+        info.Set("dragSize", garbage?.areaSize ?? UsualArea);
+        return info;
+    }
+
+    protected override void Undo() => WorldInputManager.Instance?.SetGestureRecognizersForGame();
 }
 
-/// <summary>The story goes on from here only when scripts have said that all is clean.</summary>
+/// <summary>Holds the story until all is wiped away, if it isn't yet.</summary>
 public sealed class InteractiveWithGarbageContinueEvent : FEvent
 {
-    const string Cleaned = "InteractableSystemGarbageCom";
+    /// <summary>Scripts raise it when nothing is left to wipe away.</summary>
+    public const string Cleaned = "InteractableSystemGarbageCom";
 
     bool needPause = true;
 
-    protected override void OnInit()
-    {
-        needPause = true;
-        GameEventManager.Instance.RegisterEvent(Cleaned, OnCleaned);
-    }
+    protected override void OnInit() => GameEventManager.Instance.RegisterEvent(Cleaned, OnCleaned);
 
-    void OnCleaned(GameEventArgs? args) => needPause = false;
+    protected override void OnDestroy() => GameEventManager.Instance.UnregisterEvent(Cleaned, OnCleaned);
+
+    void OnCleaned(GameEventArgs? arg) => needPause = false;
 
     protected override void OnTrigger(float time)
     {
-        if (needPause) Held.Pause();
+        if (needPause) Held.PauseFollowingEvents(true);
     }
 
-    protected override void OnDestroy() => GameEventManager.Instance.UnregisterEvent(Cleaned, OnCleaned);
+    protected override void OnFinish() => needPause = true;
+    protected override void OnStop() => needPause = true;
 }

@@ -1,32 +1,37 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Ui;
 
-// What the player touches in the interface to clean up in the garden.
-
-/// <summary>Something that wipes follows the finger.</summary>
-public sealed class InteractableGarbageBG : Component, IDragReady, IDrag, IPointerUp
+/// <summary>The panel over the garden on which the player wipes: something follows the finger, such as a broom.</summary>
+public sealed class InteractableGarbageBG : Component, IBeginDrag, IDrag, IEndDrag
 {
-    [Authored(Required = true)] public RectTransform? effect;
+    [Authored(Required = true)] public SceneObject? effect;
 
-    public void OnDragReady(PointerEvent pointer) => effect?.Object.ActiveSelf = true;
+    protected override void OnCreate() => effect?.ActiveSelf = true;
 
-    public void OnDrag(PointerEvent pointer)
+    public void OnBeginDrag(PointerEvent pointer)
     {
-        if (effect is { } wiped && CameraUtil.uiCamera is { } camera) wiped.Position = camera.ScreenToWorld(new Vector3(pointer.Position, 0)) with { Z = wiped.Position.Z };
+        effect?.ActiveSelf = true;
+        OnDrag(pointer);
     }
 
-    public void OnPointerUp(PointerEvent pointer) => effect?.Object.ActiveSelf = false;
+    public void OnDrag(PointerEvent pointer) => effect?.Transform.LocalPosition = new Vector3(pointer.In(Object.Rect), 0);
+
+    public void OnEndDrag(PointerEvent pointer) => effect?.ActiveSelf = false;
 }
 
-/// <summary>The mark of one piece of litter: the finger only needs to pass over it.</summary>
+/// <summary>Lies over a thing in the garden. The finger wipes the thing away by coming here.</summary>
 public sealed class InteractableGarbageOnDrag : Component, IPointerEnter
 {
     string objName = "";
 
+    /// <param name="worldPos">Where the thing is.</param>
     public void InitOnDrag(string objName, Vector3 worldPos)
     {
         this.objName = objName;
-        Transform.Position = TaskObjectService.ConvertWorldPosFromIsoToUI(worldPos) with { Z = Transform.Position.Z };
+        if (Camera.Main is not { } world || PanelService.GetUICamera() is not { } eye || Transform.Parent is not RectTransform panel) return;
+        var pixel = world.WorldToScreen(worldPos);
+        Transform.LocalPosition = new Vector3(panel.FromScreen(new Vector2(pixel.X, pixel.Y), eye), 0);
     }
 
     public void OnPointerEnter(PointerEvent pointer)
@@ -37,31 +42,39 @@ public sealed class InteractableGarbageOnDrag : Component, IPointerEnter
     }
 }
 
-/// <summary>The player flicks something away, to the left or down.</summary>
-public sealed class InteractableObjectOnDrag : Component, IDragReady, IDrag
+/// <summary>Lets the player flick a thing of the garden away, to the left or down.</summary>
+public sealed class InteractableObjectOnDrag : Component, IBeginDrag, IDrag, IEndDrag
 {
-    const float Flick = 15;   // pixels in one frame
+    const float Flick = 15;   // pixels in a step
 
     string _appearName = "", _disappearName = "", _objectTrailingName = "";
     float _disappearTime;
-    bool _showTrailing;
+    bool _showTrailing, IsDragged;
 
-    public bool IsDragged { get; private set; }
+    /// <summary>Where the flick has to begin; on the own element unless it is set.</summary>
+    [Authored] public RectTransform? rect;
 
+    /// <inheritdoc cref="ChooseOneExport.LuaDestroyInteractableObject"/>
     public void InitOnDrag(string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName)
     {
         (_appearName, _disappearName, _disappearTime, _showTrailing, _objectTrailingName) = (appearName, disappearName, disappearTime, ShowTrailing, objectTrailingName);
         WorldInputManager.RemoveAllGestureRecognizers();
     }
 
-    public void OnDragReady(PointerEvent pointer) => IsDragged = true;
+    public void OnBeginDrag(PointerEvent pointer)
+    {
+        var area = rect.OrNone() ?? Object.Rect;
+        IsDragged = area.Contains(area.FromScreen(pointer.Position, PanelService.GetUICamera() ?? pointer.PressCamera));
+    }
 
     public void OnDrag(PointerEvent pointer)
     {
-        if (!IsDragged || pointer.Delta.X >= -Flick && pointer.Delta.Y >= -Flick) return;
+        if (!IsDragged || (pointer.Delta.X >= -Flick && pointer.Delta.Y >= -Flick)) return;
         IsDragged = false;
         ChooseOneExport.LuaDestroyInteractableObject(_appearName, _disappearName, _disappearTime, _showTrailing, _objectTrailingName);
         LuaService.Instance.FireEvent("LeaveInteractableObjectSystem");
         WorldInputManager.Instance?.SetGestureRecognizersForGame();
     }
+
+    public void OnEndDrag(PointerEvent pointer) => IsDragged = false;
 }

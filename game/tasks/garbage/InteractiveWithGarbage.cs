@@ -1,46 +1,52 @@
 using System.Numerics;
 using Engine.Drawing;
 
-/// <summary>Litter in a garden that the player wipes away.</summary>
+/// <summary>Something in the garden that the player wipes away during a scene of the story.</summary>
 public sealed class InteractiveWithGarbage : Component
 {
+    /// <summary>Tells the thing whose name follows what becomes of it, by an <see cref="GameEventDefine.IntArg"/>: 0 the cleaning begins, 1 it is gone.</summary>
     public const string GarbagePre = "Garbage";
 
-    const string CloseEffectColor = "_CloseEffectColor";
+    const string _CloseEffectColor = "_CloseEffectColor";
 
-    List<MeshRenderer> showRenders = [];
     string eventName = "";
-    int curState = -1;   // then 0 while the player cleans up, and 1 when it is gone
+    List<MeshRenderer> showRenders = [];
+    int curState = -1;
 
-    /// <summary>Where its mark is shown; at its own place without it.</summary>
+    /// <summary>Where the player has to wipe; here unless set.</summary>
     [Authored] public Transform? showPos;
+
+    /// <summary>The animation with which it goes.</summary>
     [Authored] public string hideAnimation = "Idle00_to_Idle01";
 
-    /// <summary>The size of its mark, in interface units.</summary>
-    [Authored] public Vector2 areaSize = new(100, 100);
+    /// <summary>How large the place to wipe is, in interface units.</summary>
+    [Authored] public Vector2 areaSize = new(100);
 
-    public Vector3 getPos() => (showPos ?? Transform).Position;
+    public Vector3 getPos() => (showPos.OrNone() ?? Transform).Position;
 
     protected override void OnCreate()
     {
+        eventName = Object.Name.Replace("(Clone)", "");
         showRenders = Object.GetAllBelow<MeshRenderer>();
-        eventName = GarbagePre + Object.Name.Replace("(Clone)", "");
     }
 
-    protected override void OnEnable() => GameEventManager.Instance.RegisterEvent(eventName, HandleInterractiveEvent);
+    protected override void OnEnable() => GameEventManager.Instance.RegisterEvent(GarbagePre + eventName, HandleInterractiveEvent);
 
-    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(eventName, HandleInterractiveEvent);
+    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(GarbagePre + eventName, HandleInterractiveEvent);
 
-    /// <param name="isGone">Else the cleaning only begins.</param>
-    public static void Tell(string name, bool isGone) => GameEventManager.Instance.RaiseEvent(GarbagePre + name, new GameEventDefine.IntArg { value = isGone ? 1 : 0 });
-
-    void HandleInterractiveEvent(GameEventArgs? args)
+    void HandleInterractiveEvent(GameEventArgs? arg)
     {
-        if (args is not GameEventDefine.IntArg { value: var state } || state == curState) return;
+        if (arg is not GameEventDefine.IntArg { value: var state } || state == curState) return;
+        var isFirst = curState < 0;
         curState = state;
-        foreach (var shown in showRenders) shown.Material.Set(CloseEffectColor, state);
+        foreach (var shown in showRenders)
+        {
+            if (!shown.Alive()) break;
+            if (isFirst) shown.Material = shown.Material.Copy();   // others may be made of the same
+            shown.Material.Set(_CloseEffectColor, state);
+        }
         if (state != 1) return;
-        if (Get<PrefabAnimation>() is { } animation) animation.Play(hideAnimation);
-        else Object.Destroy();
+        if (Get<PrefabAnimation>() is { } moves) moves.Play(hideAnimation);
+        else Object.DestroyNow();
     }
 }
