@@ -15,7 +15,7 @@ void move() {
 vec4 surface() {
     float leaf = (picture(uv).r - 0.5) * extra.x;
     float facing = dot(normalize(normal), -sunWay.xyz) + leaf * _Depth;
-    vec3 color = tint.rgb * (1 + leaf * 0.25);
-    return vec4(hazed(painted(color, facing, shadowed(place)) + color * light, 1, place), 1);
+    vec3 color = tint.rgb / max(tint.a, 0.01) * (1 + leaf * 0.25);
+    return vec4(hazed(painted(color, facing, shadowed(place)) + color * light, 1, place), 1) * tint.a;
 }
 #endif

@@ -42,6 +42,22 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         }
     }
 
+    /// <summary>It and all that it refers to, near and far.</summary>
+    public HashSet<AssetSlot> WithNeeds()
+    {
+        var all = new HashSet<AssetSlot>();
+        Add(this);
+        return all;
+
+        void Add(AssetSlot slot)
+        {
+            if (!all.Add(slot)) return;
+            foreach (var need in slot.Needs) Add(need);
+        }
+    }
+
+    IEnumerable<AssetSlot> Needs => entry.Needs.Select(store.Slot);
+
     /// <summary>Finishes it for somebody who will release it.</summary>
     public object? Use()
     {

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine.Content;
 
 /// <summary>Everything that content files became: pictures, templates, sounds, tables. Asked for by address or label.</summary>
@@ -8,6 +10,9 @@ namespace Engine.Content;
 /// </remarks>
 public static class Assets
 {
+    /// <summary>What a frame can take on beside its own work.</summary>
+    static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(6);
+
     static AssetStore? store;
 
     static Assets() => World.Renewed += static () => store = null;
@@ -36,6 +41,20 @@ public static class Assets
     /// <summary>Every asset of the type that carries the label.</summary>
     public static Operation<T[]> LoadLabel<T>(string label) where T : class =>
         new AssetLoad<T[]>(Store.Labelled(typeof(T), label), static assets => [.. assets.OfType<T>()]);
+
+    /// <summary>Loads things with all that they refer to, and brings their pictures onto the graphics card little by little: nothing is left that would hold up the frame that shows them first.</summary>
+    public static async Task Prepare<T>(params string[] addresses) where T : class
+    {
+        await LoadAsync<T>(addresses);
+        var began = Stopwatch.GetTimestamp();
+        foreach (var slot in addresses.Select(static address => Store.Find(typeof(T), address)).OfType<AssetSlot>().SelectMany(static slot => slot.WithNeeds()).Distinct())
+            while (slot.Asset is Drawing.Texture picture && picture.Prepare())
+            {
+                if (Stopwatch.GetElapsedTime(began) < SpareTime) continue;
+                await Frames.Next;
+                began = Stopwatch.GetTimestamp();
+            }
+    }
 
     /// <summary>Takes one load back.</summary>
     public static void Release(object asset)

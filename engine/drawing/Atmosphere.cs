@@ -14,6 +14,12 @@ public sealed class Atmosphere : Refinement
 
     public static Atmosphere? Current => All.Count > 0 ? All[^1] : null;
 
+    /// <summary>The world has haze at all.</summary>
+    public static bool HasFog { get => PerWorld<Choices>.Current.HasFog; set => PerWorld<Choices>.Current.HasFog = value; }
+
+    /// <summary>The sky behind cameras that look into the distance and have none of their own.</summary>
+    public static Material? CommonSky { get => PerWorld<Choices>.Current.Sky; set => PerWorld<Choices>.Current.Sky = value; }
+
     [Authored] public Color Sky { get; set; } = new(0.52f, 0.55f, 0.64f);
     [Authored] public Color Ground { get; set; } = new(0.5f, 0.42f, 0.42f);
 
@@ -32,11 +38,17 @@ public sealed class Atmosphere : Refinement
         var air = Current ?? Usual;
         values.Sky = air.Sky.ToVector() * air.Brightness;
         values.Ground = air.Ground.ToVector() * air.Brightness;
-        values.Fog = (Screen.Quality < air.FromQuality ? Color.Clear : air.Fog).ToVector();
+        values.Fog = (!HasFog || Screen.Quality < air.FromQuality ? Color.Clear : air.Fog).ToVector();
         values.FogRange = new Vector4(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f), 0, 0);
     }
 
     internal override void Enlist() => All.Add(this);
 
     internal override void Delist() => All.Remove(this);
+
+    sealed class Choices
+    {
+        public bool HasFog = true;
+        public Material? Sky;
+    }
 }

@@ -117,7 +117,7 @@ public sealed class Camera : Component
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
         list.Begin(this, values, IsOverlay ? null : Background);
-        if (Sky is not null && Screen.Quality > 0) AddSky(Sky);
+        if (Screen.Quality > 0 && (Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky)) is { } sky) AddSky(sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
         return finish.Refine(this, list, card.Painter);
     }

@@ -126,7 +126,7 @@ public sealed class DrawList
     void AddPlace(in Matrix4x4 placement, Color? tint)
     {
         Grow(ref places, placeCount + 1);
-        var color = tint ?? Color.White;
+        var color = Camera?.Surface is null && tint is { } own ? own : Color.White;
         places[placeCount++] = new MeshPlace(placement, color.Pack(), clips.Number);
         ref var command = ref commands[commandCount - 1];
         command.Count++;

@@ -23,16 +23,23 @@ public sealed class Light : Component, IColored
     [Authored] public float Brightness { get; set; } = 1;
     [Authored] public float Range { get; set; } = 5;
 
-    /// <summary>Where the light of the sun goes to.</summary>
-    public static Vector3 SunWay
+    /// <summary>The sun that shines: the newest one, unless another was chosen.</summary>
+    public static Light? Sun
     {
         get
         {
             for (var i = All.Count - 1; i >= 0; i--)
-                if (All[i].Kind == LightKind.Sun) return All[i].Transform.Forward;
-            return UsualWay;
+                if (All[i].Kind == LightKind.Sun) return All[i];
+            return null;
+        }
+        set
+        {
+            if (value is not null && All.Remove(value)) All.Add(value);
         }
     }
+
+    /// <summary>Where the light of the sun goes to.</summary>
+    public static Vector3 SunWay => Sun?.Transform.Forward ?? UsualWay;
 
     /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
     [Authored] public float Extra { get; set; }

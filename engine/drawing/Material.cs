@@ -44,7 +44,7 @@ public sealed class Material(string shader) : Living
         set => Set("_Outline", value);
     }
 
-    /// <summary>Changes with every value set.</summary>
+    /// <summary>Changes with every value that is new.</summary>
     public int Version { get; private set; }
 
     internal readonly Dictionary<string, Vector4> Values = [];
@@ -65,6 +65,7 @@ public sealed class Material(string shader) : Living
 
     public void Set(string name, Vector4 value)
     {
+        if (Values.TryGetValue(name, out var old) && old == value) return;
         Values[name] = value;
         Version++;
     }

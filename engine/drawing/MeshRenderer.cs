@@ -13,13 +13,15 @@ public sealed class MeshRenderer : Renderer, IColored
 
     public override Bounds LocalBounds => Mesh is { } mesh ? new Bounds(mesh.Min, mesh.Max) : default;
 
-    internal override bool IsSolid => Color.A >= 1 && Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
+    internal override bool IsSolid => Color.A >= 1 && HasBody;
+
+    internal override bool HasBody => Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
 
     internal override int Likeness => HashCode.Combine(Mesh, Material);
 
     protected internal override void Draw(DrawList list)
     {
-        if (!Mesh.Alive()) return;
+        if (!Mesh.Alive() || (Color.A <= 0 && list.Camera.Surface is null)) return;
         var placement = Transform.WorldMatrix;
         if (list.Sees(Mesh.Min, Mesh.Max, placement)) list.AddMesh(Mesh, Material, placement, Color);
     }

@@ -27,6 +27,9 @@ public abstract class Renderer : Component
     /// <summary>It hides all that is behind it, so the order among such things doesn't matter.</summary>
     internal virtual bool IsSolid => false;
 
+    /// <summary>It has a body that keeps light from others, even while it fades.</summary>
+    internal virtual bool HasBody => false;
+
     /// <summary>Solid things of the same likeness are drawn together.</summary>
     internal virtual int Likeness => 0;
 

@@ -31,8 +31,8 @@ sealed class RendererList
         {
             if (renderer.SortingOrder > to) break;
             if (!mask.Has(renderer.Object.Layer) || renderer.SortingOrder < from) continue;
+            if (camera.Surface is not null && !renderer.HasBody) continue;
             var isSolid = renderer.IsSolid;
-            if (!isSolid && camera.Surface is not null) continue;
             var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));
         }

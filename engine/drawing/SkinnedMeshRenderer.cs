@@ -45,6 +45,8 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
 
     internal override bool IsSolid => Color.A >= 1;
 
+    internal override bool HasBody => true;
+
     /// <summary>How far the mesh has taken on a shape, from 0 to 1; below 0 it goes the other way.</summary>
     public float Shape(string name) => NumberOf(name) is >= 0 and var number ? weights[number] : 0;
 
@@ -58,7 +60,7 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
 
     protected internal override void Draw(DrawList list)
     {
-        if (!mesh.Alive() || mesh.Skin is not { Bones.Length: > 0 } skin || Materials.Count == 0) return;
+        if (!mesh.Alive() || mesh.Skin is not { Bones.Length: > 0 } skin || Materials.Count == 0 || (Color.A <= 0 && list.Camera.Surface is null)) return;
         var places = Bones;
         var root = Math.Max(Array.IndexOf(places, RootBone), 0);
         var rootPlace = PlacementOf(skin, root);

@@ -54,12 +54,25 @@ public class Texture : Living
         if (IsDestroyed) return;
         Version++;
         var isWhole = write.Width == Width && write.Height == Height;
-        if (isWhole) Pending.Clear();
+        if (isWhole) Forget();
         Pending.Enqueue(write);
         if (Crisp || !isWhole) return;
         // Made here and not by the card: pictures are read on worker threads, and a software card would hold up the frame.
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
+
+    void Forget()
+    {
+        Pending.Clear();
+        RowsOnCard = 0;
+    }
+
+    /// <summary>Rows of the first of them that are there already.</summary>
+    internal int RowsOnCard;
+
+    /// <summary>Brings the picture onto the graphics card, a part in each call, so that no frame is held up.</summary>
+    /// <returns>Whether there is more to bring.</returns>
+    internal bool Prepare() => Card.Current?.Textures.Advance(this) ?? false;
 
     /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
     public virtual Pixels Read()
@@ -75,7 +88,7 @@ public class Texture : Living
     public virtual void Destroy()
     {
         IsDestroyed = true;
-        Pending.Clear();
+        Forget();
         OnCard?.Release();
         OnCard = null;
     }

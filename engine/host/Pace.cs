@@ -12,6 +12,12 @@ sealed class Pace(Window? window)
 
     public void Wait()
     {
+        if (Time.IsHurried)
+        {
+            window?.FollowScreen(0);
+            due = SDL_GetTicksNS();
+            return;
+        }
         var rate = Math.Max(window is { IsSeen: false } ? UnseenRate : Time.TargetFrameRate, 1);
         var length = Second / (ulong)rate;
         due += length;

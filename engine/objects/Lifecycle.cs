@@ -113,14 +113,16 @@ static class Lifecycle
         foreach (var child in root.Transform.Children) MarkDestroyed(child.Object);
     }
 
-    /// <summary>Visits parents before children; a visit may add, move and remove objects and components.</summary>
+    /// <summary>Visits parents before children; a visit may add, move and remove objects and components. What moves itself elsewhere is left alone from then on.</summary>
     public static void Each(SceneObject root, Action<Component> visit, bool activeOnly = false)
     {
         if (activeOnly && !root.ActiveSelf) return;
+        var place = root.Transform.Parent;
         for (var i = 0; i < root.Components.Length;)
         {
             var component = root.Components[i];
             visit(component);
+            if (root.Transform.Parent != place) return;
             if (i >= root.Components.Length || root.Components[i] == component) i++;   // else another one has moved up to its place
         }
         for (var i = 0; i < root.Transform.ChildCount;)

@@ -11,15 +11,10 @@ public static class PerWorld<T> where T : class, new()
     /// <summary>One that can't be made fails for everyone who asks, instead of leaving them what was there before.</summary>
     static T Make()
     {
-        (world, part) = (World.Current, null);
-        try
-        {
-            return part = new T();
-        }
-        catch
-        {
-            world = null;
-            throw;
-        }
+        var asked = World.Current;
+        world = null;
+        part = new T();
+        world = asked;   // last: other threads, such as those of the content build, may ask meanwhile
+        return part;
     }
 }

@@ -26,6 +26,9 @@ public static class Time
     /// <summary>Frames per second that the host aims at.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>Frames follow each other without a rest, while the player waits for what needs many of them.</summary>
+    public static bool IsHurried { get => Clock.IsHurried; set => Clock.IsHurried = value; }
+
     static Clock Clock => World.Current.Clock;
 }
 
@@ -39,6 +42,7 @@ sealed class Clock
     public float Delta, RealDelta;
     public double Now, RealNow;
     public int Frame;
+    public bool IsHurried;
 
     public void Advance(float realSeconds)
     {

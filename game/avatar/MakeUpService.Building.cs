@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Motion;
 using tbl;
 
 namespace Vxf;
@@ -62,7 +61,7 @@ public sealed partial class MakeUpService
         var template = await Load(path, isWaited) ?? throw new ArgumentException($"The character {id} has no template \"{path}\".");
         var made = template.Copy();
         made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
-        made.GetBelow<Animator>()?.Play("Idle", at: Random.Shared.NextSingle());   // a crowd doesn't breathe as one
+        Idle(made);
         if (row.canSuit != 1) return made;
 
         var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");

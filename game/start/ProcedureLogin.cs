@@ -13,5 +13,6 @@ public sealed class ProcedureLogin : ProcedureBase
         ResourceManager.Instance.Reset();
         yield return Load();
         _ = ResourceManager.Instance.StartPreload();   // goes on while the player logs in
+        _ = GardenAhead.Prepare();
     }
 }

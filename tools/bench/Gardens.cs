@@ -1,15 +1,13 @@
 using System.Diagnostics;
-using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Navigation;
-using QmCore.Data;
-using Vxf;
 
 namespace Bench;
 
-/// <summary>Measures frames of the sample garden from the player's camera.</summary>
+/// <summary>Measures the first garden as it is played: the way into it, and frames with all who live there on their feet.</summary>
 static class Gardens
 {
     public const string Argument = "garden";
@@ -18,18 +16,26 @@ static class Gardens
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
-        Assets.Steady = true;   // frames pass faster than files are read
-        ResourceService.Instance.Initialize();
-        QmTableConst.InitContentLoader();
+        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
+        (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
         var card = Card.Current!;
-        Console.WriteLine($"Garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
-        for (var visit = 1; visit <= 2; visit++)
+        Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
+        Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
+        Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
+        Road.WaitFor("Garden");
+        Road.Run("GameCinematicExport.SkipMainToFrameEnd()");
+        Person.Wait(3);
+        Road.Run("require('level').play(1, {})");
+        Road.WaitFor("Battle");
+        Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
+        Person.Wait(1);
+
+        var agents = Scenes.FindAll<NavAgent>();
+        AgentService.Instance.EnableUpdate = false;
+        foreach (var agent in agents)
         {
-            var start = Stopwatch.GetTimestamp();
-            var load = Scenes.Load("samples/Garden");
-            while (!load.IsDone) Step();
-            card.Gl.Finish();
-            Console.WriteLine($"  visit {visit} begins after    {Stopwatch.GetElapsedTime(start).TotalMilliseconds,8:0} ms   (bar: {(visit == 1 ? 1500 : 300)})");
+            (agent.Object.GetOrAdd<Stroll>().Reach, agent.Get<Stroll>()!.Rest) = (6, 0);
+            agent.Get<Animator>()?.Trigger("Walk");
         }
         foreach (var quality in (ReadOnlySpan<int>)[2, 0])
         {
@@ -39,47 +45,49 @@ static class Gardens
             Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
             Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
         }
-        var dressed = Time(static () => MakeUpService.Instance.GetMakeUpCharacterSyn(2004).DestroyNow(), 5, 20);
-        Console.WriteLine($"  dressing a character     {dressed.Milliseconds,8:0.0} ms");
+
         Screen.Quality = 2;
         Card.Current = SilentCard.Make();
-        var own = Time(Step, 2000, 600);
-        Populate(10);
-        var walked = Time(Step, 2000, 600);
+        Print($"{agents.Count} who walk", Time(Step, 600, 600));
+        foreach (var agent in agents) agent.Get<Stroll>()!.DestroyNow();
+        AgentService.Instance.EnableUpdate = true;
+        Print("a usual day", Time(Step, 600, 1800));
         Card.Current = card;
-        Console.WriteLine($"  engine's own share       {own.Milliseconds,8:0.000} ms   (bar: 3)");
-        Console.WriteLine($"  allocated a frame        {own.Bytes,8} B    (bar: 0)");
-        Console.WriteLine($"  ten who walk add         {walked.Milliseconds - own.Milliseconds,8:0.000} ms   (bar: 0.2), and allocate {walked.Bytes} B");
     }
 
-    static void Populate(int people)
+    /// <summary>The work that the way to a place takes, without the moments for which the cover comes and goes.</summary>
+    static double Way(Action begin)
     {
-        for (var i = 0; i < people; i++)
-        {
-            var person = new SceneObject("Person");
-            person.Add<NavAgent>().Warp(new Vector3(i - people / 2, 0, -11));
-            (person.Add<Stroll>().Reach, person.Get<Stroll>()!.Rest) = (15, 1);
-        }
+        begin();
+        Person.WaitUntil("the game is on its way", static () => LevelManager.Instance.InSwitching);
+        var start = Stopwatch.GetTimestamp();
+        while (LevelManager.Instance.InSwitching) Step();
+        Card.Current!.Gl.Finish();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
+
+    static void Print(string when, (double Milliseconds, double Work, long Usual, long Average) frame) =>
+        Console.WriteLine($"  {when,-20}     {frame.Milliseconds,8:0.000} ms   (bar: 3), usually allocates {frame.Usual} B (bar: 0), on average {frame.Average} B");
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);
 
     /// <summary>The median time of a frame, and the work of all cores for one, which other programs on the machine hardly change.</summary>
-    static (double Milliseconds, double Work, long Bytes) Time(Action frame, int warmUp, int frames)
+    static (double Milliseconds, double Work, long Usual, long Average) Time(Action frame, int warmUp, int frames)
     {
         for (var i = 0; i < warmUp; i++) frame();
-        var times = new double[frames];
-        var before = GC.GetTotalAllocatedBytes(precise: true);
+        var (times, bytes) = (new double[frames], new long[frames]);
         var worked = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < frames; i++)
         {
+            var before = GC.GetTotalAllocatedBytes(precise: true);
             var start = Stopwatch.GetTimestamp();
             frame();
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            bytes[i] = GC.GetTotalAllocatedBytes(precise: true) - before;
         }
         var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / frames;
-        var bytes = GC.GetTotalAllocatedBytes(precise: true) - before;
         Array.Sort(times);
-        return (times[frames / 2], work, bytes / frames);
+        Array.Sort(bytes);
+        return (times[frames / 2], work, bytes[frames / 2], bytes.Sum() / frames);
     }
 }

@@ -25,6 +25,7 @@ static class LogIn
         Console.WriteLine($"  the title is there after        {Least(with, 0),6:0} ms {Least(without, 0),6:0} ms");
         Console.WriteLine($"  from \"Play\" to the garden       {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
         Console.WriteLine($"    of it until logged in         {Least(with, 2),6:0} ms");
+        Console.WriteLine($"    until all is loaded           {Least(with, 4),6:0} ms   (then the cover fades)");
         Console.WriteLine($"  pressed at once                 {Least(hasty, 1),6:0} ms");
         Console.WriteLine($"    of it until logged in         {Least(hasty, 2),6:0} ms");
         Console.WriteLine($"  memory                          {Least(with, 3),6:0} MB {Least(without, 3),6:0} MB   (bar: 40 MB more)");
@@ -47,11 +48,12 @@ static class LogIn
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
         _ = Scenes.Load("Boot");
-        var (title, pressed, loggedIn) = (0.0, 0.0, 0.0);
+        var (title, pressed, loggedIn, loaded) = (0.0, 0.0, 0.0, 0.0);
         World.Current.Each(FrameMoment.End, () =>
         {
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
             if (loggedIn == 0 && LoginModule.IsCreated && LoginModule.Instance.IsPlaying) loggedIn = now;
+            if (loaded == 0 && pressed > 0 && LevelManager.Instance.IsInGarden()) loaded = now;
             if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
             else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
             {
@@ -61,10 +63,10 @@ static class LogIn
                 Input.Post(new InputEvent(InputKind.PointerUp, play));
                 pressed = now;
             }
-            else if (pressed > 0 && Person.Sees("Levels") && !Person.Sees("Cover"))
+            else if (loaded > 0 && !Person.Sees("Cover"))
             {
                 self.Refresh();
-                Console.WriteLine($"{title} {now - pressed} {Math.Max(loggedIn - pressed, 0)} {self.WorkingSet64 / 1e6}");
+                Console.WriteLine($"{title} {now - pressed} {Math.Max(loggedIn - pressed, 0)} {self.WorkingSet64 / 1e6} {loaded - pressed}");
                 App.Quit();
             }
         });

@@ -53,12 +53,17 @@ static class Road
 
     static void Begin()
     {
+        BeginAtTitle();
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    public static void BeginAtTitle()
+    {
         TimeUtil.DeviceClock = clock;
         Preferences.SetString(GuideService.First_Guide, "Finish");
         _ = Scenes.Load("Boot");
         WaitFor("Login");
-        Person.Click("Play");
-        WaitFor("Garden");
     }
 
     public static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
@@ -104,7 +109,7 @@ static class Road
         return true;
     }
 
-    static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
+    public static void Run(string script) => LuaService.Instance.Call(LuaService.Instance.LuaEnv!.Load(script, "road")).Run();
 
     sealed class Clock : TimeProvider
     {

@@ -26,6 +26,7 @@ var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
+if (args[0].StartsWith("cinematics/") && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");

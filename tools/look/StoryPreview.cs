@@ -1,5 +1,6 @@
 using Engine;
 using Engine.Drawing;
+using tbl;
 
 /// <summary>Plays a scene of the story where players see it: in the garden, with everything around it.</summary>
 static class StoryPreview
@@ -8,7 +9,7 @@ static class StoryPreview
     const float Reading = 1;      // seconds that a line is left standing
     const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
 
-    static readonly string[] Answers = ["Answer", "Ok"];
+    static readonly string[] Answers = ["Answer", "Ok", "Take"];
     static float waited;
 
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
@@ -23,7 +24,24 @@ static class StoryPreview
         GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
         Person.WaitUntil("nothing else plays", static () => Scene is null);
         Person.Wait(0.5f);
-        if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
+        if (TaskOf(path) is { } task) Begin(task);
+        else if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
+    }
+
+    static TableTask? TaskOf(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(task => TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name == path);
+
+    /// <summary>A task's own scene begins with the task, in a garden where all before it are done.</summary>
+    static void Begin(TableTask task)
+    {
+        var tasks = TaskService.Instance;
+        foreach (var earlier in tasks.taskInfos.gardens[task.garden_id].taskIds.TakeWhile(id => id != task.id))
+            if (!tasks.taskInfos.tasks[earlier].IsComplete) tasks.SetTaskDataComplete(earlier, true);
+        var objects = TaskObjectService.Instance!;
+        var reload = objects.StartRoutine(objects.Reload());
+        Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
+        PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
+        TaskExport.StartTask(task.id);
+        Person.WaitUntil("the task's scene plays", static () => Scene is not null);
     }
 
     /// <summary>Lets the scene play on for a while, with a player who reads and answers.</summary>

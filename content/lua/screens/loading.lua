@@ -6,8 +6,7 @@ local panels = require "panels"
 local loading = {}
 
 local FADE = 0.18       -- seconds
-local REST = 0.45       -- seconds for which the cover stands at least: a short way doesn't flicker
-local DRAWN = 0.22      -- seconds for which the full bar stands at least: the old screen has faded by then, and the new one is there
+local REST = 0.3        -- seconds for which the cover stands at least: a short way doesn't flicker
 local HINTS = {
     "Watering the flowers...",
     "Waking the bees...",
@@ -26,10 +25,11 @@ local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
 
 --- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
-function loading.cover(action)
+--- @param fade How many seconds it takes to come, if not as long as usual.
+function loading.cover(action, fade)
     next = action
     clock.cancel(leaving)
-    if not Loading.isOpen then Loading:open(FADE) elseif isCovered then Loading:arrived() end
+    if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
 end
 
 --- Covers the screen, then takes the player to a place.
@@ -90,7 +90,7 @@ events.on("OnNotifyGardenLoadProgress", loading.progress)
 events.on("OnNotifyLoadEnd", function()
     isGoing = false
     loading.progress(100)
-    leaving = clock.after(math.max(DRAWN, REST - (clock.now - since)), loading.uncover)
+    leaving = clock.after(REST - (clock.now - since), loading.uncover)
 end)
 
 return loading

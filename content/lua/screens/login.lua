@@ -14,6 +14,7 @@ local loading = require "loading"
 local login = {}
 
 local TELLING = 7               -- the state of a login in which the server hears what was played without it
+local FADE = 0.05               -- seconds in which the title turns into the cover: both show the same picture
 local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the garden takes the rest
 
 local state = "out"             -- or "trying", "in", "alone"
@@ -56,7 +57,7 @@ end
 function login.play()
     if waits then return end
     waits, isElsewhere = true, false
-    loading.cover()
+    loading.cover(nil, FADE)
     loading.progress(BEGUN)
     if state == "in" then enter() else login.begin() end    -- a server that was away may be back
 end

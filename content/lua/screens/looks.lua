@@ -1,4 +1,5 @@
--- Who holds an object of the garden chooses how it looks. It tries on what is tapped.
+-- Who holds an object of the garden chooses how it looks, and so does who has just got it in a scene. It tries on what is tapped.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local views = require "views"
@@ -33,7 +34,7 @@ function Looks:card(number)
 end
 
 function Looks:opened(object, task)
-    self.object, self.looks = object, {}
+    self.object, self.task, self.looks = object, task, {}
     TaskExport.LuaGetPrefabSkinTable(object, task, self.looks)
     for number, look in ipairs(self.looks) do
         local card = self:card(number)
@@ -42,6 +43,11 @@ function Looks:opened(object, task)
     end
     for number, card in ipairs(self.cards) do card:show("", number <= #self.looks) end
     self.chosen = self.looks.selectedSkinId
+end
+
+--- A scene that has waited for the choice goes on.
+function Looks:closed()
+    clock.after(0, function() TaskObjectExport.HideTaskSkinTweenEnd(self.object, self.task, false) end)
 end
 
 function Looks:try(look)

@@ -1,4 +1,5 @@
 -- Each place has its music. A tune that plays already goes on.
+local events = require "events"
 local places = require "places"
 
 local TUNES = {
@@ -9,4 +10,14 @@ local TUNES = {
     Guide = "Music_Level",
 }
 
-places.entered(function(place) SoundEngineAudioServiceExport.Play(TUNES[place]) end)
+local tune
+
+places.entered(function(place)
+    tune = TUNES[place]
+    SoundEngineAudioServiceExport.Play(tune)
+end)
+
+--- A scene of the story may have brought a tune of its own.
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function() SoundEngineAudioServiceExport.Play(tune) end)
+end

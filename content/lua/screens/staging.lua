@@ -113,11 +113,5 @@ Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
 
 events.on("OnCinematicNewTipsObject", function(kind, _, id) popups.toast(texts.of((kind == 0 and "Story_Task_" or "Story_Friend_") .. id)) end)
 
---- The player can touch what the scene has placed.
-events.on("OnCinematicNewTaskObject", function()
-    popups.toast("Story_Touch")
-    goOn()
-end)
-
 --- A scene leads into a level.
 events.on("RequestStartGame", function() clock.after(0, GameLevelExport.RequestStartGame) end)

@@ -2,6 +2,7 @@
 local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
+local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -67,6 +68,7 @@ end
 --- There was no scene, or the player has left it: the garden is as it was.
 local function giveUp(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, false)
+    TaskObjectExport.RefreshTaskStatus(task)
     AgentExport.AgentServiceEnableUpdate(true)
     LuaGamePlayExport.ResetCameraInGarden()
 end
@@ -89,6 +91,18 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
 end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))
+
+--- A scene has placed something. If it comes in several looks the player chooses one, and the scene waits.
+events.on("OnCinematicNewTaskObject", function()
+    local object = played and describe(played).skin_object or 0
+    if object > 0 then
+        looks:open(object, played)
+        TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
+    else
+        popups.toast("Story_Touch")
+        clock.after(0, GameCinematicExport.ResumeMain)
+    end
+end)
 
 --- Somebody is at work, and the player looks how far. Whoever has just begun is left alone.
 events.on("OnOpenTaskTimePanel", function(id)

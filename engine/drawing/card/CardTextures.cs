@@ -7,7 +7,7 @@ sealed class CardTexture(Card card, uint id) : CardThing(card)
     public readonly uint Id = id;
 
     /// <summary>Mipmaps, smaller copies of the picture that are shown in its place where they suffice.</summary>
-    public int SmallerCopies;
+    public int SmallerCopies = -1;
 
     public override void Free(GL gl)
     {
@@ -21,6 +21,7 @@ sealed unsafe class CardTextures(Card card)
 {
     const int Units = 16;
     const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
+    const int Part = 1 << 19;   // pixels that a frame can take on beside its own work
 
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
@@ -30,25 +31,40 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
-        if (texture.OnCard?.Card != card) Create(texture);
-        if (texture.Pending.Count > 0) Upload(texture);
+        Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
+    }
+
+    /// <summary>Brings all that was written to the texture onto the card.</summary>
+    public void Ready(Texture texture)
+    {
+        if (texture.OnCard?.Card != card) Create(texture);
+        while (texture.Pending.Count > 0) Upload(texture, int.MaxValue);
+    }
+
+    /// <summary>Brings the next part of it onto the card, and tells whether more is to come.</summary>
+    public bool Advance(Texture texture)
+    {
+        if (texture.OnCard?.Card != card) Create(texture);
+        else if (texture.Pending.Count > 0) Upload(texture, Part);
+        return texture.Pending.Count > 0;
     }
 
     public CardTexture Create(Texture texture)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
+        texture.RowsOnCard = 0;
         Bind(onCard.Id, Spare);
+        UseCopies(onCard, texture.Pending.LastOrDefault().Halvings);   // said before, a card makes room for all at once
         // What a card puts there by itself may be anything.
         using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
         first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
         fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-        Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
+        if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
         Set(TextureParameterName.TextureWrapT, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
-        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, 0);
         return onCard;
     }
 
@@ -68,22 +84,29 @@ sealed unsafe class CardTextures(Card card)
             if (bound[unit] == id) bound[unit] = 0;
     }
 
-    void Upload(Texture texture)
+    /// <summary>Brings what was written first, or a part of so many pixels.</summary>
+    void Upload(Texture texture, int most)
     {
-        var onCard = texture.OnCard!;
-        Bind(onCard.Id, Spare);
-        var copies = 0;   // what comes after them changes only the picture itself
-        while (texture.Pending.TryDequeue(out var write))
+        Bind(texture.OnCard!.Id, Spare);
+        var write = texture.Pending.Peek();
+        var (width, done) = ((uint)write.Width, texture.RowsOnCard);
+        var pixels = (byte*)write.Pixels.Start + (nint)done * write.Width * 4;
+        if (write.Halvings == 0)
         {
-            copies = write.Halvings;
-            var (width, height) = ((uint)write.Width, (uint)write.Height);
-            using (write.Pixels)
-            {
-                var pixels = (void*)write.Pixels.Start;
-                if (copies == 0) gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-                else gl.TexImage2D(TextureTarget.Texture2D, copies, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
-            }
+            var rows = Math.Min(write.Height - done, Math.Max(most / write.Width, 1));
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y + done, width, (uint)rows, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            texture.RowsOnCard += rows;
+            if (texture.RowsOnCard < write.Height) return;
         }
+        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings, InternalFormat.Rgba8, width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        texture.RowsOnCard = 0;
+        texture.Pending.Dequeue().Pixels.Dispose();
+        if (!texture.Pending.TryPeek(out var next) || next.Halvings == 0) UseCopies(texture.OnCard, write.Halvings);
+    }
+
+    /// <summary>What is written after the smaller copies changes only the picture itself, so they are out of date.</summary>
+    void UseCopies(CardTexture onCard, int copies)
+    {
         if (copies == onCard.SmallerCopies) return;
         onCard.SmallerCopies = copies;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);

@@ -131,7 +131,8 @@ sealed unsafe class Painter
             SendFrame();
         }
         Wipe(command);
-        var state = new SurfaceState(command.Material.Blend, command.Depth, command.Material.Sides, command.Mask);
+        var blend = command.Fades && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
+        var state = new SurfaceState(blend, command.Depth, command.Material.Sides, command.Mask);
         Heed(state);
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);

@@ -66,7 +66,7 @@ void drawLine(vec3 away) {
     gl_Position = viewProjection * vec4(place, 1);
     vec4 nearer = viewProjection * vec4(place + toEye / far * cornerLine.w / 4, 1);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
-    tint.rgb = hazed(inked(tint.rgb), 1, place);
+    tint.rgb = hazed(inked(tint.rgb / max(tint.a, 0.01)), 1, place) * tint.a;
 }
 #endif
 

@@ -11,8 +11,9 @@ void move() {
 #else
 vec4 surface() {
 #ifdef Mesh
-    vec3 color = painted(tint.rgb, dot(normalize(normal), -sunWay.xyz), shadowed(place));
-    return vec4(hazed(color + tint.rgb * light, 1, place), 1);
+    vec3 own = tint.rgb / max(tint.a, 0.01);
+    vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz), shadowed(place));
+    return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
 #else
     vec4 color = withLooks(picture(uv) * tint);
     return vec4(hazed(color.rgb * light, color.a, place), color.a);

@@ -87,7 +87,7 @@ public abstract partial class BoardController : Component, IMapController
         var target = (argument as UIGameEndColldecArg)?.Target;
         foreach (var view in Map.Entities.ToArray())   // what a piece was about to do may take it off the board
         {
-            if (view.IsDisposed() || Map.GetPiece(view.Pos) != view) continue;
+            if (view.IsDisposed() || view.EnumLayer != QmPieceInfo.QmEnumLayer.LayerPiece) continue;
             view.CollectTarget = target;
             view.ChangeState(EEntityState.GameEndCollect);
         }

@@ -21,7 +21,7 @@ public sealed class FTimeline : Component
     internal void FindOwner()
     {
         if (Actor.Alive() || Owner == "") return;
-        Actor = Transform.Root.Find(Owner) ?? Transform.Find(Owner) ?? Scenes.FindObject(Owner)?.Transform;
+        Actor = Transform.Root.Find(Owner) ?? Transform.Find(Owner) ?? (Scenes.FindObject(Owner) ?? Scenes.FindObject(Owner, inactiveToo: true))?.Transform;   // the scene may bring it
         if (Actor is null) VXDebug.LogWarningFormat("[FSequence] {0} has nobody called {1}", Transform.Parent?.Object.Name ?? Object.Name, Owner);
     }
 

@@ -57,7 +57,7 @@ public sealed class LevelManager : Singleton<LevelManager>
     /// <summary>Until the new procedure has entered, the old one is the current one.</summary>
     IEnumerator Loading(ProcedureBase next)
     {
-        inSwitching = true;
+        inSwitching = Time.IsHurried = true;
         var last = currentProcedure;
         var arrived = false;
         try
@@ -106,7 +106,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         }
         finally
         {
-            inSwitching = false;
+            inSwitching = Time.IsHurried = false;
         }
     }
 }

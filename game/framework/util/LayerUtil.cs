@@ -12,6 +12,7 @@ public static class LayerUtil
         Night = Define(11, "Night"),
         Dithering = Define(12, "DitherCollider"),
         InRoomItem = Define(13, "InRoomItem"),
+        RoomLevel2 = Define(14, "RoomLevel2"),
         Obstacle = Define(16, "Obstacle"),
         MakeUp = Define(19, "MakeUp"),
         Furniture = Define(25, "Furniture");

@@ -12,7 +12,7 @@ public sealed class QmSetVector4Effect : Component
 
     protected override void OnLateUpdate()
     {
-        if (propertyName != "" && qm is not null && qm.Value(propertyName) != vectorValue) qm.Set(propertyName, vectorValue);
+        if (propertyName != "") qm?.Set(propertyName, vectorValue);
     }
 }
 

@@ -101,6 +101,9 @@ public static partial class OuesideLevelGuideExport
     /// <summary>The player has done what the guide asks for. <see cref="AddLevelGuide"/> keeps it.</summary>
     public static void SwitchComplete(uint windowId) => On(windowId)?.SwitchComplete();
 
+    /// <summary>Ends the guide at once, whatever it still waits for.</summary>
+    public static void SkipComplete(uint windowId) => On(windowId)?.SkipComplete();
+
     public static LevelGuideInfo? GetLevelGuideInfo(int levelId, int type) => Guides.GetLevelGuideInfo(levelId, type);
 
     /// <param name="type">1 within levels, 2 outside.</param>

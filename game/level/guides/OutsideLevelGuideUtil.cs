@@ -53,6 +53,8 @@ public sealed class OutsideLevelGuideUtil : Component
     public void SetLevelGuide(int id, bool is_showhole, Transform? hole)
     {
         if (Row(id) is not { } row) return;
+        StopRoutines();   // the last one may still be about to end
+        Object.ActiveSelf = true;
         ResetView();
         cur_step_state = Step_State.Init;
         backGround?.ActiveSelf = row.bg_show;

@@ -49,6 +49,7 @@ public sealed class BattleUIBossHP : Component
     /// <param name="dyingHP">With less than this in all bars together he is nearly beaten.</param>
     public void InitHP(List<int> maxHP, int dyingHP)
     {
+        StopRoutines();
         (_maxHP, _dyingHP, _accHP) = (maxHP, dyingHP, 0);
         _textHPAnim.Object.ActiveSelf = false;
         ShowBar(maxHP[0], 0);

@@ -38,6 +38,9 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     [Authored] public Skeleton? Shovel { get; set; }
     [Authored] public Skeleton? GoldTouch { get; set; }
 
+    /// <summary>What keeps its colours the next time that the screen is darkened.</summary>
+    public Transform? StaysBright { get; set; }
+
     /// <summary>The player sees the level: nothing covers it any more.</summary>
     public bool LoadingEnd { get; private set; }
 
@@ -84,6 +87,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     {
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
+        events.Listen(isOn, START_GAME, OnStartGame);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
@@ -96,8 +100,16 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnMapInit(GameEventArgs? argument)
     {
-        darkened.Clear();
+        SetMaskEnable(false);
         HideJumpSuccess();
+    }
+
+    /// <summary>A level that is to be passed over is won as soon as play begins.</summary>
+    void OnStartGame(GameEventArgs? argument)
+    {
+        if (!PlayerController.Instance.GetSkipMapTarget() || Boards.Current is not { } board) return;
+        QmRequest.CollectAll(board.Context);
+        QmRequest.Win(board.Context, 1);
     }
 
     /// <summary>Each step of a cascade sounds higher.</summary>
@@ -175,9 +187,14 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         if (enable == darkened.Count > 0) return;
         foreach (var (shown, color) in darkened) shown.Color = color;
         darkened.Clear();
-        if (!enable) return;
+        if (!enable)
+        {
+            StaysBright = null;
+            return;
+        }
         foreach (var shown in Object.GetAllBelow<IColored>())
         {
+            if (StaysBright is not null && ((Component)shown).Transform.IsUnder(StaysBright)) continue;
             darkened.Add((shown, shown.Color));
             shown.Color *= Dark;
         }

@@ -105,6 +105,7 @@ public sealed class BattleUIGameItemController : Component
             return;
         }
         bReqUse = true;
+        BattleUIController.Instance?.StaysBright = Transform;
         if (PlayerController.IsInsideItem(ItemID))
         {
             QmInputManager.Instance!.EnterInsideItem(ItemID - FirstInside + 1);

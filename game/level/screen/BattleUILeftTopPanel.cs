@@ -43,7 +43,7 @@ public sealed class BattleUILeftTopPanel : Component
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
         MaxStepLabel?.Content = map.MaxStep.ToString();
-        MaxStepLabel?.Object.ActiveSelf = !Counter.IsEndless;
+        MaxStepLabel?.Object.ActiveSelf = !StepCounter.HasNoEnd(map);
         Show(map.MaxStep);
     }
 

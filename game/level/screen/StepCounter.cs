@@ -30,6 +30,8 @@ public sealed class StepCounter : Component
 
     public bool IsEndless => infinite is { ActiveSelf: true };
 
+    public static bool HasNoEnd(QmMapInfo map) => map.MaxStep > MostSteps;
+
     static float AddStepTweenIntervalTime => Time.FixedStep * QmConfig.Instance.ResultConfig.AddStepInterval;
 
     protected override void OnEnable() => Listen(true);
@@ -47,7 +49,7 @@ public sealed class StepCounter : Component
     void OnMapInit(GameEventArgs? argument)
     {
         if (argument is not MapInitArg init || MapTableUtility.Instance.Get(init.MapID) is not { } map) return;
-        var isEndless = map.MaxStep > MostSteps;
+        var isEndless = HasNoEnd(map);
         isWon = false;
         countUp?.Stop();
         infinite?.ActiveSelf = isEndless;

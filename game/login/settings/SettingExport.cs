@@ -43,6 +43,14 @@ public static class SettingExport
     public static bool IsPostProcessEnabled() => PostProcess.Exists(static one => one.Enabled);
     public static void SetPostProcessEnable(bool on) => PostProcess.ForEach(one => one.Enabled = on);
 
+    /// <summary>The shade in corners, one of these refinements.</summary>
+    public static bool IsSSAOEnabled() => PostProcess.Exists(static one => one is AmbientOcclusion { Enabled: true });
+    public static void SetSSAOEnable(bool on) => PostProcess.FindAll(static one => one is AmbientOcclusion).ForEach(one => one.Enabled = on);
+
+    /// <summary>Water paints its reflections by itself: there is nothing to switch.</summary>
+    public static bool IsReflectEnabled() => false;
+    public static void SetReflectEnable(bool on) { }
+
     public static bool IsShadowEnabled() => Shadows.Exists(static one => one.Enabled);
     public static void SetShadowEnable(bool on) => Shadows.ForEach(one => one.Enabled = on);
 

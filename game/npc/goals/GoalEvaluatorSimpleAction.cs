@@ -82,7 +82,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
     }
 
     static AIUnit? IdleUnitOf(AIGroup group) =>
-        int.TryParse(group.behaviour.Split('-')[0], out var id) && AIBehaviourUtility.Instance.Get(id) is { } behaviour ? AIUnitUtility.Instance.Get(behaviour.unit) : null;
+        GoalFinishGroup.TryReadBehaviours(group, out var id, out _) && AIBehaviourUtility.Instance.Get(id) is { } behaviour ? AIUnitUtility.Instance.Get(behaviour.unit) : null;
 
     /// <summary>Each condition stands for the time from the end of one task to the end of another; one is enough.</summary>
     public static bool IsMeetTaskConditions(AIGroup group)

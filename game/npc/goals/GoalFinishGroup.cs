@@ -3,9 +3,9 @@ using tbl;
 /// <summary>Does what a group says: its behaviours in turn, or a staged sequence.</summary>
 public sealed class GoalFinishGroup : GoalComposite
 {
-    readonly List<int> behaviourList = [];
     readonly AIGroupParameter? groupParameter;
-    int currentBehaviourIndex = -1;
+    readonly int first, last = -1;   // behaviours
+    int next;
     IAiSequence? _sequence;
 
     /// <param name="groupParameter">Places and directions in place of those of the table.</param>
@@ -13,12 +13,18 @@ public sealed class GoalFinishGroup : GoalComposite
     {
         (Group, this.groupParameter) = (group, groupParameter);
         if (IsSequence) return;
-        if (group.behaviour.Split('-') is [var first, var last] && int.TryParse(first, out var from) && int.TryParse(last, out var to))
-            for (var id = from; id <= to; id++) behaviourList.Add(id);
-        else VXDebug.LogError($"[GoalFinishGroup] the behaviours of group {group.id} are no range: {group.behaviour}");
+        if (!TryReadBehaviours(group, out first, out last)) VXDebug.LogError($"[GoalFinishGroup] the behaviours of group {group.id} are no range: {group.behaviour}");
     }
 
     public AIGroup Group { get; }
+
+    /// <summary>A group's behaviours are written "21-24". Read anew each time, and without a trace: characters decide all day long.</summary>
+    public static bool TryReadBehaviours(AIGroup group, out int first, out int last)
+    {
+        (first, last) = (0, -1);
+        var text = group.behaviour.AsSpan();
+        return text.IndexOf('-') is > 0 and var dash && int.TryParse(text[..dash], out first) && int.TryParse(text[(dash + 1)..], out last);
+    }
 
     bool IsSequence => Group.type is -4 or -3;
 
@@ -26,7 +32,7 @@ public sealed class GoalFinishGroup : GoalComposite
     {
         State = GoalState.Active;
         RemoveAllSubgoals();
-        currentBehaviourIndex = -1;
+        next = first;
         if (!IsSequence)
         {
             TryToAddNextBehaviour();
@@ -46,8 +52,8 @@ public sealed class GoalFinishGroup : GoalComposite
 
     bool TryToAddNextBehaviour()
     {
-        if (++currentBehaviourIndex >= behaviourList.Count) return false;
-        var id = behaviourList[currentBehaviourIndex];
+        if (next > last) return false;
+        var id = next++;
         if (AIBehaviourUtility.Instance.Get(id) is not { } row)
         {
             VXDebug.LogError("[GoalFinishGroup] behaviour is null " + id);

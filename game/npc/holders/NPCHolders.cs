@@ -41,7 +41,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         var made = table.prefabRes switch
         {
             0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
-            1 => await MakeUpService.Instance.GetMakeUpCharacter(table.id),
+            1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id),
             _ => null,
         };
         if (made is null || Root is not { } root)

@@ -38,12 +38,17 @@ public sealed class GetPicsService : Singleton<GetPicsService>
 
     void OnLogout(GameEventArgs? args) => DestroyGetPics();
 
-    /// <summary>A still picture of a character or thing by the name of its template.</summary>
+    /// <summary>A still picture of a character or thing by the address of its template.</summary>
     public Texture? GetTexTure(string name, string idle, Vector3 pos, GetPicsTexture.Kind type) => Stage?.NameGetTex(name, idle, pos, type);
 
     /// <summary>A still picture of a dressed character.</summary>
     /// <param name="id">A row of <see cref="TableTaskPrefab"/>.</param>
-    public async Task<Texture?> NameGetTex(int id, string idle, Vector3 pos) => Stage is { } shown && await shown.Place(id, idle, pos) ? shown.Take(GetPicsTexture.RowOf(id)!.instName) : null;
+    public async Task<Texture?> NameGetTex(int id, string idle, Vector3 pos)
+    {
+        if (Stage is not { } shown) return null;
+        var (width, height) = (shown._width, shown._height);   // others may ask for another size before the character is there
+        return await shown.Place(id, idle, pos) ? shown.Take(GetPicsTexture.RowOf(id)!.instName, width, height) : null;
+    }
 
     /// <summary>Lets a dressed character act on the stage: show <see cref="GetRenderTexture"/>.</summary>
     public async void InitMode(int id, string idle, Vector3 pos)

@@ -13,6 +13,7 @@ public sealed class GetPicsTexture : Component
     const string GuideIdle = "Guide_Idle";
 
     readonly Dictionary<string, ObjAndIdle> characters = [];
+    string wanted = "";   // who was asked for last
 
     [Authored(Required = true)] public Transform playerPos = null!;
     [Authored(Required = true)] public Camera showCamera = null!;
@@ -47,6 +48,7 @@ public sealed class GetPicsTexture : Component
     {
         foreach (var model in characters.Values) model.obj.OrNone()?.DestroyNow();
         characters.Clear();
+        wanted = "";
     }
 
     public static TableTaskPrefab? RowOf(int id)
@@ -64,37 +66,37 @@ public sealed class GetPicsTexture : Component
             if (Load(name, type) is not { } model) return null;
             Add(name, model, pos, isTurned: type != Kind.Prop);
         }
-        Show(name);
-        Play(name, idle);
-        return Take(name);
+        Show(wanted = name, idle);
+        return Take(name, _width, _height);
     }
 
     static SceneObject? Load(string name, Kind type)
     {
-        if (type == Kind.None)
+        if (type is not (Kind.Character or Kind.Prop or Kind.Dressed))
         {
             VXDebug.LogError("没有模型！！！！");
             return null;
         }
-        var path = type == Kind.Prop ? name : $"{name}/{name}";
-        var model = ResourceService.Instance.GetResourceLoader(type == Kind.Prop ? ResourceType.DynamicProps : ResourceType.Character)?.Instantiate(path);
-        if (model is null) VXDebug.LogError($"加载 {path} 失败");
+        var model = ResourceService.Instance.GetResourceLoader(type == Kind.Prop ? ResourceType.DynamicProps : ResourceType.Character)?.Instantiate(name);
+        if (model is null) VXDebug.LogError($"加载 {name} 失败");
         return model;
     }
 
-    /// <summary>Brings a dressed character onto the stage.</summary>
+    /// <summary>Brings a dressed character onto the stage, which is free for it until it has come.</summary>
     public async Task<bool> Place(int id, string idle, Vector3 pos)
     {
-        if (RowOf(id) is not { } row) return false;
-        if (Find(row.instName) is null)
+        if (RowOf(id) is not { instName: var name }) return false;
+        Show(wanted = name);
+        if (Find(name) is null)
         {
             var model = await MakeUpService.Instance.GetMakeUpCharacter(id);
-            if (!this.Alive() || Find(row.instName) is not null) model.DestroyNow();   // another one has asked for the same
-            else Add(row.instName, model, pos, isTurned: true);
+            if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
+            else Add(name, model, pos, isTurned: true);
         }
-        Show(row.instName);
-        Play(row.instName, idle);
-        return this.Alive();
+        if (!this.Alive()) return false;
+        characters[name].aniName = idle;
+        Show(wanted);
+        return true;
     }
 
     void Add(string name, SceneObject model, Vector3 pos, bool isTurned)
@@ -102,45 +104,50 @@ public sealed class GetPicsTexture : Component
         model.Transform.SetParent(playerPos, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(model, playerPos.Object.Layer);
         (model.Transform.LocalPosition, model.Transform.LocalEuler) = (pos, new Vector3(0, isTurned ? 180 : 0, 0));
-        model.Get<Agent>()?.Enabled = false;   // here it does as it is told
         model.Get<NavAgent>()?.Enabled = false;
+        if (model.Get<Agent>() is { } agent)
+        {
+            agent.Enabled = false;   // here it does as it is told
+            AgentService.Instance.RemoveAgent(agent);   // the one of that name lives in the garden
+        }
         characters[name] = new ObjAndIdle(model);
     }
 
+    void Show(string name, string idle)
+    {
+        characters[name].aniName = idle;
+        Show(name);
+    }
+
+    /// <summary>Whoever was away has forgotten what to do.</summary>
     void Show(string name)
     {
         foreach (var (other, model) in characters) model.obj.OrNone()?.ActiveSelf = other == name;
+        if (characters.GetValueOrDefault(name) is not { } shown || shown.obj.OrNone()?.GetBelow<Animator>() is not { } animator || animator.Layers[0].State.Name == shown.aniName) return;
+        if (animator.Play(shown.aniName)) animator.Advance(0);   // a picture may be taken at once
     }
 
-    void Play(string name, string idle)
-    {
-        if (characters.GetValueOrDefault(name) is not { } model || model.aniName == idle) return;
-        model.aniName = idle;
-        if (model.obj.GetBelow<Animator>() is { } animator) animator.Play(idle, PartOf(animator, idle));
-    }
-
-    /// <summary>How far a state has come, from 0 to 1, so that it goes on where it is.</summary>
-    static float PartOf(Animator animator, string state) =>
-        PlayerAnimationTime(animator, state, 0) is > 0 and var time ? time / animator.Layers[0].Length : 0;
-
+    /// <summary>Lets a character go on with what it does; anything else becomes waiting.</summary>
     public float SwitchModeAnimation(int id, string state)
     {
-        if (RowOf(id) is not { } row) return 0;
-        Show(row.instName);
-        if (Find(row.instName)?.GetBelow<Animator>() is not { } animator) return 0;
-        var time = PlayerAnimationTime(animator, state, 0);
-        if (time <= 0) (state, time) = (GuideIdle, PlayerAnimationTime(animator, GuideIdle, 0));
-        animator.Play(state, PartOf(animator, state));
-        return time;
+        if (RowOf(id) is not { instName: var name }) return 0;
+        Show(wanted = name);
+        if (Find(name)?.GetBelow<Animator>() is not { } animator) return 0;
+        if (PlayerAnimationTime(animator, state, 0) is > 0 and var time) return time;
+        Show(name, GuideIdle);
+        return PlayerAnimationTime(animator, GuideIdle, 0);
     }
 
-    /// <summary>What the stage shows now, as a picture that stays. The same character's next one takes its place.</summary>
-    public Texture? Take(string name)
+    /// <summary>A picture that stays of somebody on the stage. The same character's next one takes its place.</summary>
+    public Texture? Take(string name, int width, int height)
     {
         if (characters.GetValueOrDefault(name) is not { } model) return null;
-        if (model.texture is not { IsDestroyed: false } || model.texture.Width != _width || model.texture.Height != _height) model.texture = new RenderTexture(_width, _height, name);
+        if (model.texture is not { IsDestroyed: false } || model.texture.Width != width || model.texture.Height != height) model.texture = new RenderTexture(width, height, name);
+        if (name != wanted) Show(name);
+        showCamera.Target = model.texture;
         showCamera.Render();
-        model.texture.Paint(fullBodyRender);
+        showCamera.Target = fullBodyRender;
+        if (name != wanted) Show(wanted);   // another one was asked for meanwhile
         return model.texture;
     }
 

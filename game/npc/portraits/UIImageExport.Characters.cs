@@ -10,7 +10,7 @@ public static partial class UIImageExport
 
     static GetPicsService Portraits => GetPicsService.Instance;
 
-    /// <summary>Shows a character or thing by the name of its template.</summary>
+    /// <summary>Shows a character or thing by the address of its template, such as "people/Dog".</summary>
     public static void Set3DSprite(uint windowId, string name, string idle, int type, float x, float y, float z)
     {
         if (On<RawImage>(windowId) is not { } image) return;
@@ -19,10 +19,12 @@ public static partial class UIImageExport
     }
 
     /// <summary>Shows a dressed character as soon as it is there.</summary>
-    public static async void Set3DSprite(RawImage image, int taskid, string idle, Vector3 pos)
+    /// <param name="type">3; nothing else is dressed.</param>
+    public static async void Set3DSprite(uint windowId, int taskid, string idle, Vector3 pos, int type)
     {
+        if (On<RawImage>(windowId) is not { } image) return;
         Prepare(image);
-        var picture = await Portraits.NameGetTex(taskid, idle, pos);
+        var picture = type == (int)GetPicsTexture.Kind.Dressed ? await Portraits.NameGetTex(taskid, idle, pos) : null;
         if (image.Alive()) Show(image, picture, taskid, idle);
     }
 
@@ -35,6 +37,17 @@ public static partial class UIImageExport
     static void Show(RawImage image, Texture? picture, object name, string idle)
     {
         if (picture is null) VXDebug.LogErrorFormat("No Image: {0}{1}", name, idle);
-        else (image.Texture, image.Enabled) = (picture, true);
+        else image.Show(Pictures.Of(picture), inItsSize: false);   // it was made to measure
+    }
+}
+
+public static partial class UISkeletonOrImageExport
+{
+    /// <summary>Shows a character by the address of its template.</summary>
+    public static void Set3DImage(uint windowId, string name, string idle, float x, float y, float z)
+    {
+        if (On<UISkeletonOrImage>(windowId) is not { } place) return;
+        var picture = GetPicsService.Instance.GetTexTure(name, idle, new Vector3(x, y, z), GetPicsTexture.Kind.Character);
+        place.SetRawImage(picture is null ? null : Pictures.Of(picture), name + idle);
     }
 }

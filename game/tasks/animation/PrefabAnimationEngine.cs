@@ -5,6 +5,9 @@ using VX.Game.Anim.Panel;
 /// <summary>Plays the states of an object of the garden with the clip player beside it.</summary>
 public sealed class PrefabAnimationEngine : PrefabAnimation
 {
+    /// <summary>What a task has made appears.</summary>
+    public const string ComesUp = "Idle00_to_Idle01";
+
     ClipPlayer? engineAnimation;
     List<NavObstacle>? _navMeshObstacles;
 
@@ -12,7 +15,11 @@ public sealed class PrefabAnimationEngine : PrefabAnimation
     {
         engineAnimation = Object.GetOrAdd<ClipPlayer>();
         engineAnimation.PlaysOnEnable = false;
-        engineAnimation.Finished += _ => OnAnimationEndTransition(currAnimationParameter, currAnimationState);
+        engineAnimation.Finished += _ =>
+        {
+            if (currAnimationParameter == ComesUp) Get<OutLineEffectEnd>()?.HandleOutlineEnd();
+            OnAnimationEndTransition(currAnimationParameter, currAnimationState);
+        };
     }
 
     protected override bool Play(string parameter, PanelAnimationDataState state, float speed)
@@ -22,6 +29,7 @@ public sealed class PrefabAnimationEngine : PrefabAnimation
         player.Stop();
         player.Find(clip.Name)!.Speed = speed;
         player.Play(clip.Name);
+        if (parameter == ComesUp) Get<OutLineEffectEnd>()?.HandleOutlineBegain();
         OnAnimationStartState(parameter, state.name);
         player.Sample();   // an object that hides must not be seen for a frame
         RefreshNavMesh();

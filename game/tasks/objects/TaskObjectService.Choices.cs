@@ -9,6 +9,14 @@ public sealed partial class TaskObjectService
     /// <summary>What the task takes away, as far as it still stands there.</summary>
     public List<Transform> getTaskOldPrefabByTaskId(int taskId) => Placed(Find(taskId)?.table.old_obj_list);
 
+    /// <summary>The object of a row that stands in the garden.</summary>
+    public Transform? GetTableTaskPrefabById(int id)
+    {
+        if (TableTaskPrefabUtility.Instance.Get(id) is { } row) return GetPrefab(row);
+        VXDebug.LogError("物件表没有配！！！！" + id);
+        return null;
+    }
+
     List<Transform> Placed(IEnumerable<int>? prefabIds) => [.. Known(prefabIds).Select(prefab => GetPrefab(prefab.table)).OfType<Transform>()];
 
     /// <summary>Brings the objects to choose from; those that come now are hidden until the player looks at them.</summary>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Drawing;
@@ -12,6 +13,9 @@ static class Pictures
     /// <summary>The picture of that name, in whatever folder; none is no mistake.</summary>
     public static Sprite? Find(string name) =>
         string.IsNullOrEmpty(name) ? null : Kept(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.Load<Sprite>(name, logError: false));
+
+    /// <summary>All of a texture that was made while the game runs.</summary>
+    public static Sprite Of(Texture texture) => new(texture, texture.Name, Vector2.Zero, Vector2.One, new Vector2(texture.Width, texture.Height));
 
     /// <summary>From here on it stays in memory only as long as something holds it.</summary>
     public static Sprite? Kept(Sprite? sprite)

@@ -2,7 +2,7 @@ using Engine.Ui;
 using static WindowParts;
 
 /// <summary>Windows that show either a jointed figure or a picture.</summary>
-public static class UISkeletonOrImageExport
+public static partial class UISkeletonOrImageExport
 {
     /// <inheritdoc cref="UISkeletonOrImage.SetSkeletonData(string, string, bool)"/>
     public static bool SetSkeletonData(uint windowId, string name, string animation, bool loop) => On<UISkeletonOrImage>(windowId)?.SetSkeletonData(name, animation, loop) ?? false;

@@ -1,5 +1,3 @@
-using Engine.Drawing;
-
 /// <summary>Keeps its element over the thing of the garden that is marked.</summary>
 public sealed class OnClickAiPanel : Component
 {
@@ -8,7 +6,6 @@ public sealed class OnClickAiPanel : Component
 
     protected override void OnLateUpdate()
     {
-        if (GardenService.Instance.currentSelectItem is not { } marked || Camera.Main is not { } world || PanelService.GetUICamera() is not { } eye) return;
-        Transform.LocalPosition = ParentRectTransform.ToLocal(eye.ScreenToWorld(world.WorldToScreen(marked.PointPos))) with { Z = 0 };
+        if (GardenService.Instance.currentSelectItem is { } marked && CameraUtil.ToInterface(marked.PointPos) is { } place) Transform.LocalPosition = ParentRectTransform.ToLocal(place) with { Z = 0 };
     }
 }

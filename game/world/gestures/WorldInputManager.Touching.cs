@@ -10,7 +10,7 @@ public sealed partial class WorldInputManager
     {
         if (Camera.Main is not { } camera) return;
         var ray = camera.Ray(tap.Position);
-        if (Rays.Cast(ray, out var button) && button.Collider.Get<ISceneButton>() is { } clicked)
+        if (Rays.Cast(ray, out var button, ~(1 << LayerUtil.Dithering)) && button.Collider.Get<ISceneButton>() is { } clicked)
         {
             clicked.OnClick();
             return;

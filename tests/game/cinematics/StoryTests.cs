@@ -51,6 +51,21 @@ public class StoryTests : GameTest
         IsBackInTheGarden();
     }
 
+    /// <summary>In the scene of the swing.</summary>
+    [Fact]
+    public void Who_has_no_part_in_a_scene_is_not_seen_and_who_rides_comes_down_again()
+    {
+        static Transform Who(string name) => Scenes.FindObject("NPC/" + name)!.Transform;
+        var layer = Who("Willow").Object.Layer;
+        Play("cinematics/Swing");
+        Person.Wait(3);
+        Assert.True(Who("Clover").Position.Y > 0.2f);
+        Assert.Equal((layer, LayerUtil.Culling), (Who("Clover").Object.Layer, Who("Willow").Object.Layer));
+        Press(Key.Escape);
+        IsBackInTheGarden();
+        Assert.Equal((0, layer), (Who("Clover").Position.Y, Who("Willow").Object.Layer));
+    }
+
     [Theory]
     [InlineData("cinematics/LanternTulip")]
     [InlineData("samples/Stagecraft")]

@@ -48,5 +48,9 @@ public class BossBarTests : BoardTest
         Assert.True(bar._dyingBg.ActiveSelf);
         bar.ResetCurHP(50, 2);
         Assert.Equal("", bar._textHPIndex.Content);
+        bar.SetCurHP(20);
+        bar.InitHP([100], dyingHP: 10);   // the next fight
+        Person.Wait(0.3f);
+        Assert.False(bar._textHPAnim.Object.ActiveSelf);
     }
 }

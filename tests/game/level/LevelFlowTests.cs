@@ -3,6 +3,7 @@ using Lua;
 using NetProto;
 using Pb;
 using tbl;
+using QmCore.Data;
 using QmNativeCore;
 using Xunit;
 
@@ -52,6 +53,20 @@ public class LevelFlowTests : LevelTest
         Directory.Delete(Folders.Persistent + "/dataSave", recursive: true);   // only the server knows the player now
         Enter(hasServer: true);
         Assert.Equal(purse, Purse);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_level_and_its_bonus_can_be_passed_over()
+    {
+        Enter();
+        Run("GameLevelExport.SkipMapTarget(true) require('level').play(3)");
+        Person.WaitUntil("the level is won without a move", static () => Core.State >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS, 60);
+        Person.Wait(2.1f);   // pieces fall, and coins lie on others
+        QmRequest.JumpSuccess(Core);
+        WaitForEnd();
+        Person.Wait(1.9f);
+        Assert.DoesNotContain(VXMapController.Instance!.Map.Entities.ToArray(), static view => view.EnumLayer == QmPieceInfo.QmEnumLayer.LayerPiece);   // all of it is gathered
         Assert.Empty(Errors);
     }
 

@@ -39,6 +39,28 @@ public class MenuGuideTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_next_guide_takes_the_place_of_one_that_is_about_to_end_or_has_ended()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        OpenRoad();
+        Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
+        TableOutsideLevelGuideUtility.Instance.Get(FirstLevel)!.delay_time = 0.5f;
+        var overlay = Scenes.FindAll<OutsideLevelGuideUtil>().Single();
+        Begin();
+        overlay.SwitchComplete();
+        Begin();
+        Person.Wait(1);
+        Assert.Contains(Sentence, Person.Reads());
+        overlay.SkipComplete();
+        Assert.DoesNotContain(Sentence, Person.Reads());
+        Begin();
+        Assert.Contains(Sentence, Person.Reads());
+
+        void Begin() => overlay.SetLevelGuide(FirstLevel, is_showhole: false, hole: null);
+    }
+
     [Theory]
     [InlineData(1, "0", true)]
     [InlineData(1, "1", false)]   // the first level is still to be passed

@@ -26,6 +26,8 @@ public class SecondInterfaceTests : LevelTest
 
     static string Left(string tool) => Scenes.FindObject(tool + "/Count/Number")!.Get<Text>()!.Content;
 
+    static Image Picture(string path) => Scenes.FindObject(path)!.Get<Image>()!;
+
     [Fact]
     public void Tools_are_used_and_bought_from_their_buttons()
     {
@@ -36,6 +38,7 @@ public class SecondInterfaceTests : LevelTest
         Person.Click("Prop1/Tile");
         Person.Wait(0.1f);
         Assert.Equal(0.2f, Scenes.FindObject("Prop2")!.Get<CanvasGroup>()!.Alpha);
+        Assert.Equal((Color.White, false), (Picture("Prop1/Tile").Color, Picture("SettingButton").Color == Color.White));   // all but the tool is darker
         Assert.Contains("Digs out one piece or hits one obstacle. Takes no move.", Person.Reads());
         Person.Click(Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(new(3, 4))).AsVector2());
         Person.WaitUntil("the trowel is put away", static () => IsAtRest && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle && Left("Prop1") == "1");
@@ -79,5 +82,13 @@ public class SecondInterfaceTests : LevelTest
         Person.WaitUntil("the level has ended", static () => Levels.CurrentState == QmGameController.RunningState.Invalid, 60);
         Assert.Equal(2, Ends);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_level_without_end_shows_no_number_of_moves()
+    {
+        Change(3, static map => map.MaxStep = 999);
+        Play(3);
+        Assert.DoesNotContain("999", Person.Reads());
     }
 }

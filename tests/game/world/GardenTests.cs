@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Navigation;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -29,6 +30,34 @@ public class GardenTests : GameTest
     }
 
     [Fact]
+    public void Elements_of_the_interface_stay_over_people_and_marked_things()
+    {
+        EnterGarden();
+        var (over, beside) = (new SceneObject("Over", PanelService.PanelRoot!.Transform, rectangle: true), new SceneObject("Beside", PanelService.PanelRoot!.Transform, rectangle: true));
+        over.Add<NPCHead>();
+        beside.Add<OnClickAiPanel>().ParentRectTransform = PanelService.PanelRoot!.Rect;
+        var id = PanelService.Instance!.AddWindow(over, 0);
+        Assert.False(UIWindowExport.SetNPCHead(id, "0", 0, "Nobody"));
+        Assert.Equal(["SetNPCHead can't find target 0 0 Nobody"], Errors);
+        Errors.Clear();
+        Assert.True(UIWindowExport.SetNPCHead(id, "18446744073709551615", 0, Walker.Object.Name));
+
+        Person.Click(OnScreen(Walker.GetWorldPosition() + new Vector3(2, 0, 0.5f)));
+        GardenService.Instance.currentSelectItem = new Marked(Walker.GetWorldPosition());
+        Person.Wait(1);   // the camera goes along
+        var (head, feet) = (OnScreen(Walker.GetWorldPosition()) - Shown(over), OnScreen(GardenService.Instance.currentSelectItem.PointPos) - Shown(beside));
+        Assert.True(MathF.Abs(head.X) < 20 && head.Y < -50, $"{head}");
+        Assert.True(feet.Length() < 1, $"{feet}");
+
+        static Vector2 Shown(SceneObject element) => CameraUtil.uiCamera!.WorldToScreen(element.Transform.Position) is var screen ? new(screen.X, screen.Y) : default;
+    }
+
+    sealed record Marked(Vector3 PointPos) : IMarkable
+    {
+        public void EffectToggle(float value) { }
+    }
+
+    [Fact]
     public void After_a_level_the_garden_is_as_it_was()
     {
         EnterGarden();
@@ -41,6 +70,24 @@ public class GardenTests : GameTest
         WaitFor("Garden");
         Assert.Same(cottage, Scenes.FindObject("Cottage"));
         Assert.NotNull(AgentService.Instance.MainAgent);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_house_fades_while_the_main_character_is_behind_it()
+    {
+        EnterGarden();
+        var house = Scenes.FindObject("Cottage")!.Get<MeshRenderer>()!;
+        var start = Walker.GetWorldPosition();
+        Assert.Equal(1, house.Color.A);
+
+        Walker.Get<NavAgent>()!.Warp(house.Transform.Position + new Vector3(0, 0, 3.4f));
+        Person.WaitUntil("the house has faded", () => house.Color.A == 0);
+        Assert.Equal(LayerUtil.TagDithering, house.Object.Tag);
+
+        Walker.Get<NavAgent>()!.Warp(start);
+        Person.WaitUntil("the house is back", () => house.Color.A == 1);
+        Assert.Equal(LayerUtil.Untagged, house.Object.Tag);
         Assert.Empty(Errors);
     }
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
+using Engine.Ui;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -21,6 +23,45 @@ public class PortraitTests : GameTest
         portraits.DestroyGetPics();
         Assert.Null(Await(portraits.NameGetTex(99999, "Idle", Vector3.Zero)));
         Assert.Equal(["TableTask is null id: 99999"], Errors);
+    }
+
+    [Fact]
+    public void Who_was_asked_for_last_stays_and_does_again_what_it_should()
+    {
+        var portraits = GetPicsService.Instance;
+        foreach (var id in new[] { 2004, 2002, 2004 })
+        {
+            Await(portraits.NameGetTex(id, "Sit", Vector3.Zero));
+            Person.Wait(0.1f);
+        }
+        Assert.Equal("Sit", Does("Tansy"));
+
+        var late = portraits.NameGetTex(2003, "Sit", Vector3.Zero);
+        portraits.InitMode(2002, "Happy", Vector3.Zero);
+        Await(late);
+        Person.Wait(0.1f);
+        Assert.Equal((true, "Happy"), (portraits.GetGameObject("Basil")!.ActiveSelf, Does("Basil")));
+        Assert.Null(AgentService.Instance.GetAgent("Basil"));   // nobody who lives in a garden
+
+        string Does(string name) => portraits.GetGameObject(name)!.GetBelow<Animator>()!.Layers[0].State.Name;
+    }
+
+    [Fact]
+    public void Scripts_show_characters_by_their_template_or_their_row()
+    {
+        var photo = new SceneObject("Photo", PanelService.PanelRoot!.Transform, rectangle: true);
+        var (image, id) = (photo.Add<RawImage>(), PanelService.Instance!.AddWindow(photo, 0));
+        image.Rect.Size = new Vector2(120, 90);
+        Run($"UIImageExport.SetName({id}, 'coin', false) UIImageExport.Set3DSprite({id}, 'people/Dog', 'Idle', 1, 0, 0, 0)");
+        Assert.Equal((120, 90, new Vector4(0, 0, 1, 1)), (image.Texture?.Width, image.Texture?.Height, image.UvRect));   // all of it, in the size of the image
+        var dog = image.Texture;
+        Run($"UIImageExport.Set3DSprite({id}, 2004, 'Idle', {{ x = 0, y = 0, z = 0 }}, 3)");
+        Person.WaitUntil("the other one is shown", () => image.Texture != dog);
+
+        photo.Add<UISkeletonOrImage>();
+        Run($"UISkeletonOrImageExport.Set3DImage({id}, 'people/Dog', 'Idle', 0, 0, 0)");
+        Assert.Same(dog, image.Texture);
+        Assert.Empty(Errors);
     }
 
     static Texture? Await(Task<Texture?> picture)

@@ -33,16 +33,19 @@ public sealed class UISkeletonOrImage : Component
     }
 
     /// <summary>Shows a picture in its own size.</summary>
-    public void SetRawImage(string path)
+    public void SetRawImage(string path) => SetRawImage(Pictures.Find(path), path);
+
+    /// <param name="name">What is missing when there is no picture.</param>
+    public void SetRawImage(Sprite? picture, string name)
     {
         Get<Skeleton>()?.DestroyNow();
-        if (Pictures.Find(path) is { } picture)
+        if (picture is not null)
         {
             Object.GetOrAdd<RawImage>().Show(picture, inItsSize: true);
             return;
         }
         Get<RawImage>()?.DestroyNow();
-        VXDebug.LogErrorFormat("No Image: {0}", path);
+        VXDebug.LogErrorFormat("No Image: {0}", name);
     }
 
     public void Release()

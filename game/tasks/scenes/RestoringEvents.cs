@@ -28,5 +28,8 @@ public sealed class FTaskObjectsEvent : FEvent
 
     [Authored(Required = true)] public string Animation { get; set; } = "";
 
-    protected override void OnTrigger(float time) => TaskObjectService.PlayAnimation(TaskService.Instance.currentTaskId, IsOld, Animation);
+    protected override void OnTrigger(float time)
+    {
+        if (TaskService.Instance.currentTaskId is > 0 and var task) TaskObjectService.PlayAnimation(task, IsOld, Animation);   // scenes are also seen again later
+    }
 }

@@ -1,0 +1,26 @@
+using Engine.Content;
+using tbl;
+
+/// <summary>Gets the garden ready while the player looks at the title, so that "Play" leads straight into it.</summary>
+static class GardenAhead
+{
+    const int Rest = 20;   // frames for the title to come without a hitch
+
+    static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
+
+    /// <summary>The scene, its camera and panel, and the people who live there. What was got ready before costs nothing.</summary>
+    public static async Task Prepare()
+    {
+        if (Device.GraphicsName == "") return;   // nobody looks
+        for (var frame = 0; frame < Rest; frame++) await Frames.Next;
+        Engine.Drawing.Screen.Prepare();
+        await Frames.Next;
+        var garden = TableGardenUtility.Instance.Get(GardenService.Instance.MaxUnlockedGardenId)?.staticGardenRes ?? "";
+        await Assets.Prepare<SceneFile>("Hall", garden);
+        await Assets.Prepare<SceneObject>("panels/Hall");
+        if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
+        int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character)];
+        await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
+        await Rehearsal.Of(things, people, static () => IsAtTitle);
+    }
+}

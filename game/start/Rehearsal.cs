@@ -1,0 +1,50 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Effects;
+
+/// <summary>Draws each surface of a scene once, as small as a stamp and where nobody looks. A graphics card gets a shader ready when it first draws with it, and a slow one takes as long as a frame for some.</summary>
+static class Rehearsal
+{
+    static readonly Vector3 Aside = new(0, -5000, 0);
+
+    /// <param name="people">Those who will be there, too. One stands for all.</param>
+    /// <param name="isWanted">Ends it when it is too late for that.</param>
+    public static async Task Of(SceneObject[] things, int[] people, Func<bool> isWanted)
+    {
+        var shown = new List<Renderer>();
+        foreach (var thing in things) thing.GetAllBelow(shown);
+        foreach (var surface in shown.Where(static one => SurfaceOf(one) is not null).DistinctBy(static one => (one.GetType(), SurfaceOf(one))))
+        {
+            if (!isWanted()) return;
+            Show(Double(surface));
+            await Frames.Next;
+        }
+        if (people.Length > 0 && isWanted()) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]));
+    }
+
+    static Material? SurfaceOf(Renderer shown) => shown switch { MeshRenderer solid => solid.Material, SpriteRenderer flat => flat.Material, SpriteField field => field.Material, _ => null };
+
+    /// <summary>Something that looks the same and does nothing else.</summary>
+    static SceneObject Double(Renderer shown)
+    {
+        var made = new SceneObject(nameof(Rehearsal));
+        if (shown is MeshRenderer solid) (made.Add<MeshRenderer>().Mesh, made.Get<MeshRenderer>()!.Material) = (solid.Mesh, solid.Material);
+        else if (shown is SpriteRenderer flat) (made.Add<SpriteRenderer>().Sprite, made.Get<SpriteRenderer>()!.Material) = (flat.Sprite, flat.Material);
+        else if (shown is SpriteField field) (made.Add<SpriteField>().Sprites, made.Get<SpriteField>()!.Material) = (field.Sprites, field.Material);
+        return made;
+    }
+
+    static void Show(SceneObject thing)
+    {
+        var stamp = new RenderTexture(16, 16, nameof(Rehearsal));
+        var eye = new SceneObject(nameof(Rehearsal)).Add<Camera>();
+        (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask) = (false, false, stamp, 1 << LayerUtil.Culling);
+        eye.Transform.Position = Aside - new Vector3(0, 0, 20);
+        thing.Transform.Position = Aside;
+        TransformUtil.SetLayerRecursively(thing.Transform, LayerUtil.Culling);
+        eye.Render();
+        eye.Object.DestroyNow();
+        thing.DestroyNow();
+        stamp.Destroy();
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Motion;
+using Engine.Physics;
+
+/// <summary>Keeps the main character in sight: trees and houses between it and the camera above this object fade until it has passed.</summary>
+/// <remarks>Only what has a collider on the layer "DitherCollider" gives way. Fingers reach through it meanwhile.</remarks>
+public sealed class CameraOcclusionDetection : Component
+{
+    const float BackSeconds = 0.25f;
+    static readonly Mesh Sight = MakeSight();
+
+    readonly HashSet<SceneObject> faded = [];
+    readonly List<Renderer> renders = [];
+    Transform? target;
+    MeshCollider bc = null!;
+    float cameraTargetPos = 5;
+
+    /// <summary>In how many seconds things fade.</summary>
+    [Authored] public float changeTime = 1.5f;
+
+    /// <summary>How wide and high the view is that is kept free, as factors. The length follows the character.</summary>
+    [Authored] public Vector3 ColliderScale = Vector3.One;
+
+    /// <summary>How far before the character it ends.</summary>
+    [Authored] public float Zoffset = 0.1f;
+
+    /// <summary>How far the camera is away from the main character.</summary>
+    public static float CameraTargetDistance => Sole<CameraOcclusionDetection>.Instance?.cameraTargetPos ?? 5;
+
+    protected override void OnCreate()
+    {
+        Sole<CameraOcclusionDetection>.Instance = this;
+        bc = Object.GetOrAdd<MeshCollider>();
+        (bc.IsTrigger, bc.Notices) = (true, 1 << LayerUtil.Dithering);
+        bc.Mesh ??= Sight;
+        bc.Entered += FadeOut;
+        bc.Left += FadeIn;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!target.Alive()) target = WorldSurroundings.Current.MainCharacter;
+        if (target is null || Transform.Parent is not { } eye) return;
+        var way = target.Position - eye.Position;
+        cameraTargetPos = way.Length();
+        (Transform.Position, Transform.Forward) = (eye.Position, way);
+        Transform.LocalScale = ColliderScale with { Z = MathF.Max(cameraTargetPos - Zoffset, Zoffset) };
+    }
+
+    protected override void OnDisable() => Clear();
+
+    /// <summary>Brings all that has faded back.</summary>
+    void Clear()
+    {
+        foreach (var thing in faded)
+            if (thing.Alive()) Show(thing);
+        faded.Clear();
+    }
+
+    void FadeOut(Collider other)
+    {
+        faded.Add(other.Object);
+        foreach (var render in RenderersOf(other.Object))
+        {
+            render.Object.Tag = LayerUtil.TagDithering;
+            Tween.KillAll(render);
+            if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
+            else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
+        }
+    }
+
+    void FadeIn(Collider other)
+    {
+        if (faded.Remove(other.Object) && other.Object.Alive()) Show(other.Object);
+    }
+
+    void Show(SceneObject thing)
+    {
+        foreach (var render in RenderersOf(thing))
+        {
+            render.Object.Tag = LayerUtil.Untagged;
+            Tween.KillAll(render);
+            if (render is MeshRenderer shape) Tween.Fade(shape, 1, BackSeconds);
+            else render.Enabled = true;
+        }
+    }
+
+    List<Renderer> RenderersOf(SceneObject thing)
+    {
+        renders.Clear();
+        thing.GetAllBelow(renders, inactiveToo: true);
+        return renders;
+    }
+
+    /// <summary>A pyramid from the eye, a unit long, whose far side is as large as a person.</summary>
+    static Mesh MakeSight()
+    {
+        const float side = 0.4f, low = 0.3f, high = 1.7f;
+        var mesh = new Mesh { Name = nameof(Sight) };
+        mesh.Fill([At(0, 0, 0), At(-side, low, 1), At(-side, high, 1), At(side, high, 1), At(side, low, 1)], [0, 1, 2, 0, 2, 3, 0, 3, 4, 0, 4, 1, 1, 4, 3, 1, 3, 2]);
+        return mesh;
+
+        static MeshVertex At(float x, float y, float z) => new(new Vector3(x, y, z), Vector3.UnitZ, default, uint.MaxValue);
+    }
+}
