@@ -80,7 +80,6 @@ public sealed partial class QMEntityController
         SkeletonActive = true;
         SetSkeletonUpdateEnable(true);
         SetSkin(GetRealSkin());
-        UpdatePuzzleShow(isInit: true);
         _gameObject.ActiveSelf = true;
     }
 
@@ -132,7 +131,7 @@ public sealed partial class QMEntityController
         GameHelper.SetSortingOrder(_transform, newOrder + baseOrder, includeDeactive: true);
         if (_transform is null) return;
         foreach (var name in FrontParts) GameHelper.AddSortingOrder(_transform.Find(name), 1);
-        OrderKind();
+        Looks?.Order();
     }
 
     public void SetRotation(Quaternion rotation)
