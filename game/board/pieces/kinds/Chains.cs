@@ -16,6 +16,8 @@ sealed class SerialObstacleLooks : KindLooks
             if (line.object_id == view.InstanceID) setObstacle_direct(line);
     }
 
+    public override void Begin() => setObstacle_direct(new MsgDataObstacleDirect());
+
     public void setObstacle_direct(MsgDataObstacleDirect data)
     {
         Show("root/up", "Lian_U", data.up);
