@@ -19,9 +19,6 @@ public sealed class GridCurtainGraphic : Component
     [Authored] public Image? TargetBG;
     [Authored] public Text? TargetCount;
 
-    /// <summary>Plays "target" whenever something arrives.</summary>
-    [Authored] public ClipPlayer? TargetAnimation;
-
     /// <summary>From 1 to 6.</summary>
     [Authored] public int curIndex { get; set; } = 1;
 
@@ -88,7 +85,7 @@ public sealed class GridCurtainGraphic : Component
         if (cur_fly_count > 0) cur_fly_count--;
         if (cur_fly_count == 0) QmRequest.PieceCollectComplete(board!.Context, piece_id);
         ShowNumber();
-        TargetAnimation?.Play("target");
+        Object.Get<ClipPlayer>()?.Play("target");
     }
 
     /// <summary>The curtain is open: what it hid shows itself.</summary>
