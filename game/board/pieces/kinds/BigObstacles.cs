@@ -34,7 +34,7 @@ sealed class BigObstacleLooks : KindLooks
         }
         if (Map.AddItemById(view.Pos, Fragment) is not { } fragment) return true;
         (fragment.Center, fragment.TargetVec2, fragment.TargetPos) = (view.Pos, view.Pos, Board.GetLayoutPosition(view.Pos));
-        (fragment.CollectTarget, fragment.curtain_index, fragment.Hp) = (view.CollectTarget, view.curtain_index, data.hp);
+        (fragment.CollectTarget, fragment.CollectId, fragment.curtain_index, fragment.Hp) = (view.CollectTarget, Fragment, view.curtain_index, data.hp);
         fragment.SetSortingOrder(FragmentOrder);
         var flies = shown ? GameHelper.EntityPlayAnimation(fragment, Losses[data.hp].Fragment) : 0;
         (fragment.Looks as BigObstacleLooks)?.BigObstacol_collect_delay = Math.Max(flies, Time.FixedStep);
