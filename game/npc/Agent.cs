@@ -103,6 +103,7 @@ public sealed partial class Agent : Component, ITappedCharacter
     protected override void OnUpdate()
     {
         if (!EnableUpdate) return;
+        if (state == State.Stay && Time.Now >= stayUntil) ChangeStateToAuto();
         if (state is State.Auto or State.Cinematic or State.AiSequence or State.ClickFloor) Brain.Update();
         if (NameBillboard.Alive() && Camera.Main is { } camera) NameBillboard.Forward = camera.Transform.Position with { Y = Transform.Position.Y } - NameBillboard.Position;
     }
