@@ -51,6 +51,20 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
+    public void Who_stands_in_a_narrow_place_keeps_nobody_from_passing()
+    {
+        var (walker, behind) = (AgentService.Instance.MainAgent!, new Vector3(-6, 0, -6.5f));
+        AgentService.Instance.EnableUpdate = false;
+        walker.EnableUpdate = true;
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.SetWorldPosition(new(-3.09f, 0, -7));   // between the flowers and the shore
+        walker.SetWorldPosition(new(-2.66f, 0, -6.43f));
+        walker.MoveInClickFloor(behind, "Walk");
+        Person.WaitUntil("the walk is over", () => walker.Brain.GetFirstGoal() is not GoalMoveToPosition);
+        Assert.True(Vector3.Distance(walker.GetWorldPosition(), behind) < 0.1f, $"{walker.GetWorldPosition()}");
+    }
+
+    [Fact]
     public void After_a_level_workers_are_where_they_work()
     {
         var place = new Vector3(3, 0, -7);
