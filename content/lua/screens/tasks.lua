@@ -87,7 +87,10 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     LuaGamePlayExport.DisableCameraInGarden()
     played = task
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
-    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) == NONE then ended(giveUp)() end
+    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
+    if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
+    TaskExport.FinishWithoutScene()     -- it is lost, and the player must get on
+    ended(tidy)()
 end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))

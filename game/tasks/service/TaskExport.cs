@@ -34,6 +34,9 @@ public static partial class TaskExport
     /// <returns>0, or 2 when there is no such task.</returns>
     public static int StartTask(int taskId) => Service.StartTask(taskId, true);
 
+    /// <summary>The scene of the task that was begun can't be played: the task is done without it, or its clock starts.</summary>
+    public static void FinishWithoutScene() => Service.FinishWithoutScene();
+
     /// <summary>Pays what ends the clock of a timed task; false when it isn't running or the coins are missing.</summary>
     public static bool AccelerateTimeTask(int taskId) => Service.AccelerateTimeTask(taskId);
 

@@ -66,6 +66,8 @@ public sealed partial class TaskService
         if (purpose is kCinematic.Task or kCinematic.FirstTaskOfGarden) OnCinematicEnd();
     }
 
+    public void FinishWithoutScene() => OnSceneFinished(kCinematic.Task);
+
     /// <summary>The scene of the current task has ended: the task is done, or its clock starts.</summary>
     public void OnCinematicEnd()
     {

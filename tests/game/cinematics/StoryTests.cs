@@ -134,6 +134,24 @@ public class StoryTests : GameTest
         Assert.False(Person.Sees("Skip"));
     }
 
+    /// <summary>The story has only one way on: a task whose scene can't be played is done without it.</summary>
+    [Fact]
+    public void A_lost_scene_keeps_nobody_from_the_next_task()
+    {
+        const int kennel = 10010;
+        var tasks = TaskService.Instance;
+        foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
+        TaskExport.StartTask(kennel);
+        Person.WaitUntil("the task is done", static () => TaskService.GetTaskStatus(kennel) == (int)kTaskStatus.Complete);
+        Assert.Equal(0, PlayerController.Instance.Star);
+        Assert.All(Errors, static error => Assert.Contains("cinematics/Lost", error));
+        Errors.Clear();
+        IsBackInTheGarden();
+        Assert.True(AgentService.Instance.EnableUpdate);
+    }
+
     [Fact]
     public void Every_line_has_words_and_a_speaker()
     {
