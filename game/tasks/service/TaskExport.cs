@@ -162,6 +162,9 @@ public static partial class TaskExport
     public static bool NeedShowRedDot() =>
         Math.Abs(GameHelper.GetMapIndexByID(PlayerController.Instance.CurrentLevel) - GameHelper.GetMapIndexByID(Record.lastLevelWhenAcceptedTask)) > 1;
 
+    /// <summary>The player was reminded of the tasks after some levels in a row.</summary>
+    public static void LuaRemoveTaskHintOfContinueSucc() => Service.ForgetWonLevels();
+
     /// <summary>The player has seen how a garden was left: the next one is entered with its first task.</summary>
     public static void OnGardenTransitionFinished(int gardenId)
     {

@@ -9,6 +9,7 @@ public sealed partial class TaskService
     {
         var record = ClientData.Data;
         if (record.lastLevelWhenAcceptedTask < 1) record.lastLevelWhenAcceptedTask = PlayerController.Instance.CurrentLevel;
+        ForgetWonLevels();
         if (Progress.garden < 1) FindGardenOfFinished();
         OpenAfterLast();
         if (Progress.garden < 1) Progress.garden = GardenService.FIRST_GRADEN_ID;
@@ -111,6 +112,7 @@ public sealed partial class TaskService
             return [];
         }
         RefreshTaskStatusWhenComplete(task);
+        if (taskId == Marks.Role) LoginModule.ReportRole(taskId);
         ReportPlace(taskId);
         var opened = refresh ? OpenNext(task) : [];
         ClientData.Save();
