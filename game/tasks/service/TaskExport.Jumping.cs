@@ -24,7 +24,7 @@ public static partial class TaskExport
     /// <summary>The same, with the stars for it, and its scene begins.</summary>
     public static void GmStartTask(int taskId)
     {
-        if (Jump(taskId, () => Service.StartTask(taskId, true))) PlayerController.Instance.AddStar(Graph.tasks[taskId].table.consume_star, PlayerDataOpType.GM);
+        if (Jump(taskId, () => Service.StartTask(taskId, true))) PlayerController.Instance.GMAddStar(Graph.tasks[taskId].table.consume_star);
     }
 
     static bool Jump(int taskId, Action? then) => Service.JumpTo(taskId, then) && PlayerDataService.RequestGm(OpenTask, taskId);

@@ -89,7 +89,8 @@ public static partial class TaskExport
         table.Set("consume_star", row?.consume_star ?? 0);
         table.Set("cinematic", row?.cinematic ?? 0);
         table.Set("sequence", TableCinematicInfoUtility.Instance.Get(row?.cinematic ?? 0)?.sequence_name ?? "");
-        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);
+        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);   // after a timed task was taken
+        table.Set("finish_sequence", TableCinematicInfoUtility.Instance.Get(row?.finish_cinematic ?? 0)?.sequence_name ?? "");
         table.Set("task_time", row?.task_time ?? 0);
         table.Set("total_time", row?.task_time ?? 0);
         table.Set("remain_time", task?.remainTime ?? 0);
@@ -100,6 +101,7 @@ public static partial class TaskExport
         table.Set("region", row?.region ?? 1);
         table.Set("day", task?.Day ?? 1);
         table.Set("task_tips", row?.tips ?? "");
+        table.Set("choices", TaskService.ChoicesOf(taskId).Length);   // the objects of which the player chooses one
         table.Set("skin_object", task?.prefabIdOfSkin ?? 0);   // what the player chooses a look for at the end of its scene
     }
 
