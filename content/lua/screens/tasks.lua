@@ -36,12 +36,27 @@ function Tasks:loaded()
         function(task) self:start(task) end)
 end
 
-function Tasks:opened()
+--- All that can be begun, as "describe" tells it.
+local function waiting()
     local all = {}
     for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do
         local task = describe(id)
         if task.timetask_status <= UNTOUCHED then all[#all + 1] = task end
     end
+    return all
+end
+
+--- What the player can afford soonest; nil when there is nothing to do.
+function Tasks.next()
+    local cheapest
+    for _, task in ipairs(waiting()) do
+        if not cheapest or task.consume_star < cheapest.consume_star then cheapest = task end
+    end
+    return cheapest
+end
+
+function Tasks:opened()
+    local all = waiting()
     self.list:show(all)
     self:text("Sheet/Done", #all == 0 and "Tasks_None" or "")
 end
