@@ -62,6 +62,15 @@ function Tasks:loaded()
         function(task) self:start(task) end)
 end
 
+--- What the player can afford soonest; nil when there is nothing to begin.
+function Tasks.next()
+    local cheapest
+    for _, task in ipairs(open()) do
+        if not isUnderWay(task) and (not cheapest or task.consume_star < cheapest.consume_star) then cheapest = task end
+    end
+    return cheapest
+end
+
 function Tasks:opened()
     days.goOn()
     self:update()
