@@ -69,7 +69,6 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         return sequence.ID;
     }
 
-    /// <summary>Characters play it for themselves, as a part of their day. It begins with the next frame: the asker must hear of its end.</summary>
     FSequence? Load(string sequencePath)
     {
         if (ResourceService.Instance.GetResourceLoader(ResourceType.Cinematic)?.Load<SceneObject>(sequencePath) is not { } template)
