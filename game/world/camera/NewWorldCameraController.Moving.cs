@@ -16,10 +16,15 @@ public sealed partial class NewWorldCameraController
         if (!is_init_success || !CheckTaskCompleteRoa()) return;
         var step = Step(move.X, row.horizontal_roa_speed, row.horizontal_roa_max_speed);
         if (step == 0) return;
+        cur_horizontal_angle_delta = WithinRange(cur_horizontal_angle_delta + step);
+    }
+
+    /// <summary>What the player may add to the camera's angle, as near as possible to what is wanted.</summary>
+    float WithinRange(float delta)
+    {
         var (min, max) = (row.horizontal_min_degree, row.horizontal_max_degree);
         var isFree = MathF.Abs(max) <= FLOAT_DELTA && MathF.Abs(max - min) <= FLOAT_DELTA;
-        var delta = cur_horizontal_angle_delta + step;
-        cur_horizontal_angle_delta = isFree ? delta : MathF.Min(MathF.Max(delta, -min), max);
+        return isFree ? delta : MathF.Min(MathF.Max(delta, -min), max);
     }
 
     /// <summary>Raises or lowers the camera; it goes down when the finger goes up.</summary>
