@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using tbl;
 using Xunit;
 
@@ -49,6 +50,22 @@ public class StoryTests : GameTest
             Person.Wait(0.2f);
         }
         IsBackInTheGarden();
+    }
+
+    /// <summary>Here they may turn it by 60 degrees to either side.</summary>
+    [Theory]
+    [InlineData(0, -90)]
+    [InlineData(-40, -50)]
+    [InlineData(160, -150)]
+    public void After_a_scene_the_camera_looks_where_players_could_have_turned_it(float turn, float angle)
+    {
+        Play("cinematics/LanternTulip");
+        Person.Wait(1);
+        Camera.Main!.Transform.LocalEuler = new(20, turn, 0);
+        GameCinematicExport.Stop(GameCinematicExport.GetCurSequenceID(), 0, false);
+        IsBackInTheGarden();
+        Person.Wait(2);
+        Assert.Equal(angle, WorldInputManager.Instance!.worldController.camera_show_angle, 0.1f);
     }
 
     /// <summary>In the scene of the swing.</summary>
