@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Motion;
 using tbl;
 using Xunit;
@@ -18,6 +19,16 @@ public class PeopleTests : GameTest
     {
         Person.Click("Play");
         WaitFor("Garden");
+    }
+
+    [Fact]
+    public void A_tap_on_somebodys_hat_is_a_greeting()
+    {
+        var tansy = AgentService.Instance.MainAgent!;
+        var hat = Camera.Main!.WorldToScreen(tansy.GetWorldPosition() + new Vector3(0, 1.2f, 0));
+        Person.Wait(0.5f);
+        Person.Click(new Vector2(hat.X, hat.Y));
+        Person.WaitUntil("she waves", () => tansy.Get<Animator>()!.Layers[0].State.Name == "Wave", 2);
     }
 
     [Fact]
