@@ -2,12 +2,13 @@
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local texts = require "texts"
 local loading = require "loading"
 local guides = require "guides"
+local level = require "level"
 local map = require "map"
 local purses = require "purses"
 local settings = require "settings"
+local start = require "start"
 local tasks = require "tasks"
 
 local Hall = panels.screen {
@@ -18,8 +19,9 @@ local Hall = panels.screen {
         ["Settings"] = function() settings:open() end,
         ["Levels"] = function(self)
             guides.done(self)
-            map:open()
+            if self.number then start:open(self.number) else map:open() end
         end,
+        ["Signpost"] = function() map:open() end,
         ["Tasks"] = function() tasks:open() end,
     },
 }
@@ -30,8 +32,9 @@ end
 
 function Hall:opened()
     self.purse:open()
-    local now = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
-    self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
+    local now = GameLevelExport.GetReachedIndex()
+    self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
+    self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
 end
 
 function Hall:arrived() guides.offer(self) end
