@@ -56,7 +56,7 @@ public sealed class Level
     public bool IsForCoins => Map.LevelModel == 2;
 
     /// <summary>The numbers behind the colon of a cell text.</summary>
-    internal static int[] ArgumentsOf(string text) => text.IndexOf(':') is > 0 and var colon
+    public static int[] ArgumentsOf(string text) => text.IndexOf(':') is > 0 and var colon
         ? [.. text[(colon + 1)..].Split(',', '_').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)] : [];
 
     /// <summary>The kind that a cell text names: an id, with arguments of its own behind a colon.</summary>

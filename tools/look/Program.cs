@@ -8,10 +8,10 @@ using Vxf;
 
 // Shows a scene or a template as a picture file, without a window:
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
-// With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
-//   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 // One level by itself:
 //   dotnet run --project tools/look -- Board level.png --level 36 --seconds 6
+// With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
+//   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 // A motion becomes a row of pictures, here six of them every 0.05 seconds after the last step:
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05

@@ -43,11 +43,11 @@ end
 function Hall:wish()
     local task = tasks.next()
     local stars = purses.owned().Stars
-    self:show("Next", task ~= nil)
+    self:show("Wish", task ~= nil)
     self:glint("Tasks", task ~= nil and stars >= task.consume_star)
     if not task then return end
-    self:text("Next/Stars", math.min(stars, task.consume_star) .. "/" .. task.consume_star)
-    self:text("Next/Wish", task.name)
+    self:text("Wish/Stars", math.min(stars, task.consume_star) .. "/" .. task.consume_star)
+    self:text("Wish/Name", task.name)
 end
 
 function Hall:arrived() guides.offer(self) end

@@ -50,15 +50,12 @@ public sealed partial class MapControllerUtility
 
     static conveyorData? Segment(QmMapInfo map, QmVector2 pos)
     {
-        if (!pos.In(new QmVector2(map.Column, map.Row))) return null;
-        var index = QmMap.GetIndex(pos.X, pos.Y, map.Column);
-        if (index >= map.Floor.Count || map.Floor[index] is not { Length: > 0 } entry || KindLooks.DetailsOf(map, map.Floor, pos) is not [var type, var direction, .. var rest]) return null;
-        if (!int.TryParse(entry.AsSpan(0, entry.IndexOf(':')), out var id) || !int.TryParse(type, out var place) || !int.TryParse(direction, out var way) || way is < 0 or > 3) return null;
-        var isBeside = rest.Length == 0 || rest[0].Split('_') is not [var x, var y] || !int.TryParse(x, out _) || !int.TryParse(y, out _);
+        var entry = QmMap.EntryAt(map, map.Floor, pos);
+        if (MatchCore.Level.ArgumentsOf(entry) is not [var place, >= 0 and <= 3 and var way, .. var next]) return null;
         return new conveyorData
         {
-            type = (conveyorData.conveyorType)place, conveyor_id = id, cur_dir = way, cur_pos = pos, is_adjoin_next = isBeside,
-            next_pos = isBeside ? pos + Steps[way] : new QmVector2(int.Parse(rest[0].Split('_')[0]) - 1, int.Parse(rest[0].Split('_')[1]) - 1),
+            type = (conveyorData.conveyorType)place, conveyor_id = int.Parse(entry.AsSpan(0, entry.IndexOf(':'))), cur_dir = way, cur_pos = pos, is_adjoin_next = next.Length < 2,
+            next_pos = next is [var x, var y] ? new QmVector2(x - 1, y - 1) : pos + Steps[way],
         };
     }
 

@@ -1,3 +1,4 @@
+using QmCore.Data;
 using VX.Core.QmCore.Common;
 
 namespace VX.Core.QmCore;
@@ -6,5 +7,10 @@ namespace VX.Core.QmCore;
 public class QmMap
 {
     public static int GetIndex(int column, int row, int maxColumn) => column + row * maxColumn;
+
+    /// <summary>What a list with a text for each cell of a level has for this one; nothing for a cell off the board.</summary>
+    public static string EntryAt(QmMapInfo map, List<string> entries, QmVector2 cell) =>
+        cell.In(new QmVector2(map.Column, map.Row)) && GetIndex(cell.X, cell.Y, map.Column) is var index && index < entries.Count ? entries[index] : "";
+
     public static QmVector2 GetPos(int index, int maxColumn) => QmVector2.Convert(index, maxColumn);
 }

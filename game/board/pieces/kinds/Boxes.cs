@@ -8,7 +8,7 @@ sealed class DropBoxLooks : KindLooks
 {
     public override void Place(QmMapInfo map, MsgInit level)
     {
-        if (Details(map, map.Pieces) is [var thing, _, ..]) view.ForceSetSkin(thing);
+        if (Arguments(map, map.Pieces) is [var thing, _, ..]) view.ForceSetSkin(thing.ToString());
         else VXDebug.LogError("掉落箱数据错误，没有number " + view.Pos);
     }
 }
@@ -49,9 +49,8 @@ sealed class BowknotLooks : KindLooks
 
     public override void Place(QmMapInfo map, MsgInit level)
     {
-        var details = Details(map, map.Pieces);
-        if (details.Length < Icons.Length) return;
-        for (var i = 0; i < Icons.Length; i++) view.Transform?.Find(Icons[i])?.Object.ActiveSelf = Number(details, i) == 1;
+        var shown = Arguments(map, map.Pieces);
+        for (var i = 0; i < Icons.Length && i < shown.Length; i++) view.Transform?.Find(Icons[i])?.Object.ActiveSelf = shown[i] == 1;
     }
 
     public override void Order()
@@ -71,9 +70,8 @@ sealed class CatFoodBoxLooks : KindLooks
 
     public override void Place(QmMapInfo map, MsgInit level)
     {
-        var details = Details(map, map.Pieces);
-        if (details.Length < 3) VXDebug.LogError("猫粮箱数据有误" + view.Pos);
-        else catfoodbox_hor = Number(details, 0) == 0;
+        if (Arguments(map, map.Pieces) is [var type, _, _, ..]) catfoodbox_hor = type == 0;
+        else VXDebug.LogError("猫粮箱数据有误" + view.Pos);
     }
 
     internal override State[]? Skins => catfoodbox_hor ? LyingSkins : null;

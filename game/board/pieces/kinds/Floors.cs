@@ -1,4 +1,5 @@
 using QmCore.Data;
+using VX.Core.QmCore;
 using VX.Core.QmCore.Common;
 using VX.Core.QmCore.Data;
 
@@ -58,5 +59,5 @@ sealed class WallpaperLooks : KindLooks
 
     public override void Begin() => (IsShowWallpaper, Unrolls) = (false, Way.None);
 
-    public override void Place(QmMapInfo map, coremsg.MsgInit level) => IsShowWallpaper = map.Floor.ElementAtOrDefault(view.Pos.X + view.Pos.Y * map.Column) is { Length: > 0 };
+    public override void Place(QmMapInfo map, coremsg.MsgInit level) => IsShowWallpaper = QmMap.EntryAt(map, map.Floor, view.Pos) != "";
 }

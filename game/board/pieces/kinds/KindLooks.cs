@@ -1,6 +1,6 @@
 using coremsg;
 using QmCore.Data;
-using VX.Core.QmCore.Common;
+using VX.Core.QmCore;
 using static QmCore.Data.QmAnimationStateDefine;
 
 /// <summary>What a kind of board object has beyond what all have: what events tell it, and looks that follow.</summary>
@@ -38,9 +38,6 @@ public abstract class KindLooks
     /// <returns>Seconds until it is gone; null leaves it to the rows of the kind.</returns>
     public virtual float? Crash() => null;
 
-    /// <summary>That time is over.</summary>
-    public virtual void CrashOver() { }
-
     /// <summary>What covered the object is gone.</summary>
     public virtual void Uncover() { }
 
@@ -71,14 +68,6 @@ public abstract class KindLooks
         return delay <= 0;
     }
 
-    /// <summary>What the map says about the object on its cell, behind the colon: "50411:50001,8,1,4".</summary>
-    protected string[] Details(QmMapInfo map, List<string> entries) => DetailsOf(map, entries, view.Pos);
-
-    internal static string[] DetailsOf(QmMapInfo map, List<string> entries, QmVector2 pos)
-    {
-        var index = pos.X + pos.Y * map.Column;
-        return index >= 0 && index < entries.Count && entries[index].IndexOf(':') is > 0 and var colon ? entries[index][(colon + 1)..].Split(',') : [];
-    }
-
-    protected static int Number(string[] details, int at) => at < details.Length && int.TryParse(details[at], out var number) ? number : 0;
+    /// <summary>The numbers that the map gives the object on its cell: "50411:50001,8,1,4" names its kind and four more.</summary>
+    protected int[] Arguments(QmMapInfo map, List<string> entries) => MatchCore.Level.ArgumentsOf(QmMap.EntryAt(map, entries, view.Pos));
 }

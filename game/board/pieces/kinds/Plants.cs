@@ -10,10 +10,8 @@ sealed class FlowerpotLooks : KindLooks
 {
     public override void Join(QmMapInfo map)
     {
-        var details = Details(map, map.Pieces);
-        var direction = Number(details, 0);
-        if (details.Length < 2 || direction is < 0 or > 3) return;
-        for (var i = 1; i <= Number(details, 1); i++)
+        if (Arguments(map, map.Pieces) is not [>= 0 and <= 3 and var direction, var length, ..]) return;
+        for (var i = 1; i <= length; i++)
             if (Map.GetCovering(view.Pos + VineLooks.Ways[direction] * i)?.Looks is VineLooks vine) vine.VinesSetRoa(direction);
     }
 

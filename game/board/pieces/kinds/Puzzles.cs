@@ -33,7 +33,7 @@ sealed class PuzzleLooks : KindLooks
         Play(Idle5);
     }
 
-    public override void Place(QmMapInfo map, coremsg.MsgInit level) => Puzzle_id = Math.Max(Number(Details(map, map.Coverings), 0), 0);
+    public override void Place(QmMapInfo map, coremsg.MsgInit level) => Puzzle_id = Math.Max(Arguments(map, map.Coverings).FirstOrDefault(), 0);
 
     /// <summary>Its piece has come.</summary>
     public void Fill() => Play(Idle4);

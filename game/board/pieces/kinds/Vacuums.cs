@@ -8,7 +8,7 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>A vacuum cleaner shows what it takes in and how much is missing, and the cell that it will drive to.</summary>
 sealed class VacuumLooks : KindLooks
 {
-    const int MovingOrder = 60, RestingOrder = 41, TargetOrder = 45, FirstColour = 50001, LastColour = 50006;
+    const int MovingOrder = 60, RestingOrder = 41, TargetOrder = 45, CrashOrder = 101, FirstColour = 50001, LastColour = 50006;
     [RowOf(typeof(QmEffectInfo))] const int TargetEffect = 1197;
 
     /// <summary>The steps of the directions 0 to 7.</summary>
@@ -33,14 +33,9 @@ sealed class VacuumLooks : KindLooks
 
     public override void Place(QmMapInfo map, MsgInit level)
     {
-        var details = Details(map, map.Pieces);
-        if (details.Length < 4)
-        {
-            VXDebug.LogError("扫地机器人数据有误" + view.Pos);
-            return;
-        }
-        var way = Number(details, 2);
-        VacuumsTargetChange(Number(details, 0), Number(details, 1), way is >= 0 and < 8 ? view.Pos + Ways[way] * Number(details, 3) : view.Pos);
+        if (Arguments(map, map.Pieces) is [var wants, var count, var way, var distance, ..])
+            VacuumsTargetChange(wants, count, way is >= 0 and < 8 ? view.Pos + Ways[way] * distance : view.Pos);
+        else VXDebug.LogError("扫地机器人数据有误" + view.Pos);
     }
 
     /// <summary>It wants something new.</summary>
@@ -109,6 +104,12 @@ sealed class VacuumLooks : KindLooks
     {
         GameHelper.AddSortingOrder(view.Transform?.Find("Move/HeadEffect"), 1);
         GameHelper.AddSortingOrder(view.Transform?.Find("Move/TrialEffect"), 1);
+    }
+
+    public override float? Crash()
+    {
+        view.SetSortingOrder(CrashOrder);
+        return null;
     }
 
     public override void End() => DestroyVacuumsTargetEffect();

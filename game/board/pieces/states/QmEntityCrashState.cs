@@ -40,7 +40,6 @@ public sealed class QmEntityCrashState : QmEntityState
         controller.Event?.PlayDieEffect();
         if (controller.CrashSource == EN_RAINBOW_BOMB && controller.IsRainbow) PlayOnCell(NewSpecialEffect, 59);
         if (controller.IsIcecube) PlayOnPiece(IcecubeEffect, 100);
-        if (controller.IsVacuums) controller.SetSortingOrder(101);
 
         var type = controller.CrashType;
         if (controller.Looks?.Crash() is { } own) _time = _totalTime = own;
@@ -121,7 +120,6 @@ public sealed class QmEntityCrashState : QmEntityState
         _time -= Time.Delta;
         if (isMerging) controller.PositionV3 = Vector3.Lerp(start, controller.TargetPos, Ease.InExpo.At(Math.Clamp(1 - _time / _totalTime, 0, 1)));
         if (_time > 0) return;
-        controller.Looks?.CrashOver();
         if (controller.CrashType == EN_CT_RepeatWinItem && controller.CollectTarget is not null) controller.ChangeState(EEntityState.Collect);
         else controller.Remove();
     }
