@@ -23,7 +23,7 @@ local Hall = panels.screen {
         end,
         ["Signpost"] = function() map:open() end,
         ["Tasks"] = function() tasks:open() end,
-        ["Next"] = function() tasks:open() end,
+        ["Wish"] = function() tasks:open() end,
     },
 }
 
