@@ -11,6 +11,7 @@ public class PeopleTests : GameTest
 {
     const int Water = 21;   // a behaviour
     const int Basil = 2002;
+    const int Greeting = 2;   // a group
 
     static Agent Worker => AgentService.Instance.GetAgent("Basil")!;
     static string Does => Worker.Get<Animator>()!.Layers[0].State.Name;
@@ -25,10 +26,11 @@ public class PeopleTests : GameTest
     public void A_tap_on_somebodys_hat_is_a_greeting()
     {
         var tansy = AgentService.Instance.MainAgent!;
-        var hat = Camera.Main!.WorldToScreen(tansy.GetWorldPosition() + new Vector3(0, 1.2f, 0));
         Person.Wait(0.5f);
+        tansy.Brain.RemoveAllSubgoals();
+        var hat = Camera.Main!.WorldToScreen(tansy.Transform.ToWorld(new(0, 1.2f, 0)));
         Person.Click(new Vector2(hat.X, hat.Y));
-        Person.WaitUntil("she waves", () => tansy.Get<Animator>()!.Layers[0].State.Name == "Wave", 2);
+        Assert.Equal(Greeting, tansy.GetCurrentAIGroup());
     }
 
     [Fact]
