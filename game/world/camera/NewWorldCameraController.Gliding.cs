@@ -25,7 +25,7 @@ public sealed partial class NewWorldCameraController
 
     public void ForceCinematicEndResetCamera() => CinematicEndResetCamera();
 
-    /// <summary>Begins to glide to the angle and height that come closest to the view that the scene has left.</summary>
+    /// <summary>Begins to glide to the angle and height that come closest to the view that the scene has left, as far as the player could have gone there.</summary>
     void CinematicEndResetCamera()
     {
         if (!IsNeedCinematicReset || look_at_transform is null) return;

@@ -31,8 +31,16 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success) return;
         var step = -Step(move.Y, row.vertical_move_speed, row.vertical_move_max_speed);
-        if (step != 0) cur_vertical_move_delta = MathF.Min(MathF.Max(Height + step, row.min_height), row.max_height) - defaultCameraHeight;
+        if (step != 0) GoTo(Height + step);
     }
+
+    /// <summary>Comes nearer as two fingers spread, or the wheel turns, and goes back as they close.</summary>
+    public void Approach(float spread)
+    {
+        if (CanOperation && is_init_success) GoTo(Height * MathF.Exp(-spread));
+    }
+
+    void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), row.max_height) - defaultCameraHeight;
 
     float Step(float move, float speed, float most)
     {
