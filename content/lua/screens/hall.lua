@@ -34,7 +34,10 @@ function Hall:opened()
     self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
 end
 
-function Hall:arrived() guides.offer(self) end
+function Hall:arrived()
+    self:glint("Tasks", tasks:isCalling())
+    guides.offer(self)
+end
 
 function Hall:closed() guides.stop(self) end
 

@@ -113,7 +113,7 @@ function Work:update()
     self:show("Sheet/Buy", not isReady)
     self:show("Sheet/Take", isReady)
     self:text("Sheet/Buy/Price/Amount", task.acc_jinbi)
-    UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, 360 * task.remain_time / math.max(task.total_time, 1))
+    UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, math.floor(360 * task.remain_time / math.max(task.total_time, 1)))
     clock.cancel(self.ticking)
     if not isReady then self.ticking = clock.after(1, function() self:update() end) end
 end
@@ -199,7 +199,24 @@ events.on("OnTimeTaskComplete", function(id)
     if task.finish_sequence ~= "" then GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) else days.goOn() end
 end)
 
-events.on("OnSwitchGarden", function() loading.go("Garden") end)
+--- The last task of a garden leads into the next one. Most often a scene says farewell before, and asks for more than the way.
+local isLeaving = false
+events.on("StartGardenTransition", function(garden)
+    if garden < 1 then return end       -- the player only comes from the map
+    isLeaving = true
+    days.tell("Garden_Next", texts.of("Garden_" .. garden + 1), function()
+        isLeaving = false
+        TaskExport.OnGardenTransitionFinished(garden)
+        loading.go("Garden")
+    end)
+end)
+events.on("OnSwitchGarden", function() if not isLeaving then loading.go("Garden") end end)
+
+--- Who has won many levels in a row hears that the garden waits.
+events.on("OnLevelContinousSuccess", function()
+    TaskExport.LuaRemoveTaskHintOfContinueSucc()
+    loading.whenUncovered(function() if Tasks:isCalling() then popups.toast("Tasks_Call") end end)
+end)
 
 --- A developer has jumped to another task.
 events.on("OnGMResetTasks", function() Tasks:close() end)
