@@ -35,6 +35,10 @@ public sealed class LogicAnimation : LogicObject, IMarkable
         LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons);
     }
 
-    /// <summary>What is marked keeps moving a little.</summary>
-    public void EffectToggle(float value) => ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
+    /// <summary>What is marked shines, and keeps moving a little.</summary>
+    public void EffectToggle(float value)
+    {
+        Highlight.Toggle(Object, value < 1);
+        ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
+    }
 }
