@@ -17,9 +17,11 @@ local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
+local region            -- the part of the garden in which it began
 
 local Tasks = panels.dialog { name = "Tasks" }
 local Work = panels.dialog { name = "TaskTime" }
+local Region = panels.notice { name = "Region", sound = "Whoosh" }
 
 --- All about a task: see TaskExport.LuaGetTaskInfoTable.
 local function describe(id)
@@ -146,8 +148,16 @@ local function tidy(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
+    if region and TaskExport.GetTaskProgress().region > region then Region:open() end
     days.goOn()
 end
+
+--- Clouds part over what was closed until now.
+function Region:opened() GameEventManagerExport.SendEvent("UnlockRegionAnimation") end
+events.on("OnAnimationEventEnd_TaskNewRegion", function()
+    GameEventManagerExport.SendEvent("DeactiveCameraSnapshot")
+    Region:close()
+end)
 
 --- There was no scene, or the player has left it: the garden is as it was.
 local function giveUp(task)
@@ -169,7 +179,7 @@ end
 events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     local info = describe(task)
     LuaGamePlayExport.DisableCameraInGarden()
-    played = task
+    played, region = task, TaskExport.GetTaskProgress().region
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
     if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) == NONE then ended(giveUp)() end
 end)

@@ -1,3 +1,4 @@
+using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -137,6 +138,36 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
         Assert.Equal((barrel, 0), (TaskService.Instance.SkinOf(kennel), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Clouds_part_over_a_new_corner()
+    {
+        EnterGarden();
+        TableTaskUtility.Instance.Get(10004)!.region = 2;
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        Person.WaitUntil("there is something new", static () => Person.Reads().Contains("A new corner opens!"));
+        Person.WaitUntil("it can be seen", static () => !Person.Sees("Ribbon"));
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Levels"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_day_ends_with_its_last_task()
+    {
+        TaskProgressOf(10003);
+        EnterGarden();
+        TableTaskDayUtility.Instance.Get(1)!.TaskIds.RemoveAll(static task => task > 10003);
+        TaskService.Instance.ClientData.Data.taskProgress = new() { tasks = [10002], completedTasks = [10001, 10003], curDayCompleteTasks = [10001, 10003], garden = 1 };
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
+        Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
         Assert.Empty(Errors);
     }
 
