@@ -78,7 +78,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all == 0 and "Tasks_None" or "")
-    self:picture("Sheet/Levels/Play", isCalling and "button_blue" or "button_green")
+    self:glint("Sheet/Levels/Play", not isCalling)
     local day = TaskExport.GetTaskProgress()
     self:text("Sheet/Day", days.title(day.day))
     UITweenSliderExport.SetTo(self:find("Sheet/Done"), day.progress)
