@@ -115,6 +115,8 @@ function Work:update()
     self:show("Sheet/Buy", not isReady)
     self:show("Sheet/Take", isReady)
     self:text("Sheet/Buy/Price/Amount", task.acc_jinbi)
+    self:picture("Sheet/Clock", isReady and "world/ready" or "world/clock")
+    self:show("Sheet/Clock/Hand", not isReady)
     UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, math.floor(360 * task.remain_time / math.max(task.total_time, 1)))
     clock.cancel(self.ticking)
     if not isReady then self.ticking = clock.after(1, function() self:update() end) end

@@ -171,6 +171,56 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void One_of_three_objects_is_chosen_and_can_be_exchanged()
+    {
+        const int task = 10003, bench = 3007, swing = 3052, hives = 3058;
+        EnterGarden();
+        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
+        var row = TableTaskUtility.Instance.Get(task)!;
+        (row.new_obj_1, row.cinematic) = (0, 10010);   // a scene that ends with a choice
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
+        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Press(Key.Escape);
+        Choose("Two");
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Contains(" Swing", Standing());
+        Assert.DoesNotContain("Bench", Standing());
+
+        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(swing)!;
+        placed.Object.GetBelow<LogicObject>()!.OnLongPress();
+        Choose("One");
+        Assert.Contains("Bench ", Standing());
+        Assert.DoesNotContain("Swing ", Standing());
+        Assert.Equal(bench, TaskService.Instance.getTaskItemConfigSelect(task));
+        Assert.Empty(Errors);
+    }
+
+    static void Choose(string name)
+    {
+        Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));
+        Person.Wait(0.5f);
+        Person.Click(name);
+        Person.Click("Take");
+        Person.Wait(0.5f);
+    }
+
+    [Fact]
+    public void The_way_into_another_garden_never_ends_nowhere()
+    {
+        EnterGarden();
+        Run("FireEvent('StartGardenTransition', 1) FireEvent('OnSwitchGarden')");
+        Person.WaitUntil("we say farewell", static () => Person.Reads().Contains("On we go!"));
+        Person.WaitUntil("the way has begun", static () => Person.Sees("Cover"));
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Levels"));
+        Assert.Single(Errors);   // this game has no other one
+    }
+
     /// <summary>The player has done this task and all before it.</summary>
     static void TaskProgressOf(int task) => GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => TaskService.Instance.ClientData.LastFinishedTask = task);
 
