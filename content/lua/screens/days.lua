@@ -40,10 +40,10 @@ end
 
 Day.clicks = { ["Sky"] = Day.close }
 
---- Begins the next day if the last one is over.
+--- Begins the next day if the last one is over. Returns whether that is so.
 function days.goOn()
     local now = TaskExport.GetTaskProgress()
-    if not (now.progress >= 1) then return end      -- that of a day without tasks is no number
+    if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
     TaskExport.UpdateTaskDay(now.day)
     local next = TaskExport.GetTaskProgress().day
     if next ~= now.day and not told and not Day.after then
@@ -52,6 +52,7 @@ function days.goOn()
         days.tell(texts.of("Day", { day = next }), name ~= key and name or "")
     end
     told = false
+    return next ~= now.day
 end
 
 --- A scene tells of it, and waits.

@@ -143,6 +143,19 @@ end)
 events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
 
+local news = {}         -- what the last task has led to
+events.on("ShowAndUpdateTask", function(_, next) news = next end)
+
+--- Tells what can be done now that couldn't before.
+local function announce()
+    local isNew = {}
+    for _, id in ipairs(news) do isNew[id] = true end
+    news = {}
+    for _, task in ipairs(open()) do
+        if isNew[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
+    end
+end
+
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
     if TaskExport.GetTaskStatus(task) == DONE then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
@@ -151,7 +164,7 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
-    days.goOn()
+    if not days.goOn() then announce() end
 end
 
 --- Clouds part over what was closed until now.

@@ -32,7 +32,7 @@ public sealed class LogicAnimation : LogicObject, IMarkable
         }
         if (!any) return;
         GardenService.Instance.currentSelectItem = this;
-        LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons);
+        LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons, this);
     }
 
     /// <summary>What is marked shines, and keeps moving a little.</summary>

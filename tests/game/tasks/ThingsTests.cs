@@ -156,4 +156,25 @@ public class ThingsTests : GameTest
         Assert.Equal(kNPCState.Garden, NPCHolders.Instance.GetStates("Basil")!.head!.state);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void People_do_what_a_thing_is_good_for()
+    {
+        EnterGarden();
+        var group = AIGroupUtility.Instance.Data.Values.First(static group => group.npc.Count > 0 && group.task_conditions.Count == 0);
+        OnClickAITableUtility.Instance.Data[Egg] = new() { id = Egg, aiGroups = { 999, group.id }, icon = { "heart", "star" } };
+        var thing = Near(0);
+        thing.Add<PrefabAnimationEngine>();
+        var offers = thing.Add<LogicAnimation>();
+        offers.OnClickAIId = Egg;
+        Person.Wait(0.1f);
+        offers.OnClick();
+        Person.Wait(0.5f);
+        Assert.Equal(offers, GardenService.Instance.currentSelectItem);
+        Person.Click("Offer");
+        Person.Wait(0.5f);
+        Assert.Null(GardenService.Instance.currentSelectItem);
+        Assert.False(Person.Sees("Offer"));
+        Assert.Empty(Errors);
+    }
 }
