@@ -10,7 +10,7 @@ local PATIENCE = 5          -- seconds until what the player is to do can be pas
 
 local Errand = panels.notice { name = "Errand" }
 local Broadcast = panels.notice { name = "Broadcast" }
-local Cooking = panels.screen { name = "Cooking", back = function() end }
+local Cooking = panels.screen { name = "Cooking" }
 
 --- @param errand The key of its hint, where the thing or the hand is, and "skip", which does it for the player.
 function Errand:opened(errand)
@@ -124,12 +124,15 @@ function Cooking:remove(food)
     end
 end
 
-Cooking.clicks = {
-    ["Sheet/Serve"] = function(self)
-        self:close()
-        clock.after(0, function() TaskExport.FinishFoodMakeTask(self.dish.Id) end)
-    end,
-}
+function Cooking:serve(dish)
+    self:close()
+    clock.after(0, function() TaskExport.FinishFoodMakeTask(dish) end)
+end
+
+--- Whoever doesn't want to cook gets what the scene has in mind.
+function Cooking:back() self:serve(0) end
+
+Cooking.clicks = { ["Sheet/Serve"] = function(self) self:serve(self.dish.Id) end }
 
 events.on("ShowMakeFood", function(task) Cooking:open(task) end)
 

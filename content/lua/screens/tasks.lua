@@ -53,7 +53,7 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("Name", task.name)
-            row:text("Tips", isUnderWay(task) and "Task_Work" or task.task_tips)
+            row:text("Tips", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
             row:picture("Cost", canPay(task) and "button_green" or "plate")
