@@ -18,7 +18,8 @@ function days.title(day)
     return texts.of("Day", { day = day }) .. (name ~= key and ": " .. name or "")
 end
 
-local function present(title, words, after)
+--- Shows a title and words, with the sun, and calls the function afterwards.
+function days.tell(title, words, after)
     clock.cancel(Day.leaving)
     Day.after = after
     Day:open(title, words)
@@ -39,25 +40,26 @@ end
 
 Day.clicks = { ["Sky"] = Day.close }
 
---- Begins the next day if the last one is over.
+--- Begins the next day if the last one is over. Returns whether that is so.
 function days.goOn()
     local now = TaskExport.GetTaskProgress()
-    if now.progress < 1 then return end
+    if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
     TaskExport.UpdateTaskDay(now.day)
     local next = TaskExport.GetTaskProgress().day
-    if next ~= now.day and not told then
+    if next ~= now.day and not told and not Day.after then
         local key = "Day_" .. next
         local name = texts.of(key)
-        present(texts.of("Day", { day = next }), name ~= key and name or "")
+        days.tell(texts.of("Day", { day = next }), name ~= key and name or "")
     end
     told = false
+    return next ~= now.day
 end
 
 --- A scene tells of it, and waits.
 events.on("OnCinematicTaskNewDay", function(title, words)
     told = true
     TaskExport.OnTaskNewDay(0, GameCinematicExport.GetCurSequenceID())
-    present(texts.of(title), texts.of(words), TaskExport.OnTaskNewDayEnd)
+    days.tell(texts.of(title), texts.of(words), TaskExport.OnTaskNewDayEnd)
 end)
 events.on("OnMainCinematicStart", function() told = false end)
 events.on("OnMainCinematicStop", function()

@@ -50,7 +50,10 @@ function Hall:wish()
     self:text("Wish/Name", task.name)
 end
 
-function Hall:arrived() guides.offer(self) end
+function Hall:arrived()
+    self:glint("Tasks", tasks:isCalling())
+    guides.offer(self)
+end
 
 function Hall:closed() guides.stop(self) end
 

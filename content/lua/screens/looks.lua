@@ -11,6 +11,8 @@ local HAS = { [0] = true, [2] = true, [3] = true }      -- of TaskExport.LuaGetS
 
 local looks = {}
 
+local Hold = panels.notice { name = "Hold" }
+
 --- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp.
 local Looks = panels.screen { name = "Looks" }
 
@@ -121,6 +123,14 @@ function looks.choose(task, slot)
         giveUp = function() if isLater then ChooseOneExport.LuaExitChooseOneInScene(false, task) else take(1) end end,
     }
 end
+
+--- A finger rests on something that has more than one look.
+events.on("PreSelectPrefabObjectBegin", function(x, y)
+    Hold:open()
+    UIWindowExport.SetWorldPosX(Hold:find("Ring"), x)
+    UIWindowExport.SetWorldPosY(Hold:find("Ring"), y)
+end)
+events.on("PreSelectPrefabObjectEnd", function() Hold:close() end)
 
 events.on("ShowPrefabSkinByLongPress", function(object, task)
     if not Looks.isOpen then looks.show(object, task) end

@@ -17,9 +17,11 @@ local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
+local region            -- the part of the garden in which it began
 
 local Tasks = panels.dialog { name = "Tasks" }
 local Work = panels.dialog { name = "TaskTime" }
+local Region = panels.notice { name = "Region", sound = "Whoosh" }
 
 --- All about a task: see TaskExport.LuaGetTaskInfoTable.
 local function describe(id)
@@ -51,7 +53,7 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("Name", task.name)
-            row:text("Tips", isUnderWay(task) and "Task_Work" or task.task_tips)
+            row:text("Tips", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
             row:picture("Cost", canPay(task) and "button_green" or "plate")
@@ -85,7 +87,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all == 0 and "Tasks_None" or "")
-    self:picture("Sheet/Levels/Play", isCalling and "button_blue" or "button_green")
+    self:glint("Sheet/Levels/Play", not isCalling)
     local day = TaskExport.GetTaskProgress()
     self:text("Sheet/Day", days.title(day.day))
     UITweenSliderExport.SetTo(self:find("Sheet/Done"), day.progress)
@@ -122,7 +124,9 @@ function Work:update()
     self:show("Sheet/Buy", not isReady)
     self:show("Sheet/Take", isReady)
     self:text("Sheet/Buy/Price/Amount", task.acc_jinbi)
-    UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, 360 * task.remain_time / math.max(task.total_time, 1))
+    self:picture("Sheet/Clock", isReady and "world/ready" or "world/clock")
+    self:show("Sheet/Clock/Hand", not isReady)
+    UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, math.floor(360 * task.remain_time / math.max(task.total_time, 1)))
     clock.cancel(self.ticking)
     if not isReady then self.ticking = clock.after(1, function() self:update() end) end
 end
@@ -148,6 +152,19 @@ end)
 events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
 
+local news = {}         -- what the last task has led to
+events.on("ShowAndUpdateTask", function(_, next) news = next end)
+
+--- Tells what can be done now that couldn't before.
+local function announce()
+    local isNew = {}
+    for _, id in ipairs(news) do isNew[id] = true end
+    news = {}
+    for _, task in ipairs(open()) do
+        if isNew[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
+    end
+end
+
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
     if TaskExport.GetTaskStatus(task) == DONE then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
@@ -155,8 +172,16 @@ local function tidy(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
-    days.goOn()
+    if region and TaskExport.GetTaskProgress().region > region then Region:open() end
+    if not days.goOn() then announce() end
 end
+
+--- Clouds part over what was closed until now.
+function Region:opened() GameEventManagerExport.SendEvent("UnlockRegionAnimation") end
+events.on("OnAnimationEventEnd_TaskNewRegion", function()
+    GameEventManagerExport.SendEvent("DeactiveCameraSnapshot")
+    Region:close()
+end)
 
 --- There was no scene, or the player has left it: the garden is as it was.
 local function giveUp(task)
@@ -178,7 +203,7 @@ end
 events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     local info = describe(task)
     LuaGamePlayExport.DisableCameraInGarden()
-    played = task
+    played, region = task, TaskExport.GetTaskProgress().region
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
     if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
     if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
@@ -211,7 +236,24 @@ events.on("OnTimeTaskComplete", function(id)
     if task.finish_sequence ~= "" then GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) else days.goOn() end
 end)
 
-events.on("OnSwitchGarden", function() loading.go("Garden") end)
+--- The last task of a garden leads into the next one. Most often a scene says farewell before, and asks for more than the way.
+local isLeaving = false
+events.on("StartGardenTransition", function(garden)
+    if garden < 1 then return end       -- the player only comes from the map
+    isLeaving = true
+    days.tell("Garden_Next", texts.of("Garden_" .. garden + 1), function()
+        isLeaving = false
+        TaskExport.OnGardenTransitionFinished(garden)
+        loading.go("Garden")
+    end)
+end)
+events.on("OnSwitchGarden", function() if not isLeaving then loading.go("Garden") end end)
+
+--- Who has won many levels in a row hears that the garden waits.
+events.on("OnLevelContinousSuccess", function()
+    TaskExport.LuaRemoveTaskHintOfContinueSucc()
+    loading.whenUncovered(function() if Tasks:isCalling() then popups.toast("Tasks_Call") end end)
+end)
 
 --- A developer has jumped to another task.
 events.on("OnGMResetTasks", function() Tasks:close() end)

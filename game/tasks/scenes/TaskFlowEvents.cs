@@ -172,7 +172,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
 
     async Task Mark()
     {
-        if (await Assets.LoadAsync<SceneObject>(effectName) is not { } template || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
+        if (await ResourceService.Instance.GetResourceLoader(ResourceType.Effect)!.LoadAsync<SceneObject>(effectName) is not { } template || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
         effectObject = template.Copy();
         effectObject.Name = "NpcEffect" + effectName;
         effectObject.Transform.SetParent(garden.GetOrMakeRegion(1));
@@ -186,6 +186,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         Held.Pause();
         arrivePosition = false;
         LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), handPosition.X, handPosition.Y);
+        Main?.EnableUpdate = true;   // nobody else has a will of his own in the scene of a task
     }
 
     protected override void OnUpdate()

@@ -68,6 +68,9 @@ public static partial class TaskExport
         if (LuaIsItemSkin(itemId)) LuaGetSkinTable(GetItemSkinId(itemId), table);
     }
 
+    /// <summary>The camera turns to an object of the garden. It stays so as long as scripts hold it: LuaGamePlayExport.DisableCameraInGarden.</summary>
+    public static void LookAtPrefabObject(int prefabId) => Service.EventManager.RaiseEventOfPrefab(TaskEvents.LookAtMe, prefabId);
+
     public static int LuaGetPrefabIdWithSkinId(int skinId) => Skins.GetPrefabIdOfSkin(skinId);
 
     /// <summary>0 everybody has it, 1 it waits for something, 2 it can be had, 3 unlocked, 100 there is none.</summary>

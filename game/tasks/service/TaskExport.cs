@@ -5,7 +5,7 @@ using VX.Core.QmCore.Data.TableHelper;
 /// <summary>Tasks for scripts.</summary>
 public static partial class TaskExport
 {
-    const string NewClothes = "HasNewMakeFree";
+    const string NewClothes = "HasNewMakeFree", Chapter = "ChapterChooseInfoID", ChosenInChapter = "ChapterChooseInfoIDSelect";
 
     static TaskService Service => TaskService.Instance;
     static TaskInfoAll Graph => Service.taskInfos;
@@ -193,6 +193,22 @@ public static partial class TaskExport
         if (force) Preferences.SetInt(NewClothes, 0);
         else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.Exists(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) == true)
             Preferences.SetInt(NewClothes, 1);
+    }
+
+    /// <summary>Keeps what the player has chosen of a chapter.</summary>
+    /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>
+    public static void SaveChapterChooseInfo(int chooseId, int select)
+    {
+        Preferences.SetInt(Chapter, chooseId);
+        Preferences.SetInt(ChosenInChapter, select);
+    }
+
+    /// <summary>Fills in Choose and Select, as they were kept.</summary>
+    public static void GetChapterChooseInfo(LuaTable table)
+    {
+        var isKept = Preferences.Has(Chapter);
+        table.Set("Choose", isKept ? Preferences.GetInt(Chapter) : 10001);
+        table.Set("Select", isKept ? Preferences.GetInt(ChosenInChapter) : 1);
     }
 
     static LuaTable List(IReadOnlyList<int> numbers)

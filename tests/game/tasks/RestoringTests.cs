@@ -1,4 +1,5 @@
 using Engine.Navigation;
+using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -98,10 +99,10 @@ public class RestoringTests : GameTest
         Person.Wait(0.1f);
         clock.OnClick();
         Person.Wait(0.5f);
-        Person.Click("Yes");
+        Person.Click("Buy");
         Person.Wait(0.5f);
         Assert.Equal((0, 0), (PlayerController.Instance.Money, PlayerController.Instance.Star));
-        clock.OnClick();
+        Person.Click("Take");
         Person.Wait(0.5f);
         Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
         Assert.Empty(Errors);
@@ -205,6 +206,86 @@ public class RestoringTests : GameTest
         Person.Wait(1);
         Assert.True(CanCross());
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Clouds_part_over_a_new_corner()
+    {
+        EnterGarden();
+        TableTaskUtility.Instance.Get(10004)!.region = 2;
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        Person.WaitUntil("there is something new", static () => Person.Reads().Contains("A new corner opens!"));
+        Person.WaitUntil("it can be seen", static () => !Person.Sees("Ribbon"));
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Levels"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_day_ends_with_its_last_task()
+    {
+        TaskProgressOf(10003);
+        EnterGarden();
+        TableTaskDayUtility.Instance.Get(1)!.TaskIds.RemoveAll(static task => task > 10003);
+        TaskService.Instance.ClientData.Data.taskProgress = new() { tasks = [10002], completedTasks = [10001, 10003], curDayCompleteTasks = [10001, 10003], garden = 1 };
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
+        Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void One_of_three_objects_is_chosen_and_can_be_exchanged()
+    {
+        const int task = 10003, bench = 3007, swing = 3052, hives = 3058;
+        EnterGarden();
+        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
+        var row = TableTaskUtility.Instance.Get(task)!;
+        (row.new_obj_1, row.cinematic) = (0, 10010);   // a scene that ends with a choice
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
+        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Press(Key.Escape);
+        Choose("Two");
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Contains(" Swing", Standing());
+        Assert.DoesNotContain("Bench", Standing());
+
+        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(swing)!;
+        placed.Object.GetBelow<LogicObject>()!.OnLongPress();
+        Choose("One");
+        Assert.Contains("Bench ", Standing());
+        Assert.DoesNotContain("Swing ", Standing());
+        Assert.Equal(bench, TaskService.Instance.getTaskItemConfigSelect(task));
+        Assert.Empty(Errors);
+    }
+
+    static void Choose(string name)
+    {
+        Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));
+        Person.Wait(0.5f);
+        Person.Click(name);
+        Person.Click("Take");
+        Person.Wait(0.5f);
+    }
+
+    [Fact]
+    public void The_way_into_another_garden_never_ends_nowhere()
+    {
+        EnterGarden();
+        Run("FireEvent('StartGardenTransition', 1) FireEvent('OnSwitchGarden')");
+        Person.WaitUntil("we say farewell", static () => Person.Reads().Contains("On we go!"));
+        Person.WaitUntil("the way has begun", static () => Person.Sees("Cover"));
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Levels"));
+        Assert.Single(Errors);   // this game has no other one
     }
 
     /// <summary>The player has done this task and all before it.</summary>

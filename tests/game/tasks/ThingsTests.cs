@@ -91,4 +91,90 @@ public class ThingsTests : GameTest
             File.Delete(settings);
         }
     }
+
+    [Fact]
+    public void Decorations_change_with_a_tap_when_their_task_is_done()
+    {
+        EnterGarden();
+        var row = TableTaskPrefabUtility.Instance.Get(3001)!;
+        var place = new SceneObject("Place");
+        var decorations = new SceneObject("ClickEffect", place.Transform);
+        foreach (var name in (string[])["Red", "Blue"]) _ = new SceneObject(name, decorations.Transform);
+        string Seen() => string.Concat(decorations.Transform.Children.ToArray().Where(static one => one.Object.ActiveSelf).Select(static one => one.Object.Name));
+        void Tap()
+        {
+            var part = place.GetOrAdd<LogicObject>();
+            (part.prefabId, part.taskId) = (row.id, TaskService.INIT_TASK_ID);
+            part.OnClick();
+        }
+
+        PrefabEffectClick.Init(place, row.id);
+        Assert.Equal("", Seen());
+        row.clickEffectTaskId = TaskService.INIT_TASK_ID;
+        Tap();
+        Assert.Equal("Red", Seen());
+        Tap();
+        Tap();
+        Assert.Equal("Red", Seen());
+        row.clickEffectTaskId = 0;
+    }
+
+    [Fact]
+    public void Some_parts_are_only_there_by_night()
+    {
+        EnterGarden();
+        var lights = new SceneObject("Lights");
+        lights.Add<NodePrefabObjectNight>().skipSkin = true;
+        Person.Wait(0.1f);
+        Assert.False(lights.ActiveSelf);
+        GardenService.Instance.Night.enable = true;
+        Person.Wait(0.1f);
+        Assert.True(lights.ActiveSelf);
+        GardenService.Instance.Night.enable = false;
+        Assert.False(lights.ActiveSelf);
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Who is only previewed is somebody else than the one who lives here.</summary>
+    [Fact]
+    public void People_work_in_the_garden_for_a_while()
+    {
+        const int basil = 2002;
+        EnterGarden();
+        TaskObjectExport.LaborNPC(0, basil, 0, 1, 0, -1, true, "");
+        Person.WaitUntil("somebody shows how it would be", static () => NPCHolders.Instance.GetTarget("preview_Basil") is not null);
+        Assert.Equal(LayerUtil.Culling, NPCHolders.Instance.GetTarget("Tansy")!.Layer);
+        TaskObjectExport.DestroyLaborNPC(0, basil, true, "");
+        TaskObjectExport.ShowAllNoneLaborNPCs();
+        Assert.Null(NPCHolders.Instance.GetTarget("preview_Basil"));
+        Assert.Equal(LayerUtil.NPC, NPCHolders.Instance.GetTarget("Tansy")!.Layer);
+
+        TaskObjectExport.LaborNPC(0, basil, 0, 1, 0, -1, false, "");
+        Person.Wait(0.2f);
+        Assert.Equal(kNPCState.Labor, NPCHolders.Instance.GetStates("Basil")!.head!.state);
+        TaskObjectExport.DestroyLaborNPC(0, basil, false, "");
+        Assert.Equal(kNPCState.Garden, NPCHolders.Instance.GetStates("Basil")!.head!.state);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void People_do_what_a_thing_is_good_for()
+    {
+        EnterGarden();
+        var group = AIGroupUtility.Instance.Data.Values.First(static group => group.npc.Count > 0 && group.task_conditions.Count == 0);
+        OnClickAITableUtility.Instance.Data[Egg] = new() { id = Egg, aiGroups = { 999, group.id }, icon = { "heart", "star" } };
+        var thing = Near(0);
+        thing.Add<PrefabAnimationEngine>();
+        var offers = thing.Add<LogicAnimation>();
+        offers.OnClickAIId = Egg;
+        Person.Wait(0.1f);
+        offers.OnClick();
+        Person.Wait(0.5f);
+        Assert.Equal(offers, GardenService.Instance.currentSelectItem);
+        Person.Click("Offer");
+        Person.Wait(0.5f);
+        Assert.Null(GardenService.Instance.currentSelectItem);
+        Assert.False(Person.Sees("Offer"));
+        Assert.Empty(Errors);
+    }
 }
