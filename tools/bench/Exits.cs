@@ -17,7 +17,7 @@ static class Exits
     const float Reading = 0.4f;   // seconds that a line is left standing
 
     /// <summary>Scenes that belong to no task.</summary>
-    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Sweeping"];
+    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
 
     static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
 

@@ -191,7 +191,7 @@ public sealed class FPlayerShowTaskObj : FEvent
 }
 
 /// <summary>Shows or hides all pictures of its owner.</summary>
-public sealed class FTaskObjectSetVisibleEvent : FEvent
+public sealed class FTaskObjectSetVisibleEvent : FTemporaryEvent
 {
     List<Renderer> objRenderers = [];
 
@@ -200,9 +200,9 @@ public sealed class FTaskObjectSetVisibleEvent : FEvent
 
     protected override void OnInit() => objRenderers = Owner?.Object.GetAllBelow<Renderer>(inactiveToo: true) ?? [];
 
-    protected override void OnTrigger(float time) => Set(Visible);
+    protected override void Change() => Set(Visible);
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Set(!Visible);
     }
@@ -302,14 +302,14 @@ public sealed class FTaskChangeBloom : FEvent
 }
 
 /// <summary>With or without haze over what is far away.</summary>
-public sealed class FSetRenderFog : FEvent
+public sealed class FSetRenderFog : FTemporaryEvent
 {
     [Authored] public bool disAbleFog = true;
     [Authored] public bool ReverseOnFinish { get; set; }
 
-    protected override void OnTrigger(float time) => Atmosphere.HasFog = !disAbleFog;
+    protected override void Change() => Atmosphere.HasFog = !disAbleFog;
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Atmosphere.HasFog = !Atmosphere.HasFog;
     }

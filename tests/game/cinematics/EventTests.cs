@@ -1,7 +1,9 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Motion;
 using Engine.Navigation;
 using Engine.Physics;
+using Engine.Sound;
 using Tests.Engine;
 using Xunit;
 
@@ -34,12 +36,17 @@ public class EventTests : WorldTest
         Add<FSetCullingLayerEvent>(0, 1);
         Add<FHideBoxColliderEvent>(0, 1);
         Add<FNpcDisableAvoidanceEvent>(0, 1);
+        Add<FSetRenderFog>(0, 1).ReverseOnFinish = true;
+        Add<FGlobalVolumeAudioEvent>(0, 1).To = 0;
+        Add<FSetTimeSpeed>(0.3f, 0.5f).speed = 0.5f;
         sequence.Play();
         Step(30);
-        Assert.Equal((LayerUtil.Culling, false, false), (somebody.Layer, shape.Enabled, agent.Avoids));
-        if (isStopped) sequence.Stop();
-        else Step(60);
-        Assert.Equal((LayerUtil.Default, true, true), (somebody.Layer, shape.Enabled, agent.Avoids));
+        Assert.Equal((LayerUtil.Culling, false, false, false, 0.5f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        if (!isStopped) Step(90);
+        Assert.NotEqual(1, Mixer.Current.Master.Volume);
+        sequence.Stop();
+        Assert.Equal((LayerUtil.Default, true, true, true, 1f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        Assert.Equal(1, Mixer.Current.Master.Volume);
     }
 
     [Fact]
