@@ -45,8 +45,8 @@ public abstract class GameTest : WorldTest
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
-        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Levels"));
-        Person.Click("Levels");
+        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Signpost"), 60);
+        Person.Click("Signpost");
         Person.Wait(0.5f);
     }
 

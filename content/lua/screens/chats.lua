@@ -6,13 +6,22 @@ local views = require "views"
 local ORDER = -5        -- behind all panels: the world speaks
 local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
 
+local chats = {}
 local bubbles = {}
 local free = {}         -- numbers that nobody needs any more
+local isSilent = false
 
 local function show(id, isShown)
     local bubble = bubbles[id]
-    UIWindowExport.SetVisible(bubble.id, isShown)
-    UIWindowExport.SetVisible(bubble.found["PopChatText"], isShown)
+    bubble.isShown = isShown
+    UIWindowExport.SetVisible(bubble.id, isShown and not isSilent)
+    UIWindowExport.SetVisible(bubble.found["PopChatText"], isShown and not isSilent)
+end
+
+--- The world falls silent while somebody explains something to the player.
+function chats.hush(isHushed)
+    isSilent = isHushed
+    for id, bubble in ipairs(bubbles) do show(id, bubble.isShown) end
 end
 
 function GetPopChatId()
@@ -46,3 +55,5 @@ events.on("HidePopScript", function(id, isOver)
     show(id, false)
     if isOver then free[#free + 1] = id end
 end)
+
+return chats

@@ -1,4 +1,5 @@
 -- Guides of menus: a panel offers what its table rows say, once each. A guide is over when the player has pressed what it points at.
+local chats = require "chats"
 local panels = require "panels"
 
 local guides = {}
@@ -21,6 +22,7 @@ function guides.start(panel, id)
     OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
     running = { panel = panel, id = id, next = row.next_id }
     Guide:open()
+    chats.hush(true)
     local target = panel.pointed and panel:pointed(row.control_path) or panel:find(row.control_path)
     OuesideLevelGuideExport.StartInitOutsideLevelGuide(Guide.id, id, target)
 end
@@ -39,6 +41,7 @@ function guides.stop(panel)
     if not running or running.panel ~= panel then return end
     running = nil
     Guide:close()
+    chats.hush(false)
 end
 
 return guides

@@ -2,12 +2,13 @@
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local texts = require "texts"
 local loading = require "loading"
 local guides = require "guides"
+local level = require "level"
 local map = require "map"
 local purses = require "purses"
 local settings = require "settings"
+local start = require "start"
 local tasks = require "tasks"
 
 local Hall = panels.screen {
@@ -18,9 +19,11 @@ local Hall = panels.screen {
         ["Settings"] = function() settings:open() end,
         ["Levels"] = function(self)
             guides.done(self)
-            map:open()
+            if self.number then start:open(self.number) else map:open() end
         end,
+        ["Signpost"] = function() map:open() end,
         ["Tasks"] = function() tasks:open() end,
+        ["Next"] = function() tasks:open() end,
     },
 }
 
@@ -30,13 +33,30 @@ end
 
 function Hall:opened()
     self.purse:open()
-    local now = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
-    self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
+    local now = GameLevelExport.GetReachedIndex()
+    self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
+    self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
+    self:wish()
+end
+
+--- Tells what the garden wants next, and how many stars are still missing.
+function Hall:wish()
+    local task = tasks.next()
+    local stars = purses.owned().Stars
+    self:show("Next", task ~= nil)
+    self:glint("Tasks", task ~= nil and stars >= task.consume_star)
+    if not task then return end
+    self:text("Next/Stars", math.min(stars, task.consume_star) .. "/" .. task.consume_star)
+    self:text("Next/Wish", task.name)
 end
 
 function Hall:arrived() guides.offer(self) end
 
 function Hall:closed() guides.stop(self) end
+
+events.on("OnTaskChange", function()
+    if Hall.isOpen then Hall:wish() end
+end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()

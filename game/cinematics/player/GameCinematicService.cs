@@ -27,7 +27,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         mSequenceRoot = new SceneObject("__Sequences__", Transform).Transform;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLeave);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeave);
-        AgentService.Instance.SequencePlayer = Load;
+        AgentService.Instance.SequenceLoader = Load;
     }
 
     protected override void OnRelease()

@@ -206,6 +206,8 @@ public sealed class FSequence : Component, IAiSequence
         foreach (var timeline in timelines) timeline.Preload();
     }
 
+    void IAiSequence.Play() => Play();
+
     void IAiSequence.Resume()
     {
         PauseFollowingEvents(false);

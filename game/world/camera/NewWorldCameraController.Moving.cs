@@ -15,12 +15,11 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success || !CheckTaskCompleteRoa()) return;
         var step = Step(move.X, row.horizontal_roa_speed, row.horizontal_roa_max_speed);
-        if (step == 0) return;
-        cur_horizontal_angle_delta = WithinRange(cur_horizontal_angle_delta + step);
+        if (step != 0) cur_horizontal_angle_delta = Limit(cur_horizontal_angle_delta + step);
     }
 
-    /// <summary>What the player may add to the camera's angle, as near as possible to what is wanted.</summary>
-    float WithinRange(float delta)
+    /// <summary>How far the camera may turn; all around where the row names no limits.</summary>
+    float Limit(float delta)
     {
         var (min, max) = (row.horizontal_min_degree, row.horizontal_max_degree);
         var isFree = MathF.Abs(max) <= FLOAT_DELTA && MathF.Abs(max - min) <= FLOAT_DELTA;
@@ -32,8 +31,16 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success) return;
         var step = -Step(move.Y, row.vertical_move_speed, row.vertical_move_max_speed);
-        if (step != 0) cur_vertical_move_delta = MathF.Min(MathF.Max(Height + step, row.min_height), row.max_height) - defaultCameraHeight;
+        if (step != 0) GoTo(Height + step);
     }
+
+    /// <summary>Comes nearer as two fingers spread, or the wheel turns, and goes back as they close.</summary>
+    public void Approach(float spread)
+    {
+        if (CanOperation && is_init_success) GoTo(Height * MathF.Exp(-spread));
+    }
+
+    void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), row.max_height) - defaultCameraHeight;
 
     float Step(float move, float speed, float most)
     {
