@@ -45,7 +45,7 @@ public class StoryTests : GameTest
         Assert.Contains(Person.Reads(), static text => text.EndsWith("home</color>."));
         for (var i = 0; i < 3; i++)
         {
-            Person.WaitUntil("the next line is read", static () => Person.Sees("Next"));
+            Person.WaitUntil("the next line is read", static () => Person.Sees("Speech/Next"));
             Person.Click("Touch");
             Person.Wait(0.2f);
         }
@@ -112,7 +112,7 @@ public class StoryTests : GameTest
     public void What_the_player_answers_decides_how_a_talk_goes_on()
     {
         Play("samples/Stagecraft");
-        Person.WaitUntil("Basil asks", static () => Person.Sees("Next"));
+        Person.WaitUntil("Basil asks", static () => Person.Sees("Speech/Next"));
         Person.Click("Touch");
         Person.WaitUntil("there is a choice", static () => Person.Sees("Answers"));
         Assert.Contains("Roses!", Person.Reads());
