@@ -63,7 +63,7 @@ static class NeededRows
 
     /// <summary>What the records of a table or list name, and those in the lists within them.</summary>
     static IEnumerable<(Type Row, object? Key)> NamedIn(object? items) =>
-        from item in (items switch { IDictionary table => table.Values, IEnumerable list => list, null => Array.Empty<object>(), _ => new[] { items } }).Cast<object>()
+        from item in (items switch { IDictionary table => table.Values, IEnumerable list => list, null => Array.Empty<object>(), _ => new[] { items } }).OfType<object>()
         from member in item.GetType().GetProperties()
         from named in member.GetCustomAttribute<RowOfAttribute>() is { } names ? [(names.Row, member.GetValue(item))]
             : RecordOf(member.PropertyType) is { } record && Names(record) ? NamedIn(member.GetValue(item)) : Enumerable.Empty<(Type, object?)>()
