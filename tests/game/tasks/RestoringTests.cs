@@ -98,10 +98,10 @@ public class RestoringTests : GameTest
         Person.Wait(0.1f);
         clock.OnClick();
         Person.Wait(0.5f);
-        Person.Click("Yes");
+        Person.Click("Buy");
         Person.Wait(0.5f);
         Assert.Equal((0, 0), (PlayerController.Instance.Money, PlayerController.Instance.Star));
-        clock.OnClick();
+        Person.Click("Take");
         Person.Wait(0.5f);
         Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
         Assert.Empty(Errors);
