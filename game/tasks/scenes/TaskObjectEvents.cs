@@ -261,6 +261,21 @@ public sealed class FTaskSetNewPrefab : FEvent
     }
 }
 
+/// <summary>An effect plays what belongs to a state of its task.</summary>
+public sealed class FPrefabEffectTaskEvent : FEvent
+{
+    [Authored(Required = true)] public string StateName { get; set; } = "";
+
+    protected override void OnTrigger(float time)
+    {
+        if (Owner?.Get<PrefabEffectTaskAnimationConfig>() is not { } clips) Tell("找不着PrefabEffectTaskAnimationConfig");
+        else if (Owner.Get<ClipPlayer>() is null) Tell("找不着Animation");
+        else if (!clips.Play(StateName)) Tell("找不着任务特效状态 " + StateName);
+    }
+
+    void Tell(string fault) => VXDebug.LogError($"[FPrefabEffectTaskEvent]{Owner?.Object.Name} {fault}");
+}
+
 /// <summary>The camera of the story plays a clip.</summary>
 public sealed class FSendCSAnimation : FEvent
 {

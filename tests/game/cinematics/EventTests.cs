@@ -63,6 +63,19 @@ public class EventTests : WorldTest
     }
 
     [Fact]
+    public void An_effect_plays_what_belongs_to_the_state_of_its_task()
+    {
+        var (player, states) = (somebody.Add<ClipPlayer>(), somebody.Add<PrefabEffectTaskAnimationConfig>());
+        states.configs.Add(new() { stateName = "New", clip = new Clip("Glow", 9) });
+        Add<FPrefabEffectTaskEvent>(0, 0).StateName = "New";
+        Add<FPrefabEffectTaskEvent>(1, 0).StateName = "Lost";
+        sequence.Play();
+        Step(80);
+        Assert.Equal("Glow", player.Current?.Clip.Name);
+        Assert.EndsWith("Lost", Assert.Single(Errors));
+    }
+
+    [Fact]
     public void A_way_leads_from_where_somebody_is_to_its_end()
     {
         somebody.Transform.LocalPosition = new(1, 0, 0);
