@@ -9,8 +9,9 @@ namespace Tests.Gardens;
 /// <summary>People of the garden at work.</summary>
 public class PeopleTests : GameTest
 {
-    const int Water = 21;   // a behaviour
+    const int Watering = 900;   // a group of its own, in which Basil waters flowers where he is
     const int Basil = 2002;
+    const int Answer = -2;   // a type of groups
 
     static Agent Worker => AgentService.Instance.GetAgent("Basil")!;
     static string Does => Worker.Get<Animator>()!.Layers[0].State.Name;
@@ -21,40 +22,48 @@ public class PeopleTests : GameTest
         WaitFor("Garden");
     }
 
+    static void Work()
+    {
+        AIAnimationUtility.Instance.Data[Watering] = new() { id = Watering, state_name = "Water", condition_name = "Water", loop_type = 1, play_times = 2 };
+        AIUnitUtility.Instance.Data[Watering] = new() { id = Watering, animation_ids = { Watering } };
+        AIBehaviourUtility.Instance.Data[Watering] = new() { id = Watering, unit = Watering };
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.Brain.AddGoalFinishGroup(new AIGroup { id = Watering, behaviour = $"{Watering}-{Watering}" });
+        Person.WaitUntil("Basil waters the flowers", static () => Does == "Water");
+    }
+
     [Fact]
     public void A_tap_on_somebodys_hat_is_a_greeting()
     {
         var tansy = AgentService.Instance.MainAgent!;
-        var hat = Camera.Main!.WorldToScreen(tansy.GetWorldPosition() + new Vector3(0, 1.2f, 0));
         Person.Wait(0.5f);
+        tansy.Brain.RemoveAllSubgoals();
+        var hat = Camera.Main!.WorldToScreen(tansy.Transform.ToWorld(new(0, 1.2f, 0)));
         Person.Click(new Vector2(hat.X, hat.Y));
-        Person.WaitUntil("she waves", () => tansy.Get<Animator>()!.Layers[0].State.Name == "Wave", 2);
+        Assert.Equal(Answer, AIGroupUtility.Instance.Get(tansy.GetCurrentAIGroup())?.type);
     }
 
     [Fact]
     public void Who_is_called_away_from_work_goes_on_with_the_day()
     {
         var done = 0;
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAIGroupCompleted, args => done += ((GameEventDefine.AIGroupCompletedEventArgs)args!).aiGroupId == 900 ? 1 : 0);
-        Worker.Brain.RemoveAllSubgoals();
-        Worker.Brain.AddGoalFinishGroup(new AIGroup { id = 900, behaviour = $"{Water}-{Water}" });
-        Person.WaitUntil("Basil waters the flowers", static () => Does == "Water");
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAIGroupCompleted, args => done += ((GameEventDefine.AIGroupCompletedEventArgs)args!).aiGroupId == Watering ? 1 : 0);
+        Work();
         Person.Wait(0.5f);
         var can = Worker.Transform.Find("TOOLS_Can")!.Object;
         Assert.True(can.ActiveInHierarchy);
 
         Worker.MoveInAiSequence(Worker.GetWorldPosition() + new Vector3(1, 0, 0), "Walk");
         Person.WaitUntil("he has come back from his walk and is done", () => done > 0);
+        Person.Wait(0.3f);
         Assert.False(can.ActiveInHierarchy);
     }
 
     [Fact]
     public void Who_has_worked_long_enough_puts_the_tool_away()
     {
-        Worker.Brain.RemoveAllSubgoals();
-        Worker.Brain.AddGoalFinishGroup(new AIGroup { id = 900, behaviour = $"{Water}-{Water}" });
+        Work();
         Worker.Brain.AddSubgoal(new GoalIdleAction(Worker, 5, null));
-        Person.WaitUntil("Basil waters the flowers", static () => Does == "Water");
         Person.WaitUntil("he has a rest", static () => Worker.Brain.FindCurrentGoal() is GoalIdleAction);
         Person.Wait(1);
         Assert.StartsWith("Idle", Does);
