@@ -45,7 +45,11 @@ public abstract class GameTest : WorldTest
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
-        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Signpost"), 60);
+        Person.WaitUntil("the garden's scene is over", static () =>
+        {
+            if (Person.Sees("Skip")) Person.Click("Skip");   // it would wait for somebody who reads
+            return Person.Sees("Signpost");
+        });
         Person.Click("Signpost");
         Person.Wait(0.5f);
     }

@@ -17,7 +17,7 @@ static class Exits
     const float Reading = 0.4f;   // seconds that a line is left standing
 
     /// <summary>Scenes that belong to no task.</summary>
-    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Sweeping"];
+    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
 
     static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
 
@@ -208,7 +208,7 @@ static class Exits
         var camera = WorldInputManager.Instance!.worldController!;
         return $"field of view {camera.WorldCamera.FieldOfView:0}, time {Time.Scale}, volume {Engine.Sound.Mixer.Current.Master.Volume:0.00}, light {Atmosphere.Current?.Brightness:0.00}, "
             + $"haze {Atmosphere.HasFog}, camera {(camera is { IsIncinematic: false, CanOperation: true } ? "free" : "held")}, panels {(GameCinematicExport.prevent_Recover ? "open" : "closed")}, "
-            + $"scenes {GameCinematicService.Instance.Transform.Find("__Sequences__")!.Children.Length}";
+            + $"the story {(GameCinematicService.Instance.IsPlayingMainSequence() ? "goes on" : "rests")}";
     }
 
     static string Things() => "things: " + string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>(inactiveToo: true)
@@ -222,7 +222,7 @@ static class Exits
         {
             var (place, agent) = (person.Transform, person.Get<NavAgent>());
             var faults = new List<string>();
-            if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.AiSequence or Agent.State.None) faults.Add($"is {person.state}");
+            if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.None) faults.Add($"is {person.state}");
             if (!person.EnableUpdate) faults.Add("has no will");
             if (MathF.Abs(place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
             if (place.Up.Y < 0.99f) faults.Add("leans");

@@ -17,17 +17,19 @@ public sealed class FTaskChangeHouse : FEvent
         if (WorldInputManager.Instance is not { worldController: { } controller } input) return;
         controller.CanOperation = false;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeHouseBegain);
-        var (place, turn) = (Vector3.Zero, Vector3.Zero);
-        NewWorldCameraController.GetCameraTargetAttribute(houseId, ref place, ref turn);
         var camera = controller.Transform;
-        var (from, fromTurn, toTurn) = (camera.Position, camera.Rotation, Turns.Euler(turn));
+        var (from, fromTurn) = (camera.Position, camera.Rotation);
+        var (place, turn) = (from, camera.Euler);   // it stays where no row says otherwise
+        NewWorldCameraController.GetCameraTargetAttribute(houseId, ref place, ref turn);
+        var toTurn = Turns.Euler(turn);
         Tween.Value(0, 1, Lasts, part =>
         {
             var way = Math.Clamp(Eases.At(curve, part), 0, 1);
             (camera.Position, camera.Rotation) = (Vector3.Lerp(from, place, way), Quaternion.Lerp(fromTurn, toTurn, way));
-        }).WhenDone(() =>
+        }).Of(controller).WhenDone(() =>
         {
             controller.SetCurCameraData(houseId, false);
+            controller.IsIncinematic = GameCinematicService.Instance.IsPlayingMainSequence();   // the player may have skipped the rest
             input.RecordWorldCameraPosition();
             controller.CanOperation = true;
             GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeHouseEnd);

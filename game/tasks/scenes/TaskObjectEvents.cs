@@ -185,7 +185,7 @@ public sealed class FPlayerShowTaskObj : FEvent
 }
 
 /// <summary>Shows or hides all pictures of its owner.</summary>
-public sealed class FTaskObjectSetVisibleEvent : FEvent
+public sealed class FTaskObjectSetVisibleEvent : FTemporaryEvent
 {
     List<Renderer> objRenderers = [];
 
@@ -194,9 +194,9 @@ public sealed class FTaskObjectSetVisibleEvent : FEvent
 
     protected override void OnInit() => objRenderers = Owner?.Object.GetAllBelow<Renderer>(inactiveToo: true) ?? [];
 
-    protected override void OnTrigger(float time) => Set(Visible);
+    protected override void Change() => Set(Visible);
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Set(!Visible);
     }
@@ -261,6 +261,21 @@ public sealed class FTaskSetNewPrefab : FEvent
     }
 }
 
+/// <summary>An effect plays what belongs to a state of its task.</summary>
+public sealed class FPrefabEffectTaskEvent : FEvent
+{
+    [Authored(Required = true)] public string StateName { get; set; } = "";
+
+    protected override void OnTrigger(float time)
+    {
+        if (Owner?.Get<PrefabEffectTaskAnimationConfig>() is not { } clips) Tell("找不着PrefabEffectTaskAnimationConfig");
+        else if (Owner.Get<ClipPlayer>() is null) Tell("找不着Animation");
+        else if (!clips.Play(StateName)) Tell("找不着任务特效状态 " + StateName);
+    }
+
+    void Tell(string fault) => VXDebug.LogError($"[FPrefabEffectTaskEvent]{Owner?.Object.Name} {fault}");
+}
+
 /// <summary>The camera of the story plays a clip.</summary>
 public sealed class FSendCSAnimation : FEvent
 {
@@ -296,14 +311,14 @@ public sealed class FTaskChangeBloom : FEvent
 }
 
 /// <summary>With or without haze over what is far away.</summary>
-public sealed class FSetRenderFog : FEvent
+public sealed class FSetRenderFog : FTemporaryEvent
 {
     [Authored] public bool disAbleFog = true;
     [Authored] public bool ReverseOnFinish { get; set; }
 
-    protected override void OnTrigger(float time) => Atmosphere.HasFog = !disAbleFog;
+    protected override void Change() => Atmosphere.HasFog = !disAbleFog;
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Atmosphere.HasFog = !Atmosphere.HasFog;
     }

@@ -45,7 +45,7 @@ public class StoryTests : GameTest
         Assert.Contains(Person.Reads(), static text => text.EndsWith("home</color>."));
         for (var i = 0; i < 3; i++)
         {
-            Person.WaitUntil("the next line is read", static () => Person.Sees("Next"));
+            Person.WaitUntil("the next line is read", static () => Person.Sees("Speech/Next"));
             Person.Click("Touch");
             Person.Wait(0.2f);
         }
@@ -68,13 +68,14 @@ public class StoryTests : GameTest
         Assert.Equal(angle, WorldInputManager.Instance!.worldController.camera_show_angle, 0.1f);
     }
 
-    /// <summary>In the scene of the swing.</summary>
-    [Fact]
-    public void Who_has_no_part_in_a_scene_is_not_seen_and_who_rides_comes_down_again()
+    [Theory]
+    [InlineData("cinematics/Swing")]
+    [InlineData("cinematics/Fence")]   // nobody can stand where she sits
+    public void Who_has_no_part_in_a_scene_is_not_seen_and_who_rides_comes_down_again(string path)
     {
         static Transform Who(string name) => Scenes.FindObject("NPC/" + name)!.Transform;
         var layer = Who("Willow").Object.Layer;
-        Play("cinematics/Swing");
+        Play(path);
         Person.Wait(3);
         Assert.True(Who("Clover").Position.Y > 0.2f);
         Assert.Equal((layer, LayerUtil.Culling), (Who("Clover").Object.Layer, Who("Willow").Object.Layer));
@@ -111,7 +112,7 @@ public class StoryTests : GameTest
     public void What_the_player_answers_decides_how_a_talk_goes_on()
     {
         Play("samples/Stagecraft");
-        Person.WaitUntil("Basil asks", static () => Person.Sees("Next"));
+        Person.WaitUntil("Basil asks", static () => Person.Sees("Speech/Next"));
         Person.Click("Touch");
         Person.WaitUntil("there is a choice", static () => Person.Sees("Answers"));
         Assert.Contains("Roses!", Person.Reads());
