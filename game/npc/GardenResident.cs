@@ -14,7 +14,11 @@ public sealed class GardenResident : Component
 
     async Task Arrive()
     {
-        var row = TableTaskPrefabUtility.Instance.Get(Character) ?? throw new InvalidOperationException($"{this} is nobody: there is no row {Character} in {nameof(TableTaskPrefab)}.");
+        if (TableTaskPrefabUtility.Instance.Get(Character) is not { } row)
+        {
+            VXDebug.LogError($"{Object.Name} is nobody: there is no row {Character} in {nameof(TableTaskPrefab)}.");
+            return;
+        }
         var person = await NPCHolders.Instance.Load(row);
         if (person is null || !this.Alive()) return;
         (person.Transform.Position, person.Transform.Rotation) = (Transform.Position, Transform.Rotation);

@@ -45,7 +45,7 @@ public abstract class GameTest : WorldTest
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
-        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Signpost"));
+        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Signpost"), 60);
         Person.Click("Signpost");
         Person.Wait(0.5f);
     }

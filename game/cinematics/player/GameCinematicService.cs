@@ -27,7 +27,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         mSequenceRoot = new SceneObject("__Sequences__", Transform).Transform;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLeave);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeave);
-        AgentService.Instance.SequencePlayer = PlayInDay;
+        AgentService.Instance.SequenceLoader = Load;
     }
 
     protected override void OnRelease()
@@ -67,14 +67,6 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         }
         sequence.Play();
         return sequence.ID;
-    }
-
-    /// <summary>Characters play it for themselves, as a part of their day. It begins with the next frame: the asker must hear of its end.</summary>
-    FSequence? PlayInDay(string sequencePath)
-    {
-        var sequence = Load(sequencePath);
-        sequence?.PlayOnStart = true;
-        return sequence;
     }
 
     FSequence? Load(string sequencePath)

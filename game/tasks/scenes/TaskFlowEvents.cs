@@ -185,7 +185,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         effectObject.OrNone()?.ActiveSelf = true;
         Held.Pause();
         arrivePosition = false;
-        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Until, handPosition.X, handPosition.Y);
+        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), handPosition.X, handPosition.Y);
     }
 
     protected override void OnUpdate()
@@ -198,7 +198,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         if (arrivePosition || Main is not { } walker || Vector3.Distance(walker.GetWorldPosition(), effectPosition) >= Range) return;
         Arrive();
         GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
-        LuaService.Instance.FireEvent("StopMoveToPosition", Until);
+        LuaService.Instance.FireEvent("StopMoveToPosition", Sequence.FrameFrom(Until));
     }
 
     void Walk() => Main?.MoveInClickFloor(effectPosition, moveAnimation);

@@ -140,8 +140,6 @@ public sealed class FPlayerHideTaskObj : FTemporaryEvent
 /// <summary>What was there goes, and the one that the player has chosen comes. The scene doesn't wait for it.</summary>
 public sealed class FPlayerShowTaskObj : FEvent
 {
-    const string EffectPlace = "effect_dummy";
-
     [Authored(Required = true)] public int taskID;
     [Authored] public float playerAnimationSpped = 1;
     [Authored] public string hideAnimation = PrefabAnimation.PARAMETER_HIDE;
@@ -181,12 +179,8 @@ public sealed class FPlayerShowTaskObj : FEvent
             VXDebug.LogError("数据错误 list.Cout = " + garden.getTaskPrefabByTaskId(taskID).Count);
             return;
         }
-        shown.Object.ActiveSelf = true;
-        shown.Get<PrefabAnimation>()?.Play(ShowAnimation, playerAnimationSpped);
         var chosen = TaskService.Instance.getTaskItemSelect(taskID) is > 0 and var slot && TaskService.ChoicesOf(taskID) is { Length: 3 } choices ? choices[slot - 1] : 0;
-        if (!playerEffect || tbl.TableTaskPrefabUtility.Instance.Get(chosen) is not { born_effect: >= 1 and var effect }) return;
-        if (shown.Find(EffectPlace) is null) _ = new SceneObject(EffectPlace, shown);
-        shown.Object.GetOrAdd<UIEffectController>().PlayEffect(effect);
+        TaskObjectService.Appear(shown, chosen, ShowAnimation, playerAnimationSpped, playerEffect);
     }
 }
 

@@ -19,7 +19,7 @@ public static partial class TaskExport
             var entry = Describe(skin);
             entry.Set("hide", skin.Hide == 1);
             entry.Set("skinStatus", (int)status);
-            entry.Set("taskCompleted", Skins.IsTaskComplete(skin.ID));
+            entry.Set("taskCompleted", Skins.IsTaskComplete(skin.ID, skin.TaskID == Service.currentTaskId));
             table.Set(table.ArrayLength + 1, entry);
         }
     }

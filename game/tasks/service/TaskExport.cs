@@ -34,6 +34,9 @@ public static partial class TaskExport
     /// <returns>0, or 2 when there is no such task.</returns>
     public static int StartTask(int taskId) => Service.StartTask(taskId, true);
 
+    /// <summary>The scene of the task that was begun can't be played: the task is done without it, or its clock starts.</summary>
+    public static void FinishWithoutScene() => Service.FinishWithoutScene();
+
     /// <summary>Pays what ends the clock of a timed task; false when it isn't running or the coins are missing.</summary>
     public static bool AccelerateTimeTask(int taskId) => Service.AccelerateTimeTask(taskId);
 
@@ -89,7 +92,8 @@ public static partial class TaskExport
         table.Set("consume_star", row?.consume_star ?? 0);
         table.Set("cinematic", row?.cinematic ?? 0);
         table.Set("sequence", TableCinematicInfoUtility.Instance.Get(row?.cinematic ?? 0)?.sequence_name ?? "");
-        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);
+        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);   // after a timed task was taken
+        table.Set("finish_sequence", TableCinematicInfoUtility.Instance.Get(row?.finish_cinematic ?? 0)?.sequence_name ?? "");
         table.Set("task_time", row?.task_time ?? 0);
         table.Set("total_time", row?.task_time ?? 0);
         table.Set("remain_time", task?.remainTime ?? 0);
@@ -100,6 +104,7 @@ public static partial class TaskExport
         table.Set("region", row?.region ?? 1);
         table.Set("day", task?.Day ?? 1);
         table.Set("task_tips", row?.tips ?? "");
+        table.Set("choices", TaskService.ChoicesOf(taskId).Length);   // the objects of which the player chooses one
         table.Set("skin_object", task?.prefabIdOfSkin ?? 0);   // what the player chooses a look for at the end of its scene
     }
 
@@ -161,6 +166,9 @@ public static partial class TaskExport
     /// <summary>The player has won levels since the last task, and may afford the next.</summary>
     public static bool NeedShowRedDot() =>
         Math.Abs(GameHelper.GetMapIndexByID(PlayerController.Instance.CurrentLevel) - GameHelper.GetMapIndexByID(Record.lastLevelWhenAcceptedTask)) > 1;
+
+    /// <summary>The player was reminded of the tasks after some levels in a row.</summary>
+    public static void LuaRemoveTaskHintOfContinueSucc() => Service.ForgetWonLevels();
 
     /// <summary>The player has seen how a garden was left: the next one is entered with its first task.</summary>
     public static void OnGardenTransitionFinished(int gardenId)

@@ -43,6 +43,19 @@ public class EventTests : WorldTest
     }
 
     [Fact]
+    public void A_scene_can_switch_its_own_events()
+    {
+        var place = Add<FSetTransformEvent>(1, 1);
+        place.Position = new(5, 0, 0);
+        Add<FTrackSetEnableEvent>(0, 1.5f).track = place;
+        sequence.Play();
+        Step(80);
+        Assert.Equal(Vector3.Zero, somebody.Transform.Position);
+        Step(20);
+        Assert.Equal(place.Position, somebody.Transform.Position);
+    }
+
+    [Fact]
     public void A_way_leads_from_where_somebody_is_to_its_end()
     {
         somebody.Transform.LocalPosition = new(1, 0, 0);

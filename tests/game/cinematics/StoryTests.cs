@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using tbl;
 using Xunit;
 
@@ -49,6 +50,22 @@ public class StoryTests : GameTest
             Person.Wait(0.2f);
         }
         IsBackInTheGarden();
+    }
+
+    /// <summary>Here they may turn it by 60 degrees to either side.</summary>
+    [Theory]
+    [InlineData(0, -90)]
+    [InlineData(-40, -50)]
+    [InlineData(160, -150)]
+    public void After_a_scene_the_camera_looks_where_players_could_have_turned_it(float turn, float angle)
+    {
+        Play("cinematics/LanternTulip");
+        Person.Wait(1);
+        Camera.Main!.Transform.LocalEuler = new(20, turn, 0);
+        GameCinematicExport.Stop(GameCinematicExport.GetCurSequenceID(), 0, false);
+        IsBackInTheGarden();
+        Person.Wait(2);
+        Assert.Equal(angle, WorldInputManager.Instance!.worldController.camera_show_angle, 0.1f);
     }
 
     /// <summary>In the scene of the swing.</summary>
@@ -132,6 +149,24 @@ public class StoryTests : GameTest
         Assert.False(Player.IsPlayingMainSequence());
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Skip"));
+    }
+
+    /// <summary>The story has only one way on: a task whose scene can't be played is done without it.</summary>
+    [Fact]
+    public void A_lost_scene_keeps_nobody_from_the_next_task()
+    {
+        const int kennel = 10010;
+        var tasks = TaskService.Instance;
+        foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
+        TaskExport.StartTask(kennel);
+        Person.WaitUntil("the task is done", static () => TaskService.GetTaskStatus(kennel) == (int)kTaskStatus.Complete);
+        Assert.Equal(0, PlayerController.Instance.Star);
+        Assert.All(Errors, static error => Assert.Contains("cinematics/Lost", error));
+        Errors.Clear();
+        IsBackInTheGarden();
+        Assert.True(AgentService.Instance.EnableUpdate);
     }
 
     [Fact]

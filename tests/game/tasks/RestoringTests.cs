@@ -1,3 +1,4 @@
+using Engine.Navigation;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -16,12 +17,24 @@ public class RestoringTests : GameTest
     static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
         .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
 
-    static void WaitForScene()
+    /// <summary>The player reads what is said, and takes the first look of what comes in several.</summary>
+    static void SeeScene()
     {
+        const int patience = 200;   // answers, far more than any scene asks for
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        for (var i = 0; i < patience && TaskService.Instance.IsStoryPlaying; i++)
+        {
+            Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
+            if (Scene is null) break;
+            Person.Wait(0.5f);
+            Person.Click(Person.Sees("Take") ? "Take" : "Touch");
+            Person.Wait(0.1f);
+        }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
     }
+
+    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
     [Fact]
     public void A_star_brings_a_part_of_the_garden_back()
@@ -37,7 +50,7 @@ public class RestoringTests : GameTest
         Person.Wait(3);
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         Person.Click("A seat in the sun");
-        WaitForScene();
+        SeeScene();
         var restored = before.Replace("Bench_Old", "Bench");
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
 
@@ -56,16 +69,16 @@ public class RestoringTests : GameTest
         EnterGarden();
         var before = Standing();
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
-        TaskService.Instance.StartTask(10003, true);
+        TaskService.Instance.StartTask(10004, true);
         Person.Wait(1.4f);
-        Assert.DoesNotContain("Bench_Old", Standing());
+        Assert.DoesNotContain("Brook_Old", Standing());
         Run("require('loading').go('Login')");
         WaitFor("Login");
         EnterGarden();
         Assert.Equal((before, 1, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
-        TaskService.Instance.StartTask(10003, true);
-        WaitForScene();
-        Assert.Equal((before.Replace("Bench_Old", "Bench"), 0), (Standing(), PlayerController.Instance.Star));
+        TaskService.Instance.StartTask(10004, true);
+        SeeScene();
+        Assert.Equal((before.Replace("Brook_Old", "Brook"), 0), (Standing(), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
 
@@ -74,9 +87,9 @@ public class RestoringTests : GameTest
     {
         EnterGarden();
         PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
-        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10005, true);
-        WaitForScene();
+        SeeScene();
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
@@ -140,6 +153,60 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Each leaves the garden to the player, and the next one open.</summary>
+    [Fact]
+    public void The_story_of_the_first_garden_plays_in_order()
+    {
+        EnterGarden();
+        foreach (var id in TaskService.Instance.taskInfos.gardens[1].taskIds.Skip(1))
+        {
+            var task = TaskService.Instance.taskInfos.tasks[id];
+            Assert.Contains(id, TaskService.Instance.currentTasks);
+            PlayerController.Instance.AddStar(task.table.consume_star, PlayerDataOpType.GM);
+            TaskService.Instance.StartTask(id, true);
+            SeeScene();
+            if (task.IsTimeTask)
+            {
+                task.SetRemaining(0);
+                Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
+                TaskService.Instance.ReqCompleteTimeTask(id);
+                Person.Wait(0.5f);
+            }
+            Assert.Equal((id, true, 0, true), (id, task.IsComplete, PlayerController.Instance.Star, Person.Sees("Levels")));
+        }
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whether somebody who stands before the house finds a way over the brook to the far meadow, and not another one.</summary>
+    static bool CanCross()
+    {
+        const float bridge = 1.1f, width = 2;
+        var walker = new SceneObject("Walker").Add<NavAgent>();
+        walker.Warp(new(bridge, 0, 0));
+        walker.GoTo(new(bridge, 0, -7));
+        Person.WaitUntil("the way is found", () => !walker.IsPathPending);
+        foreach (var corner in walker.Path) Assert.InRange(corner.X, bridge - width, bridge + width);
+        var isComplete = walker.Status == PathStatus.Complete;
+        walker.Object.DestroyNow();
+        return isComplete;
+    }
+
+    [Fact]
+    public void The_far_meadow_opens_with_the_bridge()
+    {
+        TaskProgressOf(10006);
+        EnterGarden();
+        Assert.False(CanCross());
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10007, true);
+        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Press(Key.Escape);
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Assert.True(CanCross());
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The player has done this task and all before it.</summary>
     static void TaskProgressOf(int task) => GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => TaskService.Instance.ClientData.LastFinishedTask = task);
 
@@ -153,7 +220,7 @@ public class RestoringTests : GameTest
         WaitFor("Login");
         EnterGarden();
         Assert.True(TaskService.Instance.IsStoryPlaying);
-        WaitForScene();
+        SeeScene();
         Assert.Equal([10002, 10003], TaskService.Instance.currentTasks);
         Assert.Contains(" LetterBox ", Standing());
         Assert.True(Person.Sees("Levels"));
