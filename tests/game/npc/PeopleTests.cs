@@ -9,7 +9,7 @@ namespace Tests.Gardens;
 /// <summary>People of the garden at work.</summary>
 public class PeopleTests : GameTest
 {
-    const int Water = 21;   // a behaviour
+    const int Water = 203;   // a behaviour
     const int Basil = 2002;
 
     static Agent Worker => AgentService.Instance.GetAgent("Basil")!;
@@ -28,7 +28,7 @@ public class PeopleTests : GameTest
         var hat = Camera.Main!.WorldToScreen(tansy.GetWorldPosition() + new Vector3(0, 1.2f, 0));
         Person.Wait(0.5f);
         Person.Click(new Vector2(hat.X, hat.Y));
-        Person.WaitUntil("she waves", () => tansy.Get<Animator>()!.Layers[0].State.Name == "Wave", 2);
+        Person.WaitUntil("she answers", () => tansy.Get<Animator>()!.Layers[0].State.Name == "Talk", 2);
     }
 
     [Fact]
