@@ -65,7 +65,10 @@ end)
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    loading.whenUncovered(function() LuaGamePlayExport.NofityLoadingUIFinished("", "Garden") end)
+    loading.whenUncovered(function()
+        LuaGamePlayExport.NotifyGardenAudioLoaded()
+        LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")
+    end)
 end)
 
 --- A scene of the story has the screen for itself.
