@@ -4,6 +4,7 @@ local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local loading = require "loading"
+local gardens = require "gardens"
 local guides = require "guides"
 local map = require "map"
 local purses = require "purses"
@@ -21,6 +22,7 @@ local Hall = panels.screen {
             map:open()
         end,
         ["Tasks"] = function() tasks:open() end,
+        ["Gardens"] = function() gardens:open() end,
     },
 }
 
@@ -30,6 +32,7 @@ end
 
 function Hall:opened()
     self.purse:open()
+    self:show("Gardens", gardens.isNeeded())
     local now = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
     self:text("Levels/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(now)) }))
 end

@@ -1,7 +1,6 @@
 -- What there is to do in the garden: stars of won levels pay for it, and the garden changes.
 local clock = require "clock"
 local events = require "events"
-local loading = require "loading"
 local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
@@ -116,7 +115,5 @@ events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.LuaDestroyOldTaskObjects(id)
     TaskObjectExport.RefreshTaskStatus(id)
 end)
-
-events.on("OnSwitchGarden", function() loading.go("Garden") end)
 
 return Tasks
