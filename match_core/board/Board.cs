@@ -7,6 +7,9 @@ public struct Thing
     public short Kind;
     public short Points;
 
+    /// <summary>What some kinds keep beside their points; what it means stands with the kind's rule. Of a wide thing the two lowest bits tell which part lies here.</summary>
+    public int State;
+
     public readonly bool Exists => Kind != 0;
 }
 
@@ -63,6 +66,20 @@ public sealed class Board(Layout layout, KindTable kinds)
         }
         (layer == Layer.Covering ? coverings : pieces)[cell] = thing;
         FindKey(cell);
+    }
+
+    /// <summary>The cell under which a thing is filed: of one that covers four cells the lower right, of all others its own.</summary>
+    public int Root(Layer layer, int cell)
+    {
+        var thing = On(layer, cell);
+        return Kinds[thing.Kind].Is(Trait.Wide) ? cell + (thing.State & 1) + (thing.State >> 1 & 1) * Layout.Columns : cell;
+    }
+
+    /// <summary>Puts a wide thing onto its four cells, or nothing in its place. The cell is the lower right one.</summary>
+    public void PutWide(Layer layer, int root, Thing thing)
+    {
+        for (var part = 0; part < 4; part++)
+            Put(layer, root - (part & 1) - (part >> 1) * Layout.Columns, thing.Exists ? thing with { State = thing.State & ~3 | part } : default);
     }
 
     /// <summary>Moves a piece to an empty cell.</summary>

@@ -5,6 +5,7 @@ public sealed class KindTable
 {
     readonly PieceKind[] kinds;
     readonly Dictionary<int, short> numbers = [];
+    readonly int[] crashIds;
 
     /// <summary>Match key of each kind by number: 0 for none, else counted from 1 in the order of the crash ids.</summary>
     internal readonly byte[] Keys;
@@ -15,9 +16,13 @@ public sealed class KindTable
         for (var number = 1; number < kinds.Length; number++) numbers.Add(kinds[number].Id, (short)number);
 
         var crashIds = kinds.Select(kind => kind.CrashId).Where(id => id != 0).Distinct().Order().ToList();
+        this.crashIds = [0, .. crashIds];
         Keys = [.. kinds.Select(kind => (byte)(crashIds.IndexOf(kind.CrashId) + 1))];
         KeyCount = crashIds.Count;
     }
+
+    /// <summary>The crash id that a match key stands for.</summary>
+    internal int CrashId(byte key) => crashIds[key];
 
     public PieceKind this[short number] => kinds[number];
 

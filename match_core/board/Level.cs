@@ -21,6 +21,7 @@ public sealed class Level
     internal readonly Pool?[] OwnPools;
     internal readonly short[][] Queues;
     internal readonly Pool?[] DropItems;
+    internal readonly LevelRules Rules;
 
     public Level(MapRow map, KindTable kinds, StartOrder order)
     {
@@ -43,12 +44,20 @@ public sealed class Level
             if (map.DropItemIndexes.At(cell) is > 0 and var pool && pool <= map.DropItemPools.Count)
                 DropItems[cell] = new Pool(kinds, [.. map.DropItemPools[pool - 1].Select(id => new MapRow.Share(id, 1))]);
         }
+        Rules = new LevelRules(this);
     }
 
     /// <summary>Cells without another floor can be papered.</summary>
     public readonly bool HasWallpaper;
 
     public bool IsEndless => Map.MaxStep >= EndlessSteps;
+
+    /// <summary>The player gathers coins until the steps have run out, and cannot lose.</summary>
+    public bool IsForCoins => Map.LevelModel == 2;
+
+    /// <summary>The numbers behind the colon of a cell text.</summary>
+    internal static int[] ArgumentsOf(string text) => text.IndexOf(':') is > 0 and var colon
+        ? [.. text[(colon + 1)..].Split(',', '_').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)] : [];
 
     /// <summary>The kind that a cell text names: an id, with arguments of its own behind a colon.</summary>
     internal short Kind(string text)

@@ -25,7 +25,8 @@ public enum Trait
     FallsThrough = 1 << 8,     // a covering from under which the piece can still fall
     Closes = 1 << 9,           // nothing enters the cell, nothing is born on it
     HurtsFloor = 1 << 10,      // when it is destroyed, a floor that minds loses a point
-    MindsPieces = 1 << 11,     // such a floor
+    MindsPieces = 1 << 11,     // such a floor; one with a match key only minds pieces of that key
+    Wide = 1 << 12,            // covers four cells
 }
 
 /// <summary>One kind of board object, as its row in the piece table describes it.</summary>
@@ -47,6 +48,8 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
     public int PointCollectId { get; init; }
 
     public bool Is(Trait trait) => (Traits & trait) != 0;
+
+    const int BigObstacle = 15, Roulette = 23;   // piece types of the table
 
     internal static PieceKind Read(ReadOnlySpan<byte> row)
     {
@@ -76,6 +79,7 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
                 case 20: Set(Trait.FallsThrough, reader.Bytes()); break;
                 case 23: points = Property(reader.Bytes()); break;
                 case 32: pointCollect = Property(reader.Bytes()); break;
+                case 124: traits |= reader.Int() is BigObstacle or Roulette ? Trait.Wide : Trait.None; break;
                 case 127: next = reader.Int(); break;
                 default: reader.Skip(); break;
             }

@@ -13,6 +13,9 @@ public sealed class Position
     internal readonly int[] QueueAt;
     internal int StepOfLastDropItem, LuckyBombs;
 
+    /// <summary>What the rules of kinds count for the whole board.</summary>
+    internal readonly int[] Counters;
+
     public int Steps { get; internal set; }
 
     public Position(Level level)
@@ -21,6 +24,7 @@ public sealed class Position
         Board = new Board(level.Layout, level.Kinds);
         Missing = [.. level.Goals.Select(goal => goal.Count)];
         QueueAt = new int[level.Layout.Count];
+        Counters = [.. level.Rules.Counters];
         Steps = level.Map.MaxStep;
         var seed = level.Order.Seed;
         (Fill, Spawn, Aim, Shuffle, Misc) = (new(seed, 1), new(seed, 2), new(seed, 3), new(seed, 4), new(seed, 5));
@@ -39,7 +43,17 @@ public sealed class Position
     }
 
     /// <summary>An open goal asks for objects of this kind, or for their points.</summary>
-    public bool Needs(Thing thing) => IsOpen(Level.GoalOf[thing.Kind]) || IsOpen(Level.PointGoalOf[thing.Kind]);
+    public bool Needs(Thing thing) => IsOpen(Level.GoalOf[thing.Kind]) || IsOpen(Level.PointGoalOf[thing.Kind]) || Level.Rules.Used.Length > 0 && IsWanted(Level.Kinds[thing.Kind].CollectId);
+
+    /// <summary>Something on the board collects it.</summary>
+    bool IsWanted(int collectId)
+    {
+        foreach (var rule in Level.Rules.Used)
+        {
+            if (collectId != 0 && rule.Wants(this, collectId)) return true;
+        }
+        return false;
+    }
 
     bool IsOpen(sbyte goal) => goal >= 0 && Missing[goal] > 0;
 
@@ -48,6 +62,7 @@ public sealed class Position
         Board.CopyFrom(other.Board);
         other.Missing.CopyTo(Missing, 0);
         other.QueueAt.CopyTo(QueueAt, 0);
+        other.Counters.CopyTo(Counters, 0);
         (Fill, Spawn, Aim, Shuffle, Misc) = (other.Fill, other.Spawn, other.Aim, other.Shuffle, other.Misc);
         (Steps, StepOfLastDropItem, LuckyBombs) = (other.Steps, other.StepOfLastDropItem, other.LuckyBombs);
     }

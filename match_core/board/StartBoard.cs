@@ -45,10 +45,16 @@ public static class StartBoard
 
             if (map.Coverings.At(cell) is { Length: > 0 } covering) Place(Layer.Covering, cell, level.Kind(covering), null);
         }
+        level.Rules.Begin(position);
         return random;
 
-        void Place(Layer layer, int cell, short kind, int? points) =>
-            board.Put(layer, cell, new Thing { Id = board.NewId(), Kind = kind, Points = (short)(points ?? level.Kinds[kind].Points) });
+        void Place(Layer layer, int cell, short kind, int? points)
+        {
+            var thing = new Thing { Id = board.NewId(), Kind = kind, Points = (short)(points ?? level.Kinds[kind].Points) };
+            if (!level.Kinds[kind].Is(Trait.Wide)) board.Put(layer, cell, thing);
+            else if (layout.X(cell) > 0 && layout.Y(cell) > 0) board.PutWide(layer, cell, thing);
+            else throw new LevelException($"map {map.Id}: what covers four cells is named in the lower right one");
+        }
     }
 
     /// <summary>What the map leaves hanging over an empty cell comes down before anybody sees the board. The cells whose colour is open now come back.</summary>

@@ -98,7 +98,11 @@ public static partial class BoardPicture
     static void Add(MapRow map, string addition)
     {
         var match = Addition().Match(addition);
-        if (!match.Success) throw new LevelException($"'{addition}' is nothing that a board can have");
+        if (!match.Success)
+        {
+            AddThing(map, addition);
+            return;
+        }
         var points = match.Groups["points"].Success ? int.Parse(match.Groups["points"].Value, CultureInfo.InvariantCulture) : 1;
         var queue = match.Groups["queue"].Value;
         if (match.Groups["what"].Value == "target")
@@ -127,6 +131,21 @@ public static partial class BoardPicture
         }
     }
 
+    [GeneratedRegex(@"^(?<thing>.+) (?:on|under) (?<cell>\(\d+,\d+\))$")]
+    private static partial Regex OnCell();
+
+    static void AddThing(MapRow map, string addition)
+    {
+        if (addition.StartsWith("curtain "))
+        {
+            var (word, count) = (addition[8..addition.LastIndexOf(' ')], addition[(addition.LastIndexOf(' ') + 1)..]);
+            map.CurtainTargetList.Add(new(PieceWords.TryTarget(word, out var target) ? target : 0, int.Parse(count, CultureInfo.InvariantCulture)));
+            return;
+        }
+        if (OnCell().Match(addition) is not { Success: true } match || PieceWords.CellText(match.Groups["thing"].Value) is not { } text) throw new LevelException($"'{addition}' is nothing that a board can have");
+        (text[0] switch { '4' => map.Floor, '6' => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+    }
+
     public static int ReadCell(MapRow map, string text) =>
         CellAt(map, ReadPlace(text)) is var cell and not Layout.Nowhere ? cell : throw new LevelException($"{text} lies outside the board");
 
@@ -153,9 +172,9 @@ public static partial class BoardPicture
             }
             WritePiece(text, board.Pieces[cell], board.Piece(cell).Id);
             var (covering, floor) = (board.Coverings[cell], board.Floors[cell]);
-            if (covering.Exists) text.Append(board.Kinds[covering.Kind].Id < 60003 ? ":r" : ":j").Append(covering.Points);
-            if (floor.Points == 0) continue;
-            text.Append(board.Kinds[floor.Kind].Id == PieceIds.Wallpaper ? ":w" : $":i{floor.Points}");
+            if (covering.Exists) text.Append(board.Kinds[covering.Kind].Id switch { < 60003 => ":r", < 60008 => ":j", var id => $":<{PieceWords.Of(id)}>" }).Append(covering.Points);
+            if (!floor.Exists || floor.Points == 0 && board.Kinds[floor.Kind].Id == PieceIds.Wallpaper) continue;
+            text.Append(board.Kinds[floor.Kind].Id switch { PieceIds.Wallpaper => ":w", < 40010 => $":i{floor.Points}", var id => $":<{PieceWords.Of(id)}>" });
         }
         return text.ToString();
     }
@@ -165,7 +184,8 @@ public static partial class BoardPicture
         var known = Array.IndexOf(PieceKinds, id);
         if (!piece.Exists) text.Append('.');
         else if (known >= 0) text.Append(PieceSymbols[known]);
-        else text.Append(piece.Points);
+        else if (id is >= 50011 and <= 50015 or >= 50081 and <= 50085 or >= 50121 and <= 50150) text.Append(piece.Points);
+        else text.Append('<').Append(PieceWords.Of(id).Split(' ')[0]).Append(piece.Points).Append('>');
         if (id is >= 50081 and <= 50085) text.Append(":d");
         if (id is >= 50121 and <= 50150) text.Append(':').Append((char)('A' + (id - 50121) / 5));
     }

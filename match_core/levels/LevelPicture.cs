@@ -26,6 +26,10 @@ namespace MatchCore;
 /// "nothing" for a cell that starts empty if no piece can fall into it, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
 /// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
 /// "first plane + red" for what is born here first.
+/// Some things need more: <c>vacuum (red 8 right 5)</c> takes 8 red ones and then drives 5 cells to the right, <c>flowerpot 2 (up 3)</c> grows a vine of 3 cells,
+/// <c>drop box 3 (1 plane)</c> throws planes, <c>question box 2 (1)</c> holds the first <c>contents</c>. What covers four cells is drawn on all of them.
+/// Settings for them: <c>belt (2,3) to (6,3) to (6,6)</c> names a belt's corners from the head on, <c>curtain red 12</c> what opens the first curtain,
+/// <c>contents plane 2, rainbow 1</c> what is in a box, and <c>kind coins</c> makes a level that cannot be lost.
 /// A line <c>guide 101</c> names the first step of the tutorial that the level begins with.
 /// </remarks>
 public sealed class LevelPicture
@@ -36,7 +40,9 @@ public sealed class LevelPicture
     readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
     readonly List<(int Line, string Text)> cells = [];
     readonly Dictionary<char, (int Line, string Words)> legend = [];
+    readonly List<(int Line, string Corners)> belted = [];
     (int Line, string Text) targets;
+    int belts;
     int line;
 
     LevelPicture(string file) => this.file = file;
@@ -84,11 +90,19 @@ public sealed class LevelPicture
             case "difficulty": map.Diff = value switch { "normal" => 0, "hard" => 1, "very hard" => 2, _ => throw Wrong("difficulty is normal, hard or very hard") }; break;
             case "guide": map.LevelGuideId = Number(value); break;
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
+            case "belt": belted.Add((line, value)); break;
+            case "curtain":
+                foreach (var (word, count) in Counted(value)) map.CurtainTargetList.Add(new(PieceWords.TryTarget(word, out var target) ? target : throw Wrong($"'{word}' is nothing to collect"), Number(count)));
+                break;
+            case "contents":
+                map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. Counted(value).Select(thing => new MapRow.Box.Content(PieceWords.TryId(thing.Word, 0, out var id) ? id : throw Wrong($"'{thing.Word}' is no piece"), Number(thing.Count), 0))] });
+                break;
+            case "kind": map.LevelModel = value switch { "normal" => 1, "coins" => 2, "hidden" => 3, _ => throw Wrong("kind is normal, coins or hidden") }; break;
             case "colours":
                 foreach (var (word, weight) in Counted(value))
                     map.ItemsPool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
                 break;
-            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty, drop-items and guide");
+            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty, drop-items, guide, belt, curtain, contents and kind");
         }
     }
 
@@ -119,6 +133,13 @@ public sealed class LevelPicture
             for (var x = 0; x < map.Column; x++) BuildCell(text[x * 2], x);
             for (var x = 0; x < map.Column; x++) map.Walls.Add(new(WallPoints(above, x * 2), WallPoints(text, x * 2 - 1)));
             above = "";
+        }
+        JoinWide(map.Pieces, "-1");
+        JoinWide(map.Coverings, "");
+        foreach (var (number, corners) in belted)
+        {
+            line = number;
+            AddBelt(corners);
         }
         if (map.Walls.All(wall => wall == default)) map.Walls.Clear();
         if (map.Drops.All(birth => birth.Type == 0 && birth.FirstDrop.Count == 0)) map.Drops.Clear();
@@ -172,10 +193,49 @@ public sealed class LevelPicture
         map.Collects.Add(exit);
     }
 
-    string Piece(string part)
+    string Piece(string part) => PieceWords.CellText(part) ?? throw Wrong($"'{part}' is no board object");
+
+    /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>
+    void JoinWide(List<string> layer, string elsewhere)
     {
-        var (word, number) = Split(part);
-        return PieceWords.TryId(word, number == "" ? 0 : Number(number), out var id) ? id.ToString(CultureInfo.InvariantCulture) : throw Wrong($"'{part}' is no board object");
+        for (var cell = 0; cell < layer.Count; cell++)
+        {
+            var text = layer[cell];
+            if (text is "" or "-1" || !KindOf(text).Is(Trait.Wide)) continue;
+            int[] parts = [cell, cell + 1, cell + map.Column, cell + map.Column + 1];
+            if ((cell + 1) % map.Column == 0 || parts[3] >= layer.Count || parts.Any(part => layer[part] != text)) throw Wrong($"'{PieceWords.Of(KindOf(text).Id)}' must be drawn on two by two cells");
+            foreach (var part in parts) layer[part] = elsewhere;
+            layer[parts[3]] = "=" + text;   // done with
+        }
+        for (var cell = 0; cell < layer.Count; cell++) layer[cell] = layer[cell].TrimStart('=');
+    }
+
+    static PieceKind KindOf(string text) => text.StartsWith('=') ? StandardKinds.Table[0] : StandardKinds.Table[StandardKinds.Table.Number(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture))];
+
+    /// <summary>"(2,3) to (6,3) to (6,6)": the corners of a belt, from its head on.</summary>
+    void AddBelt(string corners)
+    {
+        var path = new List<int>();
+        foreach (var (x, y) in corners.Split(" to ").Select(BoardPicture.ReadPlace))
+        {
+            var corner = BoardPicture.CellAt(map, (x, y));
+            if (corner == Layout.Nowhere) throw Wrong($"({x},{y}) lies outside the board");
+            while (path.Count > 0 && path[^1] != corner)
+            {
+                var (dx, dy) = (x - path[^1] % map.Column, y - path[^1] / map.Column);
+                if (dx != 0 && dy != 0) throw Wrong("a belt runs straight from corner to corner");
+                path.Add(path[^1] + Math.Sign(dx) + Math.Sign(dy) * map.Column);
+            }
+            if (path.Count == 0) path.Add(corner);
+        }
+        var belt = 40101 + belts++;
+        for (var at = 0; at < path.Count; at++)
+        {
+            var next = at + 1 < path.Count ? path[at + 1] : path[0];
+            var step = next - path[at];
+            var direction = step == -map.Column ? 0 : step == map.Column ? 1 : step == -1 ? 2 : 3;
+            map.Floor[path[at]] = $"{belt}:{(at == 0 ? 0 : at + 1 < path.Count ? 1 : 2)},{direction}";
+        }
     }
 
     void BuildTargets()
@@ -189,8 +249,8 @@ public sealed class LevelPicture
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
     }
 
-    int CountAtStart(int target) => map.Pieces.Concat(map.Floor).Concat(map.Coverings)
-        .Count(id => id != "" && StandardKinds.Table[StandardKinds.Table.Number(int.Parse(id, CultureInfo.InvariantCulture))].CollectId == target);
+    int CountAtStart(int target) => map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
+        .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
 
     static IEnumerable<(string Word, string Count)> Counted(string list) =>
         list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(Split);

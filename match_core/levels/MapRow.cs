@@ -16,6 +16,10 @@ public sealed class MapRow
     public readonly List<Passage> Portal = [];
     public readonly List<Edges> Walls = [];
     public readonly List<Aim> RocketTargetPrioritys = [];
+    public readonly List<Box> QuestionBox = [];
+
+    /// <summary>What opens each curtain; the first entry belongs to the first kind of curtain.</summary>
+    public readonly List<Goal> CurtainTargetList = [];
 
     public readonly record struct Goal(int Id, int Count);
 
@@ -40,6 +44,17 @@ public sealed class MapRow
     {
         public List<int> Kinds { get; init; } = [];
         public List<(int X, int Y)> Cells { get; init; } = [];
+    }
+
+    /// <summary>What a question box throws out: of each kind so many, onto random cells (0), birth places (1) or the cells that are given (2).</summary>
+    public sealed record Box(int Number)
+    {
+        public List<Content> Contents { get; init; } = [];
+
+        public sealed record Content(int Kind, int Count, int Places)
+        {
+            public List<(int X, int Y)> Cells { get; init; } = [];
+        }
     }
 
     public static Dictionary<int, MapRow> ReadTable(ReadOnlySpan<byte> table)
@@ -89,11 +104,13 @@ public sealed class MapRow
                 case 33: row.ItemsPoolB.Add(ReadShare(reader.Bytes())); break;
                 case 35: reader.Ints(row.Collects); break;
                 case 36: reader.Ints(row.DropDirectionS); break;
+                case 37: row.QuestionBox.Add(ReadBox(reader.Bytes())); break;
                 case 39: row.SprogItemsPool.Add(ReadShare(reader.Bytes())); break;
                 case 40: row.SupperItemsPool.Add(ReadShare(reader.Bytes())); break;
                 case 55: row.RocketTargetPrioritys.Add(ReadAim(reader.Bytes())); break;
                 case 71: row.Portal.Add(Pair<Passage>(reader.Bytes(), (type, id) => new(type, id))); break;
                 case 186: row.MinDropUpperlimit = reader.Int(); break;
+                case 187: row.CurtainTargetList.Add(ReadCurtain(reader.Bytes())); break;
                 case 188: row.Walls.Add(Pair<Edges>(reader.Bytes(), (up, left) => new(up, left))); break;
                 case 189: row.LevelModel = reader.Int(); break;
                 default: reader.Skip(); break;
@@ -145,6 +162,50 @@ public sealed class MapRow
             }
         }
         return birth;
+    }
+
+    static Goal ReadCurtain(ReadOnlySpan<byte> bytes)
+    {
+        var (id, count) = (0, 0);
+        var reader = new WireReader(bytes);
+        while (reader.Next(out var tag))
+        {
+            if (tag == 2) id = reader.Int();
+            else if (tag == 3) count = reader.Int();
+            else reader.Skip();
+        }
+        return new(id, count);
+    }
+
+    static Box ReadBox(ReadOnlySpan<byte> bytes)
+    {
+        var box = new Box(0);
+        var reader = new WireReader(bytes);
+        while (reader.Next(out var tag))
+        {
+            if (tag == 1) box = box with { Number = reader.Int() };
+            else if (tag == 2) box.Contents.Add(ReadContent(reader.Bytes()));
+            else reader.Skip();
+        }
+        return box;
+    }
+
+    static Box.Content ReadContent(ReadOnlySpan<byte> bytes)
+    {
+        var content = new Box.Content(0, 0, 0);
+        var reader = new WireReader(bytes);
+        while (reader.Next(out var tag))
+        {
+            switch (tag)
+            {
+                case 1: content = content with { Kind = reader.Int() }; break;
+                case 2: content = content with { Count = reader.Int() }; break;
+                case 3: content = content with { Places = reader.Int() }; break;
+                case 4: content.Cells.Add(Pair(reader.Bytes(), static (x, y) => (x, y))); break;
+                default: reader.Skip(); break;
+            }
+        }
+        return content;
     }
 
     static Aim ReadAim(ReadOnlySpan<byte> bytes)

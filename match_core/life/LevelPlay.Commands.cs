@@ -17,7 +17,7 @@ public sealed partial class LevelPlay
     public void Do(in Command command, long tick)
     {
         now = tick;
-        if (NeedsRest(command) && (isBusy || HasWaiting)) waiting.Enqueue(command);
+        if (NeedsRest(command) && (isBusy || HasWaiting || outcome == Outcome.Waiting)) waiting.Enqueue(command);
         else Act(command);
     }
 
@@ -31,8 +31,8 @@ public sealed partial class LevelPlay
 
     void DoWhatWaited()
     {
-        while (!isBusy && HasWaiting) Act(waiting.Dequeue());
-        if (!isBusy) DoBufferedTouch();
+        while (!isBusy && HasWaiting && outcome != Outcome.Waiting) Act(waiting.Dequeue());
+        if (!isBusy && outcome != Outcome.Waiting) DoBufferedTouch();
     }
 
     void Act(in Command command)
@@ -47,6 +47,7 @@ public sealed partial class LevelPlay
                 Record(command);
                 hasViewCounted = true;
                 break;
+            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A): hasArrived = true; break;
             case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
                 Record(command);
                 OpenWin();

@@ -9,6 +9,7 @@ public sealed partial class LevelPlay
 {
     const int BoughtSteps = 5;
     const int LongestWaitForView = 600;
+    const int LongestWaitForArrival = 180;
     const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
     const int HeaderTime = 420;         // until the view has turned to the reward display and counted
 
@@ -33,6 +34,7 @@ public sealed partial class LevelPlay
     Outcome outcome;
     long endsBy = -1;             // when the end of a level that is decided is told, -1 while it is open: a win waits for the view, a loss for items that may avert it
     bool hasViewCounted;
+    bool hasArrived;              // what something on the board has collected: it acts now
     bool isBusy;                  // something is still to be told
     bool owesReport;              // gifts kept the board busy while play began: the game waits for a report of it at rest
 
@@ -40,7 +42,7 @@ public sealed partial class LevelPlay
     {
         (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
         position = StartBoard.Build(level);
-        resolver = new Resolver(position, trace);
+        resolver = new Resolver(position, trace) { WaitsForView = true };
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
@@ -72,7 +74,20 @@ public sealed partial class LevelPlay
         ChangeState(LevelState.Start);
         answers.Init(position);
         Answer();
+        TellPoints();
         ChangeState(LevelState.Waiting, isStable: true);
+    }
+
+    /// <summary>The view knows the points of a kind, but not those that the map gives to a single thing.</summary>
+    void TellPoints()
+    {
+        for (var cell = 0; cell < layout.Count && level.Rules.Used.Length > 0; cell++)
+        {
+            var piece = position.Board.Pieces[cell];
+            if (level.Rules[piece.Kind] is null || piece.Points == level.Kinds[piece.Kind].Points) continue;
+            answers.PointsAtStart(piece.Id, piece.Points);
+            Answer();
+        }
     }
 
     void GiveTools()
@@ -93,7 +108,7 @@ public sealed partial class LevelPlay
         }
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && timeline.IsEmpty) ComeToRest();
-        if (endsBy >= 0 && !isBusy && (now >= endsBy || hasViewCounted && outcome == Outcome.Won)) End();
+        if (endsBy >= 0 && !isBusy && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || hasArrived && outcome == Outcome.Waiting)) End();
     }
 
     void ChangeState(LevelState state, bool isStable = false)
@@ -140,13 +155,21 @@ public sealed partial class LevelPlay
         if (State == LevelState.Over) return;
         if (owesReport && State == LevelState.Playing) ChangeState(LevelState.Playing, isStable: true);
         owesReport = false;
-        endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, _ => now + timings.Fail };
+        endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, Outcome.Waiting => now + LongestWaitForArrival, _ => now + timings.Fail };
         if (endsBy >= 0) IsStable = false;
         DoWhatWaited();
     }
 
     void End()
     {
+        if (outcome == Outcome.Waiting)
+        {
+            (endsBy, hasArrived) = (-1, false);
+            PrepareShow();
+            resolver.Resume();
+            ShowAndJudge(resolver.Tally);
+            return;
+        }
         if (outcome == Outcome.Won)
         {
             OpenWin();
@@ -163,6 +186,11 @@ public sealed partial class LevelPlay
         (endsBy, IsWon, HasResult) = (-1, true, true);
         Array.Clear(position.Missing);
         var firstCoins = prices.First(level.Map.Diff);
+        if (level.IsForCoins)
+        {
+            answers.CoinsGathered(level.Goals.Length > 0 ? level.Goals[0].Count : 0);
+            Answer();
+        }
         answers.Result(true, false);
         Answer();
         ChangeState(LevelState.Won);

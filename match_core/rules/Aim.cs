@@ -63,6 +63,7 @@ public sealed class Aim(Level level)
 
     bool Fits(Position position, Board board, int cell, Want want, MapRow.Aim? of)
     {
+        if (IsShut(level.Kinds[board.Coverings[cell].Kind])) return false;
         var piece = board.Piece(cell);
         var isColour = board.Keys[cell] != 0;   // one that can be seen
         return want switch
@@ -76,6 +77,9 @@ public sealed class Aim(Level level)
             _ => of!.Cells.Contains((level.Layout.X(cell), level.Layout.Y(cell))) && (piece.Is(Trait.HurtByBlast) || board.Coverings[cell].Exists),
         };
     }
+
+    /// <summary>No blast gets through the covering, or does it any harm.</summary>
+    static bool IsShut(PieceKind covering) => covering.Id != 0 && !covering.Is(Trait.HurtByBlast) && !covering.Is(Trait.MatchesThrough);
 
     /// <summary>A hit on the cell brings an open goal nearer, now or when what lies above has gone.</summary>
     bool Serves(Position position, Board board, int cell, Layer layer)

@@ -4,7 +4,8 @@ namespace MatchCore;
 public enum CrashType
 {
     None = 0, Neighbour = 8, Row = 9, Column = 10, Area = 11, BigArea = 12, Rainbow = 13, Cross = 14, Plane = 15, TwoPlanes = 16,
-    Landing = 19, LandingRow = 21, LandingColumn = 22, LandingArea = 23, BigCross = 24, TwoRainbows = 25, SpotRemove = 40,
+    Landing = 19, LandingRow = 21, LandingColumn = 22, LandingArea = 23, BigCross = 24, TwoRainbows = 25,
+    RubberBall = 28, Curtain = 29, Flowerpot = 36, Puzzle = 39, SpotRemove = 40, VacuumItself = 41, Vacuum = 42,
 }
 
 /// <summary>How an object comes onto the board, as the messages number it.</summary>

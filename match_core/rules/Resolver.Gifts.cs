@@ -46,6 +46,7 @@ public sealed partial class Resolver
             case Item.SpotRemove:
                 Begin();
                 StartWave();
+                strike = ++strikes;
                 BeginImpact((int)CrashType.SpotRemove, cell);
                 HitByBlast(cell);
                 Run();

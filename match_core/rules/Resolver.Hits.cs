@@ -23,6 +23,7 @@ public sealed partial class Resolver
     {
         BeginImpact((int)found.Shape, found.Centre);
         group++;
+        strike = ++strikes;
         var cells = finder.CellsOf(found);
         foreach (var cell in cells) touched[cell] = group;
         foreach (var cell in cells) Match(cell);
@@ -52,6 +53,7 @@ public sealed partial class Resolver
     {
         if (board.Coverings[cell] is { Exists: true } covering)
         {
+            if (IsTaken(Layer.Covering, cell, covering, key)) return;
             var kind = kinds[covering.Kind];
             if (kind.Is(Trait.HurtBeside))
             {
@@ -61,14 +63,16 @@ public sealed partial class Resolver
             if (!kind.Is(Trait.MatchesThrough)) return;   // closed: nothing reaches what lies below
         }
         var piece = board.Pieces[cell];
+        if (IsTaken(Layer.Piece, cell, piece, key)) return;
         if (piece.Exists && kinds[piece.Kind].Is(Trait.HurtBeside) && kinds.Keys[piece.Kind] is var own && (own == 0 || own == key)) Hurt(Layer.Piece, cell);
     }
 
     /// <summary>A hit from a blast asks covering, piece and floor, and stops at the first that takes it.</summary>
-    void HitByBlast(int cell)
+    internal void HitByBlast(int cell)
     {
         if (board.Coverings[cell] is { Exists: true } covering)
         {
+            if (IsTaken(Layer.Covering, cell, covering)) return;
             var kind = kinds[covering.Kind];
             if (kind.Is(Trait.HurtByBlast))
             {
@@ -78,6 +82,7 @@ public sealed partial class Resolver
             else if (!kind.Is(Trait.MatchesThrough)) return;
         }
         var piece = board.Pieces[cell];
+        if (IsTaken(Layer.Piece, cell, piece)) return;
         if (piece.Exists && kinds[piece.Kind].Is(Trait.HurtByBlast))
         {
             if (kinds[piece.Kind].Special == Special.None) Hurt(Layer.Piece, cell);
@@ -87,39 +92,53 @@ public sealed partial class Resolver
     }
 
     /// <summary>Takes a point; with the last one the object goes.</summary>
-    void Hurt(Layer layer, int cell)
+    internal void Hurt(Layer layer, int cell)
     {
         var thing = board.On(layer, cell);
-        var kind = kinds[thing.Kind];
-        Count(level.PointGoalOf[thing.Kind], thing.Id, cell, isPoint: true);
+        var isWide = kinds[thing.Kind].Is(Trait.Wide);
+        if (isWide) thing = board.On(layer, cell = board.Root(layer, cell));
+        Count(level.PointGoalOf[thing.Kind], thing.Id, cell, isPoint: !isWide);   // wide things send their points themselves
         if (thing.Points > 0)
         {
             thing.Points--;
-            board.Put(layer, cell, thing);
+            if (isWide) board.PutWide(layer, cell, thing);
+            else board.Put(layer, cell, thing);
             if (trace != null)
             {
                 ImpactBeat();
                 trace.Add(BeatKind.Hurt, thing.Id, cell, value: thing.Points);
             }
         }
+        level.Rules[thing.Kind]?.Hurt(this, cell, thing);
         if (thing.Points <= 0) Destroy(layer, cell);
     }
 
-    void Destroy(Layer layer, int cell)
+    internal void Destroy(Layer layer, int cell)
     {
         var thing = board.On(layer, cell);
         var kind = kinds[thing.Kind];
         Tally[thing.Kind]++;
         Cleared[cell] = true;
         Count(level.GoalOf[thing.Kind], thing.Id, cell);
+        if (level.Rules.Used.Length > 0) Offer(kind.CollectId, thing.Id, cell);
         if (trace != null)
         {
             ImpactBeat();
             trace.Add(BeatKind.Gone, thing.Id, cell, type: (int)layer, value: kind.Is(Trait.Matches) || kind.Special != Special.None ? 1 : 0);
         }
-        board.Put(layer, cell, default);
+        if (kind.Is(Trait.Wide)) board.PutWide(layer, cell, default);
+        else board.Put(layer, cell, default);
         if (kind.NextId != 0) Make(cell, kind.NextId, layer);
-        if (kind.Is(Trait.HurtsFloor) && board.Floors[cell].Exists && kinds[board.Floors[cell].Kind].Is(Trait.MindsPieces)) Hurt(Layer.Floor, cell);
+        level.Rules[thing.Kind]?.Gone(this, cell, thing);
+        HurtFloor(cell, thing.Kind);
+    }
+
+    /// <summary>What a piece lay on may mind its end.</summary>
+    void HurtFloor(int cell, short above)
+    {
+        if (!kinds[above].Is(Trait.HurtsFloor) || !board.Floors[cell].Exists) return;
+        var floor = board.Floors[cell].Kind;
+        if (kinds[floor].Is(Trait.MindsPieces) && kinds.Keys[floor] is var key && (key == 0 || key == kinds.Keys[above])) Hurt(Layer.Floor, cell);
     }
 
     void Count(sbyte goal, int id, int cell, bool isPoint = false)
@@ -131,7 +150,7 @@ public sealed partial class Resolver
         trace.Add(BeatKind.Counted, id, cell, type: goal, other: isPoint ? 1 : 0);
     }
 
-    int Make(int cell, int kindId, Layer layer = Layer.Piece, int how = CreateType.Combined)
+    internal int Make(int cell, int kindId, Layer layer = Layer.Piece, int how = CreateType.Combined)
     {
         var kind = kinds.Number(kindId);
         var thing = new Thing { Id = board.NewId(), Kind = kind, Points = (short)kinds[kind].Points };

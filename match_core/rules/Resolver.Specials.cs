@@ -26,6 +26,8 @@ public sealed partial class Resolver
         public byte Key;                         // the colour that a rainbow reaches
         public Special Turns;                    // what the rainbow turns that colour into
         public bool Papers;
+        public int Strike;                       // the number of its hits, by which a thing that lies on several cells knows them
+        public int Stops;                        // which of its lines something has stopped: two bits for its direction, two for its place beside the centre
     }
 
     readonly record struct Flight(Special Load, int Beat);
@@ -48,7 +50,7 @@ public sealed partial class Resolver
         SetOff(cell, planes);
     }
 
-    void SetOff(int cell, int planes = 1)
+    internal void SetOff(int cell, int planes = 1)
     {
         var special = board.Piece(cell).Special;
         if (board.Pieces[cell].Points == Charged) return;
@@ -58,11 +60,11 @@ public sealed partial class Resolver
             return;
         }
         var (blast, type) = BlastOf(special);
-        var id = board.Pieces[cell].Id;
+        var (id, load) = (board.Pieces[cell].Id, board.Piece(cell).Id == PieceIds.RainbowPlane ? Special.Rainbow : Special.None);
         if (special == Special.Plane) Remove(cell);
         else Destroy(Layer.Piece, cell);
         var beat = Ignite(new(blast, type, cell), id, ImpactBeat());
-        if (special == Special.Plane) TakeOff(Special.None, cell, id, beat, planes);
+        if (special == Special.Plane) TakeOff(load, cell, id, beat, planes);
     }
 
     static (Blast Blast, CrashType Type) BlastOf(Special special) => special switch
@@ -142,11 +144,11 @@ public sealed partial class Resolver
     /// <summary>Takes a special off the board of which the eye has not seen the end yet.</summary>
     void Remove(int cell)
     {
-        var kind = kinds[board.Pieces[cell].Kind];
-        Tally[board.Pieces[cell].Kind]++;
+        var kind = board.Pieces[cell].Kind;
+        Tally[kind]++;
         Cleared[cell] = true;
         board.Put(Layer.Piece, cell, default);
-        if (kind.Is(Trait.HurtsFloor) && board.Floors[cell].Exists && kinds[board.Floors[cell].Kind].Is(Trait.MindsPieces)) Hurt(Layer.Floor, cell);
+        HurtFloor(cell, kind);
     }
 
     void Charge(int cell) => board.Put(Layer.Piece, cell, board.Pieces[cell] with { Points = Charged });
@@ -162,6 +164,11 @@ public sealed partial class Resolver
             (fire.Partner, fire.Turns) = (partner, board.Piece(partner).Special);
         }
         Ignite(fire, board.Pieces[rainbow].Id, cause);
+        NoteBeams(key);
+    }
+
+    void NoteBeams(byte key)
+    {
         for (var cell = 0; trace != null && key != 0 && cell < layout.Count; cell++)
         {
             if (board.Keys[cell] == key) trace.Add(BeatKind.Beam, board.Pieces[cell].Id, cell);
@@ -193,6 +200,7 @@ public sealed partial class Resolver
         (fire.Time, fire.Reach) = (time, Blasts.Reach(fire.Blast, layout, fire.Cell));
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
         fire.Papers = level.HasWallpaper && TouchesPaper(fire);
+        fire.Strike = ++strikes;
         fires[fireCount++] = fire;
         Pay(fire.Type, fire.Cell);
         return fire.Beat;
@@ -229,6 +237,7 @@ public sealed partial class Resolver
                 var distance = time - fires[number].Time;
                 if (distance > fires[number].Reach) continue;
                 burns = true;
+                (burning, strike) = (number, fires[number].Strike);
                 Spread(fires[number], distance);
             }
         }
@@ -244,7 +253,7 @@ public sealed partial class Resolver
         if (fire.Blast is Blast.Colour or Blast.Everything)
         {
             if (distance < Blasts.RainbowDelay) return;
-            Destroy(Layer.Piece, fire.Own);
+            if (fire.Own != Layout.Nowhere) Destroy(Layer.Piece, fire.Own);
             if (fire.Partner != fire.Own) Destroy(Layer.Piece, fire.Partner);
         }
         if (fire.Turns != Special.None)
@@ -255,7 +264,7 @@ public sealed partial class Resolver
         for (var at = 0; at < count; at++)
         {
             var cell = ring[at];
-            if (cell != fire.Own && cell != fire.Partner) HitByBlast(cell);
+            if (cell != fire.Own && cell != fire.Partner && !IsStopped(cell)) HitByBlast(cell);
         }
         for (var at = 0; fire.Papers && at < count; at++) Paper(ring[at]);
     }
@@ -289,11 +298,11 @@ public sealed partial class Resolver
     };
 
     /// <summary>Puts a new piece in the place of one that is not destroyed.</summary>
-    void Turn(int cell, int kindId, int how)
+    internal void Turn(int cell, int kindId, int how, int flight = Layout.Nowhere)
     {
         var (old, kind) = (board.Pieces[cell].Id, kinds.Number(kindId));
-        board.Put(Layer.Piece, cell, new Thing { Id = board.NewId(), Kind = kind });
-        trace?.Add(BeatKind.Turned, old, cell, other: board.Pieces[cell].Id, type: kind, value: how);
+        board.Put(Layer.Piece, cell, new Thing { Id = board.NewId(), Kind = kind, Points = (short)kinds[kind].Points });
+        trace?.Add(BeatKind.Turned, old, cell, flight, other: board.Pieces[cell].Id, type: kind, value: how);
     }
 
     void TakeOff(Special load, int cell, int id, int cause, int planes)
@@ -316,17 +325,26 @@ public sealed partial class Resolver
             var (load, flight) = flights[number];
             var cell = aim.Choose(position);
             if (cell == Layout.Nowhere) continue;
-            if (trace != null) trace[flight].To = cell;
-            var strike = trace?.Add(BeatKind.Strike, cell: cell, other: flight) ?? -1;
-            if (load == Special.None)
+            var root = board.Root(board.Coverings[cell].Exists ? Layer.Covering : Layer.Piece, cell);
+            if (trace != null) (trace[flight].To, trace[flight].Value) = (root, root != cell || board.Piece(cell).Is(Trait.Wide) ? 1 : 0);
+            cell = root;
+            var arrival = trace?.Add(BeatKind.Strike, cell: cell, other: flight) ?? -1;
+            if (load == Special.Rainbow && board.Keys[cell] is > 0 and var key)
             {
-                BeginImpact((int)CrashType.Landing, cell, strike);
+                Ignite(new(Blast.Colour, CrashType.Rainbow, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere, Key = key }, 0, arrival);
+                NoteBeams(key);
+                continue;
+            }
+            if (load is Special.None or Special.Rainbow)
+            {
+                strike = ++strikes;
+                BeginImpact((int)CrashType.Landing, cell, arrival);
                 HitByBlast(cell);
                 continue;
             }
             var blast = BlastOf(load).Blast;
             var type = load switch { Special.Row => CrashType.LandingRow, Special.Column => CrashType.LandingColumn, _ => CrashType.LandingArea };
-            Ignite(new(blast, type, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere }, 0, strike);
+            Ignite(new(blast, type, cell) { Own = Layout.Nowhere, Partner = Layout.Nowhere }, 0, arrival);
         }
         flightCount -= landing;   // what the strikes sent up lands in the next wave
         Array.Copy(flights, landing, flights, 0, flightCount);

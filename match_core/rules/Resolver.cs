@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>How a play stands when the board has come to rest.</summary>
-public enum Outcome { Playing, Won, Lost, Stuck }
+public enum Outcome { Playing, Won, Lost, Stuck, Waiting }
 
 /// <summary>Works out what a move does, to the very end and at once. It knows no time: how long things take to look at is not its concern.</summary>
 /// <remarks>
@@ -44,6 +44,7 @@ public sealed partial class Resolver
         Cleared = new bool[layout.Count];
         touched = new int[layout.Count];
         trembles = new bool[layout.Count];
+        struck = new int[layout.Count];
         (ring, scout) = (new int[layout.Count], new int[layout.Count]);
     }
 
@@ -73,7 +74,7 @@ public sealed partial class Resolver
         Exchange(from, to);
         StartWave();
         SetOffSwapped(to, from);
-        Run(to, from);
+        Run(to, from, isMove: true);
         return verdict;
     }
 
@@ -85,15 +86,16 @@ public sealed partial class Resolver
         PayStep();
         StartWave();
         SetOffAlone(cell, planes: level.Order.Buffs.Contains(SecondPlaneBuff) ? 2 : 1);
-        Run();
+        Run(isMove: true);
         return true;
     }
 
     /// <summary>What the board comes to once a move is over. A board without a move is shuffled before it is judged.</summary>
     public Outcome Rest()
     {
+        if (WaitsForView && IsAnythingFull()) return Outcome.Waiting;
         if (position.IsComplete) return Outcome.Won;
-        if (position.Steps <= 0 && !level.IsEndless) return Outcome.Lost;
+        if (position.Steps <= 0 && !level.IsEndless) return level.IsForCoins ? Outcome.Won : Outcome.Lost;
         return LegalMoves.Exist(board) || Reshuffle() ? Outcome.Playing : Outcome.Stuck;
     }
 
@@ -124,7 +126,7 @@ public sealed partial class Resolver
     }
 
     /// <summary>Runs waves until nothing happens any more. The first one has begun and may have specials on fire.</summary>
-    void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
+    void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere, bool isMove = false)
     {
         for (var acts = false; ; acts = LandPlanes())
         {
@@ -135,6 +137,11 @@ public sealed partial class Resolver
             acts |= groups > 0 || fireCount > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             acts |= CollectAtExits();
+            if (!acts && level.Rules.Used.Length > 0)
+            {
+                acts = isMove && ActAfterMove() || Open(hasArrived: !WaitsForView);
+                isMove = false;
+            }
             if (!acts || wave == MostWaves) return;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();

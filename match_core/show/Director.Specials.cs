@@ -9,6 +9,7 @@ public sealed partial class Director
     void ShowFire(int beat)
     {
         var fire = trace[beat];
+        blasts++;
         var tick = ticks[beat] = fire.Other < 0 ? clock.WaveStart : ticks[fire.Other];
         var (x, y) = (layout.X(fire.Cell), layout.Y(fire.Cell));
         var (up, down, left, right) = (y, layout.Rows - 1 - y, x, layout.Columns - 1 - x);
@@ -50,12 +51,13 @@ public sealed partial class Director
     /// <summary>How long after its cause an impact at a distance comes.</summary>
     int Delay(in Beat cause, int distance)
     {
+        if (cause.Kind == BeatKind.Own) return distance * timings.VacuumCell;
         if (cause.Kind != BeatKind.Fire) return 0;
         switch ((CrashType)cause.Type)
         {
             case CrashType.Rainbow:
                 var beams = timings.RainbowCharge + Math.Max(cause.Value - 1, 0) * timings.BeamInterval + timings.RainbowHit;
-                return cause.To == cause.Cell ? beams : beams + timings.RainbowWait;   // what was turned goes off together, and the rainbow with it
+                return cause.To == cause.Cell || cause.To == Layout.Nowhere ? beams : beams + timings.RainbowWait;   // what was turned goes off together, and the rainbow with it
             case CrashType.TwoRainbows: return timings.TwoRainbows;
             case CrashType.BigArea: return timings.AreaWait;
             case CrashType.Plane or CrashType.TwoPlanes: return 0;
@@ -106,14 +108,17 @@ public sealed partial class Director
         var tick = ticks[start.Other];
         var isMerged = trace[start.Other].Kind == BeatKind.Merge;
         cells.Clear();
+        beside.Clear();
         var last = beat;
         for (; last < trace.Count && trace[last].Kind == BeatKind.Flight && trace[last].Id == start.Id; last++)
         {
-            if (trace[last].To != Layout.Nowhere) cells.Add(trace[last].To);
+            if (trace[last].To == Layout.Nowhere) continue;
+            cells.Add(trace[last].To);
+            beside.Add(trace[last].Value);
         }
         for (var flight = beat; flight < last; flight++) (ticks[flight], trace[flight].Value) = (tick, cells.Count);
 
-        if (cells.Count > 0) timeline.At(tick, isMerged ? Slot.FlyCreated : Slot.Flight).Planes(start.Id, Span(cells));
+        if (cells.Count > 0) timeline.At(tick, isMerged ? Slot.FlyCreated : Slot.Flight).Planes(start.Id, Span(cells), Span(beside));
         if (cells.Count != 1) CrashAlone(tick, isMerged ? Slot.CrashCreated : Slot.Crash, cells.Count > 1 ? CrashType.TwoPlanes : CrashType.Plane, start.Cell, start.Id);
         clock.Free(start.Cell, tick + timings.CellFree);
         return last - 1;

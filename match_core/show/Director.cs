@@ -23,6 +23,7 @@ public sealed partial class Director
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others
     int wave, combo, comboWave;      // the combo counts the waves with groups
+    int blasts;                      // that the move has set off
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
     int[]? tally;
 
@@ -42,7 +43,7 @@ public sealed partial class Director
         (trace, tally) = (shown, destroyed);
         if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
         clock.Start(now);
-        (combo, comboWave) = (0, 0);
+        (combo, comboWave, blasts) = (0, 0, 0);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
         Finish();
         WriteClaims();
@@ -55,6 +56,7 @@ public sealed partial class Director
     {
         if (tally == null) return;
         timeline.At(clock.End, Slot.Finish).ComboFinish(combo);
+        if (blasts > 0) timeline.At(clock.End, Slot.Finish).BlastsFinish(blasts);
         timeline.At(clock.End, Slot.Finish).CrashInfo(level.Kinds, tally);
         tally = null;
     }
@@ -77,6 +79,7 @@ public sealed partial class Director
             case BeatKind.Flight: return ShowFlights(beat);
             case BeatKind.Born: ShowBorn(told); break;
             case BeatKind.Turned: ShowTurned(beat); break;
+            case BeatKind.Own: ShowOwn(beat); break;
             case BeatKind.Coins: payments.Add((ticks[beat - 1], beat)); break;
             case BeatKind.Fall or BeatKind.Enter: return ShowFall(beat);
             case BeatKind.Shuffle: return ShowShuffle(beat);
@@ -141,7 +144,7 @@ public sealed partial class Director
 
     /// <summary>What an impact sets off is told between its own items, and takes its tick from it.</summary>
     bool IsPartOfImpact(int beat) => beat < trace.Count && trace[beat].Kind is BeatKind.Gone or BeatKind.Hurt or BeatKind.WallHurt or BeatKind.Counted or BeatKind.Papered
-        or BeatKind.Fire or BeatKind.Beam or BeatKind.Flight or BeatKind.Born or BeatKind.Turned or BeatKind.Coins;
+        or BeatKind.Fire or BeatKind.Beam or BeatKind.Flight or BeatKind.Born or BeatKind.Turned or BeatKind.Coins or BeatKind.Own;
 
     void AddItem(in Beat item, long tick, long free)
     {
@@ -197,7 +200,7 @@ public sealed partial class Director
     /// <summary>0 the player's own move, 1 a group that follows from it, 2 a rainbow, 3 a rainbow with another special.</summary>
     int SourceOf(in Beat impact)
     {
-        if (impact.Other >= 0 && trace[impact.Other] is { Kind: BeatKind.Fire, Type: (int)CrashType.Rainbow } rainbow) return rainbow.To == rainbow.Cell ? 2 : 3;
+        if (impact.Other >= 0 && trace[impact.Other] is { Kind: BeatKind.Fire, Type: (int)CrashType.Rainbow } rainbow) return rainbow.To == rainbow.Cell || rainbow.To == Layout.Nowhere ? 2 : 3;
         return wave > 1 && IsGroup(impact) ? 1 : 0;
     }
 
@@ -213,7 +216,8 @@ public sealed partial class Director
     {
         var told = trace[beat];
         var isByRainbow = told.Value == CreateType.ByRainbow;
-        var tick = isByRainbow ? ticks[trace[lastImpact].Other] + timings.RainbowCharge + timings.RainbowHit + turned++ * timings.BeamInterval : clock.WaveStart;
+        var tick = isByRainbow ? ticks[trace[lastImpact].Other] + timings.RainbowCharge + timings.RainbowHit + turned++ * timings.BeamInterval : told.To >= 0 ? ticks[told.To] : clock.WaveStart;
+        if (told.To >= 0) clock.Free(told.Cell, tick);   // nothing falls before it has come
         var isCounted = beat > 0 && trace[beat - 1].Kind == BeatKind.Counted && IsTurned(beat - 1);
         if (isCounted) claims.Add((tick, beat - 2, IsTurned: true));
         // What a rainbow turns never reports its arrival: the old piece must not wait for it, unless it has a goal to report to.

@@ -7,10 +7,11 @@ public enum EventKind
 {
     evt_init = 201, evt_collect, evt_left_operates, evt_remove_tool, evt_unselect, evt_use_tool, evt_select, evt_button_down, evt_drop,
     evt_stop_drop, evt_sync_pos, evt_result, evt_swap, evt_stop_swap, evt_init_coin = 217, evt_coin, evt_rocket = 220,
-    evt_explode = 222, evt_crash, evt_combo_add, evt_combo_finish, evt_rainbow = 228, evt_dual_rainbow, evt_select_fail = 231,
-    evt_swap_list = 234, evt_swap_enable, evt_hit, evt_drop_hint_list, evt_outside_complete, evt_repeatwin_complete, evt_hp_sync = 241,
-    evt_create = 251, evt_replace, evt_need_reload = 289, evt_simple_move = 291, evt_switch_wallpaper = 333, evt_wallhp_sync = 336,
-    evt_new_reload = 341, evt_crash_info, evt_inside_exchange = 351,
+    evt_explode = 222, evt_crash, evt_combo_add, evt_combo_finish, evt_explode_combo_finish = 227, evt_rainbow, evt_dual_rainbow, evt_select_fail = 231, evt_start_move, evt_stop_move,
+    evt_swap_list, evt_swap_enable, evt_hit, evt_drop_hint_list, evt_outside_complete, evt_repeatwin_complete, evt_hp_sync = 241, evt_hp_init,
+    evt_create = 251, evt_replace, evt_start_move_path = 254, evt_need_reload = 289, evt_simple_move = 291, evt_rubber_ball = 330, evt_obstacle_line,
+    evt_switch_wallpaper = 333, evt_curtain_collect, evt_shrink, evt_wallhp_sync, eve_question_box_fly, evt_roulette_hp_sync, evt_conveyor_move,
+    evt_new_reload = 341, evt_crash_info, evt_gold_level_success, evt_pipe_dir_sync, evt_puzzlefly_crash, evt_vacuums_collect = 347, evt_vacuums_move = 349, evt_inside_exchange = 351,
 }
 
 /// <summary>Writes the core's events as the game reads them, one message behind the other.</summary>
@@ -18,7 +19,7 @@ public enum EventKind
 /// The game decodes into objects that it uses again: a field that is left out keeps the value of an earlier event.
 /// So every single field is written, also those at 0, and both coordinates of every cell.
 /// </remarks>
-public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
+public sealed partial class EventWriter(Layout layout, int capacity = 1 << 16)
 {
     public readonly WireWriter Wire = new(capacity);
 
@@ -106,6 +107,7 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
             WriteWall(board.Walls[cell]);
             Wire.Close(wall);
         }
+        if (level.Rules.Used.Length > 0) Describe(level, board);
         End();
     }
 
@@ -118,7 +120,7 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
         if (layout.Exits.Contains(cell)) Object(1, StartBoard.ExitId(layout, cell), PieceIds.FirstExit + Math.Min(level.Map.DropDirectionS.At(cell), 3));
         foreach (var layer in (ReadOnlySpan<Layer>)[Layer.Floor, Layer.Piece, Layer.Covering])
         {
-            if (board.On(layer, cell) is { Exists: true } thing) Object(1, thing.Id, level.Kinds[thing.Kind].Id);
+            if (board.On(layer, cell) is { Exists: true } thing && board.Root(layer, cell) == cell) Object(1, thing.Id, level.Kinds[thing.Kind].Id);
         }
         if (board.Walls[cell].Id != 0) Object(1, board.Walls[cell].Id, PieceIds.Wall);
     }
@@ -169,12 +171,8 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
     public void FirstCoins(int coins) => Begin(evt_init_coin).Int(1, coins).End();
     public void Coins(int cell, int coins, int total) => Begin(evt_coin).Cell(1, cell).Int(2, 0).Int(3, coins).Int(4, total).End();
 
-    public void Planes(int id, ReadOnlySpan<int> targets)
-    {
-        Begin(evt_rocket).Int(1, id).Cells(2, targets);
-        foreach (var _ in targets) Int(3, 0);
-        End();
-    }
+    /// <summary>Planes that aim at what covers four cells (1) fly to its middle.</summary>
+    public void Planes(int id, ReadOnlySpan<int> targets, ReadOnlySpan<int> areWide) => Begin(evt_rocket).Int(1, id).Cells(2, targets).Ints(3, areWide).End();
 
     public void Explode(CrashType type, int cell, int id, int up, int down, int left, int right) =>
         Begin(evt_explode).Int(1, (int)type).Cell(2, cell).Int(3, id).Int(4, up).Int(5, down).Int(6, left).Int(7, right).End();
@@ -231,7 +229,7 @@ public sealed class EventWriter(Layout layout, int capacity = 1 << 16)
 
     public void BoostersDone() => Begin(evt_outside_complete).End();
     public void StreakGiftsDone() => Begin(evt_repeatwin_complete).End();
-    public void Points(int id, int points) => Begin(evt_hp_sync).Int(1, id).Int(2, points).Bool(3, false).Int(4, 0).Int(5, 0).End();
+    public void Points(int id, int points, bool fails = false, int cat = 0, int vines = 0) => Begin(evt_hp_sync).Int(1, id).Int(2, points).Bool(3, fails).Int(4, cat).Int(5, vines).End();
 
     /// <summary>The position may lie one cell outside the board.</summary>
     public void Create(int id, int kindId, int x, int y, int time, int how) => Begin(evt_create).Object(1, id, kindId).Point(2, x, y).Int(3, time).Int(4, how).Point(5, x, y).End();

@@ -63,6 +63,14 @@ public sealed class Timings(ConfigRecords records)
     public readonly int BonusTurn = records.Get("ResultConfig", 7, 10);
     public readonly int BonusBirth = records.Get("ResultConfig", 8, 30);
 
+    public readonly int Belt = records.Get("CrashConfig", 35, 20);
+    public readonly int Thrown = records.Get("CrashConfig", 22, 30);
+    public readonly int VacuumCell = records.Get("CrashConfig", 57, 10);
+    public readonly int Fragment = records.Get("CrashConfig", 48, 12) * 2 + records.Get("CrashConfig", 49, 36);
+
+    readonly int ballLength = records.Get("RocketConfig", 18, 4), ballTick = records.Get("RocketConfig", 19, 30);
+    readonly int leastBall = records.Get("RocketConfig", 21, 20), mostBall = records.Get("RocketConfig", 22, 60);
+
     readonly int planeFlight = records.Get("LogicConfig", 11, 36);
     readonly int planeBaseLength = records.Get("RocketConfig", 16, 4);
     readonly int planeStartAndEnd = records.Get("RocketConfig", 15, 8) + records.Get("RocketConfig", 14, 4);
@@ -70,6 +78,13 @@ public sealed class Timings(ConfigRecords records)
     readonly FallClock fall = new(records.Get("DropConfig", 3, 500), records.Get("DropConfig", 1, 90), records.Get("DropConfig", 5, 2600));
 
     public FallClock Fall => fall;
+
+    /// <summary>The flight of a rubber ball, as the view counts it.</summary>
+    internal int Ball(Layout layout, int from, int to)
+    {
+        var (dx, dy) = (layout.X(from) - layout.X(to), layout.Y(from) - layout.Y(to));
+        return Math.Clamp(Math.Max((int)Math.Sqrt(dx * dx + dy * dy), ballLength) * ballTick / ballLength, leastBall, mostBall);
+    }
 
     public int Flight(int dx, int dy) => planeStartAndEnd + Math.Max((int)Math.Sqrt(dx * dx + dy * dy), planeBaseLength) * planeFlight / planeBaseLength;
 }

@@ -35,7 +35,7 @@ public enum BeatKind : byte
     Strike,
     /// <summary>A new object on the board. Id; Type: kind; Cell; Value: how it appears (the create type of the messages).</summary>
     Born,
-    /// <summary>One object takes the place of another. Id: the old one; Other: the new one; Type: kind; Cell; Value: how it appears.</summary>
+    /// <summary>One object takes the place of another. Id: the old one; Other: the new one; Type: kind; Cell; Value: how it appears; To: the flight that brings it, -1 for none.</summary>
     Turned,
     /// <summary>A piece falls by a cell. Id; Cell, To; Value: round; Type: 0 straight, 1 sideways or through a portal.</summary>
     Fall,
@@ -49,6 +49,8 @@ public enum BeatKind : byte
     Placed,
     /// <summary>The exchange item changes two pieces. As for a swap.</summary>
     Exchange,
+    /// <summary>What only a kind's own rule can show. Id, Cell, To, Value as it says; Type: the kind; Other: the impact that it belongs to, -1 for none.</summary>
+    Own,
     /// <summary>Coins for a special of the bonus. Cell; Value: coins; Other: all coins so far.</summary>
     Coins,
 }

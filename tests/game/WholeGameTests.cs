@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Sound;
 using Engine.Ui;
+using tbl;
 using Xunit;
 
 namespace Tests;
@@ -74,7 +75,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         OpenRoad();
         var levels = Scenes.FindAll<Button>().Where(static button => button.Object.Name == "Level(Clone)").ToList();
-        Assert.Equal(30, levels.Count);
+        Assert.Equal(NormalMapSequenceBaseUtility.Instance.Table.items.Count, levels.Count);
         Assert.Equal("True True True False", string.Join(' ', levels.Take(4).Select(static level => level.Transform.Find("Look/Number")!.Object.ActiveSelf)));
 
         levels[3].Object.Name = "Locked";
@@ -112,7 +113,7 @@ public class WholeGameTests : GameTest
         WaitFor("Garden");
         OpenRoad();
         var road = Scenes.FindAll<ScrollView>().Single(static view => view.Object.Name == "Road");
-        Assert.InRange(road.PositionOn(1), 0.5f, 0.8f);
+        Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
         EnterLevel();

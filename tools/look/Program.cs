@@ -10,6 +10,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
 //   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
+// One level by itself:
+//   dotnet run --project tools/look -- Board level.png --level 36 --seconds 6
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
 // A motion becomes a row of pictures, here six of them every 0.05 seconds after the last step:
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
@@ -34,7 +36,7 @@ if (!host.HasPictures) return Fail("This machine has no OpenGL that draws withou
 Screen.Quality = int.Parse(Option("--quality", "2"));
 Assets.Steady = true;   // frames pass faster than files are read
 var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
-if (args[0] != "Boot" && !isStory)   // samples ask for tables and characters, too; the game's start prepares that by itself
+if (args[0] is not ("Boot" or "Board") && !isStory)   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
 {
     ResourceService.Instance.Initialize();
     QmTableConst.InitContentLoader();

@@ -42,6 +42,8 @@ public static class CoreMsgHandlers
             On(ProtoStartDrift, static body => body.evt_drift, CoreMsgStartDriftMoveHandler.StartDrift),
             On(ProtoUpdateEntityPos, static body => body.evt_update_entity_pos, CoreMsgUpdateEntityPosHandle.UpdateEntityPos),
 
+            On(ProtoRotate, static body => body.evt_rotate, CoreMsgRotateHandler.DoRotate),
+
             // Ends.
             On(ProtoStartCrash, static body => body.evt_crash, CoreMsgStartCrashHandler.Crash),
             On(ProtoStartPieceCrash, static body => body.evt_piece_crash, CoreMsgStartPieceCrashHandler.PieceCrash),
@@ -52,6 +54,29 @@ public static class CoreMsgHandlers
             On(ProtoHit, static body => body.evt_hit, CoreMsgHitHandler.Hit),
             On(ProtoHpSync, static body => body.evt_hp_sync, static (data, board) => CoreMsgHpHandler.Hp(ProtoHpSync, data, board)),
             On(ProtoHpInit, static body => body.evt_hp_init, static (data, board) => CoreMsgHpHandler.Hp(ProtoHpInit, data, board)),
+
+            On(ProtoEntityBreak, static body => body.evt_entity_break, CoreMsgEntityBreakHandler.DoAction),
+
+            // What only some kinds do.
+            On(ProtoObstacleLine, static body => body.evt_obstacle_line, CoreMsgObstacleLineHandler.OnAction),
+            On(ProtoShrink, static body => body.evt_shrink, CoreMsgShrinkHandler.OnAction),
+            On(ProtoRouletteHpSync, static body => body.evt_roulette_hp_sync, CoreMsgRouletteHpHandler.DoAction),
+            On(ProtoWallHpSync, static body => body.evt_wallhp_sync, CoreMsgWallHpHandler.DoAction),
+            On(ProtoPipeDirSync, static body => body.evt_pipe_dir_sync, CoreMsgPipeDirSyncHandler.DoAction),
+            On(ProtoConveyorMove, static body => body.evt_conveyor_move, CoreMsgConveyorMoveHandler.ConveyorMove),
+            On(ProtoVacuumsMove, static body => body.evt_vacuums_move, CoreMsgVacuumsMoveHandler.VacuumsMove),
+            On(ProtoVacuumsTargetChange, static body => body.evt_vacuums_target_change, CoreMsgVacuumsTargetChange.VacuumsTargetChange),
+            On(ProtoWallpaper, static body => body.evt_switch_wallpaper, CoreMsgWallpaperHandler.WallpaperChange),
+            On(ProtoVariableAssign, static body => body.evt_variable_assign, CoreMsgVariableAssignHandler.Assign),
+
+            // What flies.
+            On(ProtoRubberBall, static body => body.evt_rubber_ball, CoreMsgRubberBallHandler.RubberBall),
+            On(ProtoQuestionBoxFly, static body => body.eve_question_box_fly, CoreMsgQuestionBoxFlyHandler.QuestionBoxFly),
+            On(ProtoPieceFly, static body => body.evt_create_piece_fly, CoreMsgPieceFlyHandler.CreatePieceFly),
+            On(ProtoPuzzleEffect, static body => body.evt_puzzlefly_crash, CoreMsgPuzzleEffectFlyHandler.PuzzleFlyCrash),
+            On(ProtoSimpleCollect, static body => body.evt_simple_collect, CoreMsgSimpleCollectHandler.DoAction),
+            On(ProtoCurtainCollectItems, static body => body.evt_curtain_collect, CoreMsgSyncCurtainCollectHandler.OnCollect),
+            On(ProtoVacuumsCollectItems, static body => body.evt_vacuums_collect, CoreMsgSyncVacuumsCollectHandler.OnCollect),
 
             // New pieces, and old ones in other places.
             On(ProtoCreate, static body => body.evt_create, CoreMsgCreateHandler.Create),
@@ -75,6 +100,9 @@ public static class CoreMsgHandlers
             On(ProtoComboAdd, static body => body.evt_combo_add, CoreMsgComboAddHandler.DoAction),
             On(ProtoComboFinish, static body => body.evt_combo_finish, CoreMsgComboFinish.OnAction),
             On(ProtoExplodeComboFinish, static body => body.evt_explode_combo_finish, CoreMsgBoomComboFinishHandler.OnAction),
+            On(ProtoGoldLevelSuccess, static body => body.evt_gold_level_success, CoreMsgGoldLevelSuccessHandler.OnAction),
+            On(ProtoEnergy, static body => body.evt_energy, CoreMsgEnergyHandler.HandleEnergy),
+            On(ProtoCollectTargetChange, static body => body.evt_collect_target_change, CoreMsgCollectTargetChangeHandler.OnAction),
             On(ProtoCrashInfo, static body => body.evt_crash_info, CoreMsgCrashInfoHandler.OnAction),
             On(ProtoCoin, static body => body.evt_coin, CoreMsgCoinHandler.OnAction),
             On(ProtoInitCoin, static body => body.evt_init_coin, CoreMsgInitCoinHandler.OnAction),

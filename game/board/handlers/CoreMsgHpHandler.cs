@@ -11,9 +11,11 @@ public static class CoreMsgHpHandler
     public static void Hp(QmEnumProtocal protoId, MsgHp data, IMapController controller)
     {
         if (controller.GetEntity((int)data.id) is not { } piece) return;
+        var isNews = protoId == QmEnumProtocal.ProtoHpSync;
+        if (isNews && (data.is_hit_fail && piece.ShowFailedHit() || piece.Looks?.TakePoints(data) == true)) return;
         piece.Hp = data.hp;
         ChangeIcon(piece, data.hp);
-        if (protoId == QmEnumProtocal.ProtoHpSync)
+        if (isNews)
         {
             piece.ChangeState(EEntityState.Hp);
             return;

@@ -27,7 +27,6 @@ public static class CoreMsgRocketHandler
             var plane = isAlone ? launcher : Copy(launcher, controller);
             if (plane is null) return;
             Aim(plane, QmVector2.Convert(data.target[i]), i < data.type.Count && data.type[i] == 1, controller);
-            if (isAlone) (plane.DoubleRocketInitTime, plane.CurDoubleRocketInitTime) = (-1, -1);
             if (isAlone) plane.ChangeState(EEntityState.Rocket);
             else StartAside(plane, Spread[Math.Min(i, Spread.Length - 1)] * controller.GetMap().Grid.Step);
         }
@@ -50,9 +49,7 @@ public static class CoreMsgRocketHandler
     /// <summary>The view brings the copy there and lets it fly.</summary>
     static void StartAside(QMEntityController plane, Vector3 way)
     {
-        (plane.DoubleRocketStartPos, plane.DoubleRocketEndPos) = (plane.PositionV3, plane.PositionV3 + way);
-        (plane.DoubleRocketStartRoa, plane.DoubleRocketEndRoa) = (new Vector3(0.5f, 0.5f, 1), Vector3.One);   // its size
-        (plane.DoubleRocketInitTime, plane.CurDoubleRocketInitTime) = (SpreadTime, 0);
+        (plane.Looks as PlaneLooks)?.Spread(way, SpreadTime);
         GameHelper.SetSortingOrder(plane.Transform, SpreadOrder);
     }
 }

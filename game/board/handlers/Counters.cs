@@ -74,11 +74,38 @@ public static class CoreMsgCrashInfoHandler
     }
 }
 
+/// <summary>A level for coins has ended, and tells how many there could have been.</summary>
+public static class CoreMsgGoldLevelSuccessHandler
+{
+    public static void OnAction(MsgGoldLevelSuccessMsg data, IMapController controller) =>
+        GameEventManager.Instance.RaiseEvent(GOLD_LEVEL_SUCCESS, new GoldLevelSuccessArgs { gold_max_count = (int)data.gold_max_count });
+}
+
+/// <summary>The player's friend gathers strength.</summary>
+public static class CoreMsgEnergyHandler
+{
+    public static void HandleEnergy(MsgEnergy data, IMapController controller) => GameEventManager.Instance.RaiseEvent(GAME_ENERGY_CHANGED_EVENT, new EnergyChangedArg
+    {
+        Percent = data.current / 100f, RealPercent = data.total / 100f, bAdd = data.is_add, Level = (int)data.energy_type,
+        StartPosition = data.pos is null ? default : controller.GetLayoutPosition(QmVector2.Convert(data.pos)),
+    });
+}
+
+/// <summary>A target of the level, or of a curtain, wants another number.</summary>
+public static class CoreMsgCollectTargetChangeHandler
+{
+    public static void OnAction(MsgDataCollectTargetChange data, IMapController controller)
+    {
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_TARGET_CHANGE, new CollectTargetChangeArg { CollectID = (int)data.object_id, Number = (int)data.num });
+        controller.GetMap().GetCurtain((int)data.object_id)?.AddTarget((int)data.num);
+    }
+}
+
 /// <summary>A blast after the win pays coins: they leave its cell one after another.</summary>
 public static class CoreMsgCoinHandler
 {
     [RowOf(typeof(QmPieceInfo))] const int Coin = 50077;
-    const float FirstWait = 0.3f, Interval = 0.2f;
+    const float Interval = 0.2f;
 
     public static void OnAction(MsgCoin data, IMapController controller)
     {
@@ -89,7 +116,7 @@ public static class CoreMsgCoinHandler
         {
             if (controller.GetMap().AddItemById(cell, Coin) is not { } coin) return;
             (coin.Center, coin.CollectTarget, coin.SkeletonActive) = (cell, purse, false);
-            (coin.bonus_gold, coin.gold_collect_delay) = (true, FirstWait + i * Interval);
+            (coin.Looks as CoinLooks)?.SetGoldCollectWait(i * Interval);
         }
     }
 }

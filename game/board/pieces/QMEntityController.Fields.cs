@@ -45,6 +45,8 @@ public sealed partial class QMEntityController
     public Transform? CollectTarget;   // the icon in the interface that it flies to
     public int CollectTargetInstanceId;
     public float colltect_fly_delay;   // seconds
+    public int curtain_index = -1;   // the curtain, the cleaner or the picture that it flies to
+    public int CrashCollectNum, PhonoGraphEffectNum;   // photos or notes that still have to fly
 
     // A birth and what follows it.
     public QmEnumCreateDataType BornType;
@@ -73,6 +75,7 @@ public sealed partial class QMEntityController
 
         (CollectId, CollectIndex, Collect_Delay, CollectContainerType) = (0, 0, 0, default);
         (CollectTarget, CollectTargetInstanceId, colltect_fly_delay) = (null, 0, 0);
+        (curtain_index, CrashCollectNum, PhonoGraphEffectNum) = (-1, 0, 0);
 
         (BornType, showDelay, playIdleRandAnim, variableTypeId) = (default, 0, false, 0);
         (SelectEffect, rubber_type) = (null, 0);

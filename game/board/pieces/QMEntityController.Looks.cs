@@ -80,7 +80,6 @@ public sealed partial class QMEntityController
         SkeletonActive = true;
         SetSkeletonUpdateEnable(true);
         SetSkin(GetRealSkin());
-        UpdatePuzzleShow(isInit: true);
         _gameObject.ActiveSelf = true;
     }
 
@@ -132,7 +131,7 @@ public sealed partial class QMEntityController
         GameHelper.SetSortingOrder(_transform, newOrder + baseOrder, includeDeactive: true);
         if (_transform is null) return;
         foreach (var name in FrontParts) GameHelper.AddSortingOrder(_transform.Find(name), 1);
-        OrderKind();
+        Looks?.Order();
     }
 
     public void SetRotation(Quaternion rotation)
@@ -166,17 +165,10 @@ public sealed partial class QMEntityController
 
     public void HideNumberText() => Number?.Content = "";
 
-    /// <param name="shrink">Gives the icon the size of the picture.</param>
-    public void ChangeIcon(string sprite, bool shrink = false)
+    public void ChangeIcon(string sprite)
     {
-        if (_transform?.Find("Icon") is not { } icon)
-        {
-            VXDebug.LogError(_gameObject?.Name + "没有icon节点");
-            return;
-        }
-        if (icon.Get<SpriteRenderer>() is not { } renderer || Engine.Content.Assets.Load<Sprite>(sprite) is not { } picture) return;
-        renderer.Sprite = picture;
-        if (shrink) renderer.Size = default;
+        if (_transform?.Find("Icon")?.Get<Image>() is { } icon) icon.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>(sprite);
+        else VXDebug.LogError(_gameObject?.Name + "没有icon节点");
     }
 
     /// <summary>Plays an animation on the object and its shadow.</summary>

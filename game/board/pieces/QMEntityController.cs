@@ -107,7 +107,9 @@ public sealed partial class QMEntityController
 
     void InitSelf(int baseOrder)
     {
+        TakeKind();
         BindParts();
+        Looks?.Begin();
         this.baseOrder = baseOrder;
         SetSortingOrder(RenderOrder);
         (Event ??= new AnimationEventController(this)).Init();
@@ -126,7 +128,7 @@ public sealed partial class QMEntityController
     public void Update()
     {
         _stateController?.Step();
-        if (!_bDispose) UpdateKind();
+        if (!_bDispose) Looks?.Update();
     }
 
     /// <summary>Takes the object off the board; the view is free afterwards.</summary>
@@ -134,18 +136,13 @@ public sealed partial class QMEntityController
     {
         if (_removing || _bDispose) return;
         _removing = true;
-        if (Roulette_List is not null)
-            foreach (var effect in Roulette_List) effect.Recycle();
         if (IsJelly) CrashEndCallBack();
         Controller?.RemoveEntity(this);
         _removing = false;
     }
 
-    /// <summary>What covered the cell is gone: a cat house below it shows itself.</summary>
-    public void CrashEndCallBack()
-    {
-        if (Controller?.GetUtility().GetPiece(Pos) is { } piece && (piece.IsCatHouse || piece.IsCatHouseHasCat)) piece.ChangeState(AppearAni);
-    }
+    /// <summary>What covered the cell is gone: what waited below it shows itself.</summary>
+    public void CrashEndCallBack() => Controller?.GetUtility().GetPiece(Pos)?.Looks?.Uncover();
 
     /// <summary>Frees the view.</summary>
     /// <returns>The scene object that it was bound to, for its pool; null when it was free already.</returns>
@@ -158,6 +155,7 @@ public sealed partial class QMEntityController
         Event?.Release();
         _stateController?.Leave();
         TubeMove?.Reset();
+        LeaveKind();
         ReleaseParts();
         var used = _gameObject;
         ResetVars();
@@ -172,6 +170,5 @@ public sealed partial class QMEntityController
         (_Pos, _PosInited) = (QmVector2.Invalid, false);
         ResetFields();
         ResetLooks();
-        ResetKind();
     }
 }

@@ -10,7 +10,7 @@ using tbl;
 // How a level comes onto the board and the board onto the screen.
 public abstract partial class BoardController
 {
-    const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f;
+    const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f, PhotoTime = 2;
     [RowOf(typeof(AudioEventBase))] const int SlideAudio = 40324, StartAudio = 10003;
 
     Routine? building;
@@ -20,6 +20,12 @@ public abstract partial class BoardController
     [Authored] public List<RawImage> BgLayers { get; set; } = [];
 
     [Authored] public GridBoardGraphic? GridBoard { get; set; }
+
+    [Authored] public GridFloorWallpaperGraphic? GridWallpaper { get; set; }
+    [Authored] public GridPuzzleRoleGraphic? PuzzleRoot { get; set; }
+
+    /// <summary>What the curtains wait for, from the first on.</summary>
+    [Authored] public List<SceneObject> GridCurtainList { get; set; } = [];
 
     /// <summary>Brings the board in with its clip "LevelRoot".</summary>
     [Authored] public ClipPlayer? LevelRootAnim { get; set; }
@@ -40,7 +46,15 @@ public abstract partial class BoardController
         yield return Wait.FrameEnd;
 
         Map.MoveMapItems();
-        if (Map.MapInfo is { } map) InitBgTexture(map);
+        if (Map.MapInfo is { } map)
+        {
+            InitBgTexture(map);
+            foreach (var curtain in GridCurtainList) curtain.Get<GridCurtainGraphic>()?.Init(this, map);
+            Map.JoinItems();
+        }
+        GridWallpaper?.mapControllerUtility = PuzzleRoot?.mapControllerUtility = Map;
+        GridWallpaper?.Refill();
+        PuzzleRoot?.Refill();
         GridBoard?.SetMapControllerUtility(Map, CellSize);
         GridBoard?.Object.ActiveSelf = true;
         GridBoard?.Alpha = 1;
@@ -62,6 +76,18 @@ public abstract partial class BoardController
         Map.OnBigObstacleInit(0);
         AudioManager.Instance.PlayAudio(StartAudio);
         LevelSurroundings.Current.OnBoardShown();
+    }
+
+    /// <summary>The last photo has been taken: cameras are free a little later.</summary>
+    public void WaitClosePhoto()
+    {
+        StartRoutine(Close());
+
+        IEnumerator Close()
+        {
+            yield return Wait.Seconds(PhotoTime);
+            Map.OnBigObstacleInit(1);
+        }
     }
 
     /// <summary>Play begins: the core may be told.</summary>

@@ -147,6 +147,6 @@ public abstract partial class BoardController : Component, IMapController
     public Transform? GetRainbowDummy() => Boards.Screen?.RainbowTrans;
     public SceneObject? GetReloadObject() => Boards.Screen?.ReloadCenter?.Object;
 
-    public virtual SceneObject? GetGridWapperFloor => null;
-    public virtual List<SceneObject> GetGridCurtainList => [];
+    public SceneObject? GetGridWapperFloor => GridWallpaper?.Object;
+    public List<SceneObject> GetGridCurtainList => GridCurtainList;
 }

@@ -23,6 +23,15 @@ public sealed partial class MapControllerUtility
     public List<QMEntityController> GetAllItem() => _entities.FindAll(static view => view.EnumLayer == LayerPiece && view.IsNormal);
 
     public QMEntityController? GetPiece(QmVector2 pos) => First(pos, LayerPiece, static view => view.EntityID > 0);
+    public QMEntityController? GetCovering(QmVector2 pos) => First(pos, LayerCoverings, static _ => true);
+    /// <summary>The curtain with this number, while it is closed.</summary>
+    public GridCurtainGraphic? GetCurtain(int index)
+    {
+        foreach (var curtain in _controller.GetGridCurtainList)
+            if (curtain is { ActiveSelf: true } && curtain.Get<GridCurtainGraphic>() is { } graphic && graphic.curIndex == index) return graphic;
+        return null;
+    }
+
     public QMEntityController? GetBoardItem(QmVector2 pos) => First(pos, LayerBoard, static _ => true);
     public QMEntityController? GetFloorIceItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsIceFloor || view.IsIce_ScultureFloor);
     public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.EntityID == Wallpaper);

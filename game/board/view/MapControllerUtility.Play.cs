@@ -30,6 +30,7 @@ public sealed partial class MapControllerUtility
         _tmpEntities.Clear();
         Step(_rainbowLines);
         Step(_dropHints);
+        Flights.Update();
     }
 
     static void Step(List<ISteppedEffect> effects)

@@ -2,14 +2,13 @@ using coremsg;
 using QmCore.Data;
 using VX.Core.QmCore;
 using VX.Core.QmCore.Common;
-using VX.Core.QmCore.Data;
 using static AttachType;
 using static QmCore.Data.QmPieceInfo;
 
 // How a level comes onto the board.
 public sealed partial class MapControllerUtility
 {
-    const int DropCollectOrder = 40, CoveringOrder = 81, PortalOrder = 90;
+    const int PortalOrder = 90;
 
     /// <summary>Where pieces come out of a portal and where they go in, by the cell's drop direction.</summary>
     static readonly (AttachType Exit, AttachType Enter)[] PortalSides =
@@ -33,33 +32,38 @@ public sealed partial class MapControllerUtility
         Grid.Map = MapInfo = MapTableUtility.Instance.Get(initData.id);
         QmInputManager.Instance?.InitDropHint();
 
+        if (MapInfo is not null) ReadBelts(MapInfo);
         foreach (var block in initData.data_block)
         {
-            AddObjects(block, onlyFloors: true);
+            AddObjects(block, onlyFloors: true, initData);
             CreatePortal(block);
         }
-        foreach (var block in initData.data_block) AddObjects(block, onlyFloors: false);
+        foreach (var block in initData.data_block) AddObjects(block, onlyFloors: false, initData);
     }
 
-    void AddObjects(MsgDataBlock block, bool onlyFloors)
+    /// <summary>What belongs together finds each other: vines their pots, curtains their cells, belts their shapes.</summary>
+    public void JoinItems()
+    {
+        if (MapInfo is null) return;
+        foreach (var view in Entities) view.Looks?.Join(MapInfo);
+    }
+
+    void AddObjects(MsgDataBlock block, bool onlyFloors, MsgInit level)
     {
         var pos = QmVector2.Convert(block.position!);
         foreach (var data in block.data_objects)
         {
             if (GetPieceInfo(data.type_id) is not { } info || info.Layer <= QmEnumLayer.LayerFloor != onlyFloors) continue;
             var view = AddItem((int)data.object_id, info, pos, onlyFloors ? DrawGroupType.Base : info.DrawGroup);
-            if (view is not null) SetUp(view, info);
+            if (view is not null) SetUp(view, info, level);
         }
     }
 
-    static void SetUp(QMEntityController view, QmPieceInfo info)
+    void SetUp(QMEntityController view, QmPieceInfo info, MsgInit level)
     {
-        view.is_have_cat = view.IsCatHouseHasCat;
-        if (view.IsColoursFloor) view.SetSkin((info.Id - QmConfig.Instance.ItemIdConfig.Coloursfloor_Start + 1).ToString());
-        else if (info.PropHp.IntValue > 0 && info.SkinPrePath != "" && !view.IsCatHouse && !view.is_have_cat) view.SetSkin(info.SkinPrePath + info.PropHp.IntValue);
-        if (view.IsDropCollect) view.SetSortingOrder(DropCollectOrder);
-        if (view.isCurtain || view.IsPuzzle) view.SetSortingOrder(CoveringOrder);
-        if (view.IsWall) view.SetSortingOrder(view.RenderOrder + 2);
+        if (info.PropHp.IntValue > 0 && info.SkinPrePath != "") view.SetSkin(info.SkinPrePath + info.PropHp.IntValue);
+        view.OrderAtStart();
+        if (MapInfo is not null) view.Looks?.Place(MapInfo, level);
     }
 
     void CreatePortal(MsgDataBlock block)

@@ -23,12 +23,16 @@ public sealed partial class MapControllerUtility
         _controller = controller;
         Pools = VX.Game.ResourceManager.Instance.Pools;
         Grid = new Grids(parent, cellSize);
+        Flights = new VX.Game.Effect.QuestionBoxService(controller);
     }
 
     /// <summary>The level; null between two of them.</summary>
     public QmMapInfo? MapInfo { get; private set; }
 
     public Grids Grid { get; }
+
+    /// <summary>What boxes have thrown out.</summary>
+    public VX.Game.Effect.QuestionBoxService Flights { get; }
     public ObjectsPool Pools { get; }
     public int BaseOrder { get; set; }
 
@@ -118,6 +122,7 @@ public sealed partial class MapControllerUtility
     {
         DisposeAll(_rainbowLines);
         DisposeAll(_dropHints);
+        Flights.Battle_end();
         _tmpEntities.AddRange(_entities);
         foreach (var entity in _tmpEntities) ObjectsPool.Recycle(entity.Recycle());
         _tmpEntities.Clear();

@@ -45,6 +45,7 @@ public struct QmVector2(int x, int y) : IEquatable<QmVector2>
 
     public static QmVector2 operator +(QmVector2 a, QmVector2 b) => new(a.X + b.X, a.Y + b.Y);
     public static QmVector2 operator -(QmVector2 a, QmVector2 b) => new(a.X - b.X, a.Y - b.Y);
+    public static QmVector2 operator *(QmVector2 a, int times) => new(a.X * times, a.Y * times);
     public static bool operator ==(QmVector2 a, QmVector2 b) => a.X == b.X && a.Y == b.Y;
     public static bool operator !=(QmVector2 a, QmVector2 b) => !(a == b);
 

@@ -15,6 +15,12 @@ public class PlayThroughTests : BoardTest
     [InlineData(20)]
     [InlineData(27)]
     [InlineData(30)]
+    [InlineData(32)]
+    [InlineData(34)]
+    [InlineData(36)]
+    [InlineData(38)]
+    [InlineData(39)]
+    [InlineData(40)]
     public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
     {
         Play(level);

@@ -73,6 +73,8 @@ static partial class Levels
         level.Portal.AddRange(from.Portal.Select(static end => new QmMapInfo.PortalData { Type = (QmMapInfo.PortalBlock)end.Type, Id = end.Id }));
         level.Walls.AddRange(from.Walls.Select(static wall => new QmMapInfo.WallData { Up = wall.Up, Left = wall.Left }));
         level.rocketTargetPrioritys.AddRange(from.RocketTargetPrioritys.Select(Aim));
+        level.QuestionBox.AddRange(from.QuestionBox.Select(Held));
+        level.CurtainTargetList.AddRange(from.CurtainTargetList.Select(static goal => new QmMapInfo.CurtainData { TargetID = goal.Id, TargetCount = goal.Count }));
         level.ResourcePieces.AddRange(KindsOf(from));
         return level;
     }
@@ -82,6 +84,7 @@ static partial class Levels
         level.Board.Where(static id => id != PieceIds.Void)
             .Concat(level.Pieces.Concat(level.Floor).Concat(level.Coverings).Concat(level.Drops.SelectMany(static birth => birth.FirstDrop))
                 .Select(static text => int.TryParse(text.Split(':')[0], out var id) ? id : 0))
+            .Concat(level.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
             .Concat(level.ItemsPool.Select(static share => share.Id)).Concat(level.DropItemPools.SelectMany(static items => items))
             .Concat([PieceIds.Area, PieceIds.Rainbow, PieceIds.Plane, PieceIds.Column, PieceIds.Row])
             .Concat([PieceIds.BigArea, PieceIds.PlaneWithColumn, PieceIds.PlaneWithRow, PieceIds.PlaneWithArea, PieceIds.PlaneWithPlane])
@@ -97,6 +100,18 @@ static partial class Levels
         born.SpecialCoveringsPool.AddRange(Pool(birth.SpecialCoveringsPool));
         born.FirstDrop.AddRange(birth.FirstDrop);
         return born;
+    }
+
+    static QmMapInfo.QuestionBoxDataS Held(MapRow.Box box)
+    {
+        var held = new QmMapInfo.QuestionBoxDataS { has_id = box.Number };
+        foreach (var content in box.Contents)
+        {
+            var thing = new QmMapInfo.QuestionBoxData { PieceID = content.Kind, PieceNum = content.Count, BoxPosType = (QmMapInfo.QuestionBoxPos)content.Places };
+            thing.PiecePos.AddRange(content.Cells.Select(static cell => new QmMapInfo.Position { X = cell.X, Y = cell.Y }));
+            held.BoxDatas.Add(thing);
+        }
+        return held;
     }
 
     static QmMapInfo.RocketTargetPriority Aim(MapRow.Aim aim)

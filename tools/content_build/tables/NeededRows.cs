@@ -57,15 +57,19 @@ static class NeededRows
         from named in NamedBy(field)
         select (named.Row, named.Key, $"{type.Name}.{field.Name}");
 
-    static IEnumerable<(Type Row, object? Key)> NamedBy(FieldInfo field)
-    {
-        if (field.GetCustomAttribute<RowOfAttribute>() is { } names) return [(names.Row, field.GetValue(null))];
-        var record = field.FieldType.GetElementType() ?? field.FieldType.GenericTypeArguments.LastOrDefault();
-        if (record?.Assembly != typeof(RowOfAttribute).Assembly) return [];
-        var marked = record.GetProperties().Where(static member => member.IsDefined(typeof(RowOfAttribute))).ToList();
-        if (marked.Count == 0) return [];
-        return from item in (field.GetValue(null) is IDictionary table ? table.Values : field.GetValue(null) as IEnumerable ?? Array.Empty<object>()).Cast<object>()
-               from member in marked
-               select (member.GetCustomAttribute<RowOfAttribute>()!.Row, member.GetValue(item));
-    }
+    static IEnumerable<(Type Row, object? Key)> NamedBy(FieldInfo field) =>
+        field.GetCustomAttribute<RowOfAttribute>() is { } names ? [(names.Row, field.GetValue(null))]
+        : RecordOf(field.FieldType) is { } record && Names(record) ? NamedIn(field.GetValue(null)) : [];
+
+    /// <summary>What the records of a table or list name, and those in the lists within them.</summary>
+    static IEnumerable<(Type Row, object? Key)> NamedIn(object? items) =>
+        from item in (items switch { IDictionary table => table.Values, IEnumerable list => list, null => Array.Empty<object>(), _ => new[] { items } }).OfType<object>()
+        from member in item.GetType().GetProperties()
+        from named in member.GetCustomAttribute<RowOfAttribute>() is { } names ? [(names.Row, member.GetValue(item))]
+            : RecordOf(member.PropertyType) is { } record && Names(record) ? NamedIn(member.GetValue(item)) : Enumerable.Empty<(Type, object?)>()
+        select named;
+
+    static Type? RecordOf(Type list) => (list.GetElementType() ?? list.GenericTypeArguments.LastOrDefault()) is { } record && record.Assembly == typeof(RowOfAttribute).Assembly ? record : null;
+
+    static bool Names(Type record) => record.GetProperties().Any(static member => member.IsDefined(typeof(RowOfAttribute)) || RecordOf(member.PropertyType) is { IsValueType: true } inner && Names(inner));
 }

@@ -8,7 +8,8 @@ using static QmCore.Data.QmAnimationStateDefine.State;
 /// <summary>What a collected object does that stays on the board: a camera sends its photos to the target, a phonograph its notes. Each counts one.</summary>
 /// <param name="way">The way to the target.</param>
 /// <param name="aim">Lays it from a point, and says how many seconds it takes.</param>
-sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim)
+/// <param name="counted">One has arrived.</param>
+sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim, Action counted)
 {
     const int ArrivalOrder = 1003;
     [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325;
@@ -96,6 +97,7 @@ sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim)
         AudioManager.Instance.PlayAudio(ArrivalAudio);
         reached.CollectID = view.GetPieceInfo()!.PropCollectId.IntValue;
         GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reached);
+        counted();
     }
 
     public void Clear()

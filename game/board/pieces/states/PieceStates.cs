@@ -28,12 +28,16 @@ static class PieceStates
 
         // Beginnings
         [Born] = new(static () => new QmEntityBornState()),
+        [PieceFly] = new(static () => new QmEntityCreatePieceFly()),
+        [GameStart] = new(static () => new QmEntityGameStartState()),
         [AppearAni] = new(static () => new QmEntityAppearAniState()),
 
         // Damage and ends
         [Hit] = new(static () => new QmEntityHitState()),
         [Hp] = new(static () => new QmEntityHpState()),
         [Parterre] = new(static () => new QmEntityParterreState()),
+        [VariableChange] = new(static () => new QmEntityVariableChangeState()),
+        [Wallpaper] = new(static () => new QmEntityWallpaperState()),
         [Break] = new(static () => new QmEntityBreakState()),
         [BreakBound] = new(static () => new QmEntityBreakBoundState()),
         [Crash] = new(static () => new QmEntityCrashState()),
@@ -42,6 +46,8 @@ static class PieceStates
 
         // Flights off the board, and specials at work
         [Collect] = new(static () => new QmEntityCollectState()),
+        [CurtainCollect] = new(static () => new QmEntityCurtainCollectState()),
+        [VacuumsCollect] = new(static () => new QmEntityVacuumsCollectState()),
         [SimpleCollect] = new(static () => new QmEntitySimpleCollectState()),
         [GameEndCollect] = new(static () => new QmEntityGameEndCollectState()),
         [PuzzleFlyCrash] = new(static () => new QmEntityPuzzleFlyCrashState()),

@@ -51,6 +51,7 @@ public sealed class QmEntityBornState : QmEntityState
         var configured = (int)QmConfig.Instance.LogicConfig.tick_born_tickcount;
         (updateTime, totalTime) = (0, (configured > 0 ? configured : UsualDuration) * Time.FixedStep);
         GameHelper.EntityPlayAnimation(controller, QmCore.Data.QmAnimationStateDefine.State.Appear);
+        if (controller.IsVines) controller.GameObject?.ActiveSelf = false;   // until it is told to which side it grows
         var info = controller.GetPieceInfo()!;
         var type = controller.BornType;
         var effect = type == EN_CDT_BOMB_COMBINE ? (int)QmConfig.Instance.EffectConfig.effect_create_bomb : info.SpawnEffect;

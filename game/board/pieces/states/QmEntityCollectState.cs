@@ -11,11 +11,11 @@ using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>The object flies to the target that it counts for, and leaves the board there. Some are counted where they stand.</summary>
-public sealed class QmEntityCollectState : QmEntityState
+public class QmEntityCollectState : QmEntityState
 {
     const int FlightOrder = 202, WaitOrder = 104, ArrivalOrder = 1003;
     [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325, GoldAudio = 40326, AcornAudio = 40216;
-    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094;
+    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094, DropObstacleEffect = 1091;
     const float MostPulse = 1.3f, Dip = 1.2f;   // in cells below the start
     const float Haste = 1.25f;   // flights start slowly
 
@@ -36,7 +36,7 @@ public sealed class QmEntityCollectState : QmEntityState
     static QmCore.Data.QmConfigCollectConfig Config => QmConfig.Instance.CollectConfig;
     bool IsCoin => controller.EntityID == QmConfig.Instance.ItemIdConfig.CoinId;
 
-    public QmEntityCollectState() => sender = new CollectSender(flight, start => Aim(start, Config.FlySpeed));
+    public QmEntityCollectState() => sender = new CollectSender(flight, start => Aim(start, Config.FlySpeed), OnCounted);
 
     public override void OnEnter()
     {
@@ -201,11 +201,10 @@ public sealed class QmEntityCollectState : QmEntityState
     float BurstInPlace()
     {
         Tell();
-        var time = GameHelper.EntityPlayAnimation(controller, controller.IsFlowerpot ? SpecialEnding.Flowerpot(controller.Hp) : Blast);
-        if (controller.IsFlowerpot) controller.SetSortingOrder(80);
-        var effect = controller.IsQuestionBox ? 1111 : controller.IsDropObstacles ? 1091 : controller.IsFlowerpot ? SpecialEnding.FlowerpotEffect(controller.Hp) : 0;
+        var ending = controller.Ending;
+        var effect = controller.IsDropObstacles ? DropObstacleEffect : ending?.Effect ?? 0;
         if (effect > 0) EffectItem.Play(new EffectParams(effect, controller.GameObject, controller.RenderOrder + 1000, controller.Controller!));
-        return time;
+        return GameHelper.EntityPlayAnimation(controller, ending?.Shows ?? Blast);
     }
 
     void Arrive()
@@ -222,7 +221,11 @@ public sealed class QmEntityCollectState : QmEntityState
         reached.CollectID = controller.CollectId;
         if (!controller.IsDisposed() && controller.GetPieceInfo()?.PropNoCollectFly.BoolValue == false) ShowArrival();
         GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reached);
+        OnCounted();
     }
+
+    /// <summary>One has arrived.</summary>
+    protected virtual void OnCounted() { }
 
     void ShowArrival()
     {
@@ -243,4 +246,10 @@ public sealed class QmEntityCollectState : QmEntityState
         Tell();
         controller.Remove();
     }
+}
+
+/// <summary>The same for what a curtain waits for.</summary>
+public sealed class QmEntityCurtainCollectState : QmEntityCollectState
+{
+    protected override void OnCounted() => controller.Controller?.GetMap().GetCurtain(controller.curtain_index)?.SetText();
 }

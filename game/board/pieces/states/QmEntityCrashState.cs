@@ -16,7 +16,7 @@ public sealed class QmEntityCrashState : QmEntityState
 {
     const int DoubleBomb = 50102;
     [RowOf(typeof(AudioEventBase))] const int PlaneAudio = 40116, RainbowAudio = 40120;
-    const int IcecubeEffect = 1211;
+    const int IcecubeEffect = 1211, EndingOrder = 100;
     [RowOf(typeof(QmEffectInfo))] const int RainbowHitEffect = 1039, NewSpecialEffect = 1159;
     const float DoubleBombTime = 6, GiftWait = 2.45f;   // seconds
 
@@ -43,11 +43,20 @@ public sealed class QmEntityCrashState : QmEntityState
         if (controller.IsVacuums) controller.SetSortingOrder(101);
 
         var type = controller.CrashType;
-        if (SpecialEnding.Of(controller) is { } ending) _time = ending.Play(controller) ?? _time;
+        if (controller.Looks?.Crash() is { } own) _time = _totalTime = own;
+        else if (controller.Ending is { } ending) End(ending);
         else if (!info.PropDirectDie.BoolValue && type is >= EN_CT_FOUR_V and <= EN_CT_WINDOW) Merge();
         else if (!info.PropDirectDie.BoolValue && QmImportLogic.IsBombCrash(type) && LayerItemContains(info.ItemType)) Burst();   // as long as the blast takes
         else if (type == EN_CT_RAINBOW) EndInRainbow();
         else _time = _totalTime = PlainTime(type);
+    }
+
+    void End(Ending ending)
+    {
+        var shown = GameHelper.EntityPlayAnimation(controller, ending.Shows);
+        if (ending.TakesItsTime) _time = _totalTime = shown;
+        if (ending.Audio > 0) AudioManager.Instance.PlayAudio(ending.Audio);
+        if (ending.Effect > 0) PlayOnPiece(ending.Effect, EndingOrder);
     }
 
     /// <summary>The pieces of a match that makes a special fly together.</summary>
@@ -112,6 +121,7 @@ public sealed class QmEntityCrashState : QmEntityState
         _time -= Time.Delta;
         if (isMerging) controller.PositionV3 = Vector3.Lerp(start, controller.TargetPos, Ease.InExpo.At(Math.Clamp(1 - _time / _totalTime, 0, 1)));
         if (_time > 0) return;
+        controller.Looks?.CrashOver();
         if (controller.CrashType == EN_CT_RepeatWinItem && controller.CollectTarget is not null) controller.ChangeState(EEntityState.Collect);
         else controller.Remove();
     }

@@ -48,7 +48,7 @@ public sealed class QmEntityPuzzleFlyCrashState : QmMoveableState
 
     protected override void OnAllStateFinished()
     {
-        Picture?.RefreshPuzzle();
+        (Picture?.Looks as PuzzleLooks)?.Fill();
         controller.Remove();
     }
 }

@@ -18,7 +18,6 @@ public sealed class QmEntityRubberFly : QmMoveableState
 
     protected override void InitParam()
     {
-        controller.ChangeIcon("ball_1");
         var config = QmConfig.Instance.RocketConfig;
         var shortest = Math.Max((int)config.RubberBallBaseLength, 1);
         var length = Math.Max((int)MathF.Sqrt(controller.Pos.Distance2(controller.TargetVec2)), shortest);

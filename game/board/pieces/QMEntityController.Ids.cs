@@ -21,6 +21,7 @@ public sealed partial class QMEntityController
     public bool IsRubber => EntityID == 50250;
     public bool IsDropCollect => In(20000, 20003);
     public bool IsIceFloor => In(40001, 40005);
+    public bool IsWallpaper => EntityID == 40051;
     public bool IsRope => In(60001, 60002);
     public bool IsJelly => In(60003, 60007);
     public bool isCurtain => In(60008, 60013);

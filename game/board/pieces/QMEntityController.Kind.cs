@@ -1,0 +1,66 @@
+using VX.Game.Effect;
+
+// What only some kinds have.
+public sealed partial class QMEntityController
+{
+    readonly Dictionary<PieceKind, KindLooks> ownLooks = [];   // kept for the next object of the kind
+    PieceKind? kind;
+
+    /// <summary>What only this kind has; null where its row says all.</summary>
+    public KindLooks? Looks { get; private set; }
+
+    internal Loss? LossAt(int points)
+    {
+        if (Looks?.LossAt(points) is { } own) return own;
+        foreach (var loss in kind?.Losses ?? [])
+            if (loss.Hp == points) return loss;
+        return null;
+    }
+
+    internal Ending? Ending => Looks?.Ending ?? kind?.Ending;
+
+    void TakeKind()
+    {
+        kind = PieceKinds.Of(this);
+        if (kind?.Looks is not { } make) return;
+        if (!ownLooks.TryGetValue(kind, out var looks)) ownLooks[kind] = looks = make();
+        looks.view = this;
+        Looks = looks;
+    }
+
+    void LeaveKind()
+    {
+        Looks?.End();
+        (kind, Looks) = (null, null);
+    }
+
+    /// <summary>The sorting order that its kind has when a level begins.</summary>
+    public void OrderAtStart()
+    {
+        if (kind?.Order is > 0 and var order) SetSortingOrder(order);
+    }
+
+    /// <summary>A hit that hurts nothing. False when the kind has no such thing.</summary>
+    public bool ShowFailedHit()
+    {
+        if (kind is not { FailedHits: { Length: > 0 } shown }) return false;
+        if (hp > 0 && hp <= shown.Length) GameHelper.EntityPlayAnimation(this, shown[hp - 1]);
+        return true;
+    }
+
+    /// <summary>Begins the effect that its kind has at rest with these points, in place of the one before.</summary>
+    public void ShowPermanentEffect()
+    {
+        if (kind is not { Lasting: { Length: > 0 } effects }) return;
+        EffectObj = null;
+        foreach (var lasting in effects)
+            if (lasting.Hp == 0 || lasting.Hp == hp) EffectObj = EffectItem.Play(new EffectParams(lasting.Effect, GameObject, lasting.Order, Controller!));
+    }
+
+    /// <summary>The board has appeared (0), or what had to be photographed is free (1).</summary>
+    public void Present(int state)
+    {
+        ShowPermanentEffect();
+        Looks?.Present(state);
+    }
+}

@@ -1,0 +1,89 @@
+using coremsg;
+using QmCore.Data;
+using static QmCore.Data.QmAnimationStateDefine;
+using static QmCore.Data.QmAnimationStateDefine.State;
+
+/// <summary>A drop box shows what it will throw out.</summary>
+sealed class DropBoxLooks : KindLooks
+{
+    public override void Place(QmMapInfo map, MsgInit level)
+    {
+        if (Details(map, map.Pieces) is [var thing, _, ..]) view.ForceSetSkin(thing);
+        else VXDebug.LogError("掉落箱数据错误，没有number " + view.Pos);
+    }
+}
+
+/// <summary>A pumpkin box that is full again remembers how far it was.</summary>
+sealed class PumpkinBoxLooks : KindLooks
+{
+    const int Full = 4;
+
+    int pumpkinBox_lasthp;
+
+    public override void Begin() => pumpkinBox_lasthp = 0;
+
+    public override bool TakePoints(MsgHp data)
+    {
+        if (data.hp == Full) pumpkinBox_lasthp = view.Hp;
+        return false;
+    }
+
+    internal override Loss? LossAt(int hp) => hp != Full ? null
+        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None });
+}
+
+sealed class PumpkinLooks : KindLooks
+{
+    public override string ShowSkin(string skin)
+    {
+        if (view.Hp is not (1 or 2)) return skin;
+        Play(view.Hp == 1 ? Idle5 : Idle4);
+        return view.Hp == 1 ? "1" : "2";
+    }
+}
+
+/// <summary>A bow knot has up to four icons, one for each hit.</summary>
+sealed class BowknotLooks : KindLooks
+{
+    static readonly string[] Icons = ["Icon_0", "Icon_1", "Icon_2", "Icon_3"];
+
+    public override void Place(QmMapInfo map, MsgInit level)
+    {
+        var details = Details(map, map.Pieces);
+        if (details.Length < Icons.Length) return;
+        for (var i = 0; i < Icons.Length; i++) view.Transform?.Find(Icons[i])?.Object.ActiveSelf = Number(details, i) == 1;
+    }
+
+    public override void Order()
+    {
+        foreach (var icon in Icons) GameHelper.AddSortingOrder(view.Transform?.Find(icon), 1);
+    }
+}
+
+/// <summary>Boxes of cat food lie or stand.</summary>
+sealed class CatFoodBoxLooks : KindLooks
+{
+    static readonly State[] LyingSkins = [Idle1, Idle3, Idle4, Idle5];
+
+    bool catfoodbox_hor;
+
+    public override void Begin() => catfoodbox_hor = false;
+
+    public override void Place(QmMapInfo map, MsgInit level)
+    {
+        var details = Details(map, map.Pieces);
+        if (details.Length < 3) VXDebug.LogError("猫粮箱数据有误" + view.Pos);
+        else catfoodbox_hor = Number(details, 0) == 0;
+    }
+
+    internal override State[]? Skins => catfoodbox_hor ? LyingSkins : null;
+    internal override Ending? Ending => new Ending(catfoodbox_hor ? Blast_Hit : Blast, TakesItsTime: true);
+
+    internal override Loss? LossAt(int hp) => hp switch
+    {
+        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, Effect: 1220),
+        2 => new Loss(2, Idle4_3, Effect: 1219),
+        3 => new Loss(3, Idle5_4, Effect: 1227),
+        _ => null,
+    };
+}

@@ -1,0 +1,39 @@
+namespace MatchCore;
+
+/// <summary>A cat looks out of its house every other move. Only then a hit hurts the house.</summary>
+sealed class CatHouses : KindRule
+{
+    const int FirstWithCat = 50341;
+    const int IsOut = 1, WasHit = 2;                  // the state's bits
+    const int Fails = 1, Hides = 2, Appears = 3;      // what is told of the cat
+
+    internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
+    {
+        if (position.Board.Piece(cell).Id >= FirstWithCat) position.Board.Put(layer, cell, position.Board.Pieces[cell] with { State = IsOut });
+    }
+
+    internal override bool TakeHit(Resolver play, Layer layer, int cell, byte key)
+    {
+        var house = play.Board.Pieces[cell];
+        if ((house.State & IsOut) == 0)
+        {
+            if (play.IsFirstHit(cell)) TellPoints(play, house, cell, house.Points, cat: Fails);
+            return true;
+        }
+        play.Board.Put(layer, cell, house with { State = house.State | WasHit });
+        return false;
+    }
+
+    internal override bool AfterMove(Resolver play)
+    {
+        for (var cell = 0; cell < play.Layout.Count; cell++)
+        {
+            var house = play.Board.Pieces[cell];
+            if (play.Level.Rules[house.Kind] != this) continue;
+            house.State = (house.State & WasHit) != 0 ? house.State & ~WasHit : house.State ^ IsOut;
+            if (house.State != play.Board.Pieces[cell].State && (play.Board.Pieces[cell].State & WasHit) == 0) TellPoints(play, house, cell, house.Points, cat: (house.State & IsOut) != 0 ? Appears : Hides);
+            play.Board.Put(Layer.Piece, cell, house);
+        }
+        return false;
+    }
+}

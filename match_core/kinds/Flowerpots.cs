@@ -1,0 +1,70 @@
+namespace MatchCore;
+
+/// <summary>A flowerpot that was left alone during a move grows its vine by a cell. A hit cuts the vine; the pot itself breaks when it has none.</summary>
+/// <remarks>A pot's state is 1 when it was hit in this move; a vine's names the cell of its pot, from 1.</remarks>
+sealed class Flowerpots(Level level) : KindRule
+{
+    const int VineId = 60101, FirstBirth = 3;
+
+    static readonly int[] Directions = [1, 3, 4, 2];   // of the map's numbers
+
+    readonly Dictionary<int, (int Direction, int Length)> pots = [];   // by cell: a pot never moves
+
+    internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
+    {
+        if (layer != Layer.Piece || arguments is not [var direction, var length, ..]) return;
+        pots[cell] = (Math.Clamp(direction, 0, 3), length);
+        foreach (var vine in Line(cell))
+            if (IsVine(position.Board, vine)) position.Board.Put(Layer.Covering, vine, position.Board.Coverings[vine] with { State = cell + 1 });
+    }
+
+    IEnumerable<int> Line(int pot)
+    {
+        var (direction, length) = pots[pot];
+        for (var cell = level.Layout.Next(pot, Directions[direction]); length-- > 0 && cell != Layout.Nowhere && level.Layout.Playable[cell]; cell = level.Layout.Next(cell, Directions[direction])) yield return cell;
+    }
+
+    static bool IsVine(Board board, int cell) => board.Kinds[board.Coverings[cell].Kind].Id is >= VineId and < VineId + 3;
+
+    static bool IsVineOf(Board board, int cell, int pot) => IsVine(board, cell) && board.Coverings[cell].State == pot + 1;
+
+    internal override bool TakeHit(Resolver play, Layer layer, int cell, byte key)
+    {
+        var pot = layer == Layer.Covering ? play.Board.Coverings[cell].State - 1 : cell;
+        if (!pots.ContainsKey(pot)) return false;
+        if (!play.IsFirstHit(pot)) return true;
+        play.Board.Put(Layer.Piece, pot, play.Board.Pieces[pot] with { State = 1 });
+        var end = Line(pot).LastOrDefault(vine => IsVineOf(play.Board, vine, pot), Layout.Nowhere);
+        if (layer == Layer.Covering) play.Destroy(layer, end);
+        else if (end == Layout.Nowhere) return false;
+        else TellPoints(play, play.Board.Pieces[pot], pot, play.Board.Pieces[pot].Points, fails: true);
+        return true;
+    }
+
+    /// <summary>Without its pot the vine withers.</summary>
+    internal override void Gone(Resolver play, int cell, Thing thing)
+    {
+        if (play.Level.Kinds[thing.Kind].Layer != Layer.Piece || !pots.ContainsKey(cell)) return;
+        foreach (var vine in Line(cell))
+            if (IsVineOf(play.Board, vine, cell)) play.Destroy(Layer.Covering, vine);
+    }
+
+    internal override bool AfterMove(Resolver play)
+    {
+        foreach (var (cell, (direction, _)) in pots)
+        {
+            var pot = play.Board.Pieces[cell];
+            if (play.Level.Rules[pot.Kind] != this) continue;
+            if (pot.State == 0 && Line(cell).FirstOrDefault(next => !IsVineOf(play.Board, next, cell), Layout.Nowhere) is var place and not Layout.Nowhere && !play.Board.Coverings[place].Exists)
+            {
+                play.Strike(CrashType.Flowerpot, cell);
+                play.Make(place, VineId, Layer.Covering, CreateType.Ordinary);
+                var vine = play.Board.Coverings[place] with { State = cell + 1 };
+                play.Board.Put(Layer.Covering, place, vine);
+                TellPoints(play, vine, place, vine.Points, vines: FirstBirth + direction);
+            }
+            play.Board.Put(Layer.Piece, cell, pot with { State = 0 });
+        }
+        return false;   // a vine holds what it covers: nothing moves by it
+    }
+}

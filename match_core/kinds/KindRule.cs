@@ -1,0 +1,60 @@
+namespace MatchCore;
+
+/// <summary>What a kind does that no mixture of traits can say. A level has one for each such kind on its map.</summary>
+/// <remarks>
+/// It holds only what never changes in a level. What changes lies on the board, in <see cref="Thing.State"/>, or in <see cref="Position.Counters"/>:
+/// players copy a position and look ahead.
+/// </remarks>
+public abstract class KindRule
+{
+    /// <summary>The start board has been laid out, with a thing of this kind on it.</summary>
+    /// <param name="position">The play.</param>
+    /// <param name="layer">Where the thing lies.</param>
+    /// <param name="cell">Where the thing lies.</param>
+    /// <param name="arguments">The numbers that the map gives it.</param>
+    internal virtual void Begin(Position position, Layer layer, int cell, int[] arguments) { }
+
+    /// <summary>A match beside the thing or a blast hits it. True when that has been dealt with; else the kind's traits tell what happens.</summary>
+    /// <param name="play">The play.</param>
+    /// <param name="layer">Where the thing lies.</param>
+    /// <param name="cell">The cell that is hit.</param>
+    /// <param name="key">The colour of the match; 0 for a blast.</param>
+    internal virtual bool TakeHit(Resolver play, Layer layer, int cell, byte key) => false;
+
+    /// <summary>The thing has lost a point.</summary>
+    internal virtual void Hurt(Resolver play, int cell, Thing thing) { }
+
+    /// <summary>The thing was destroyed and has left its cell.</summary>
+    internal virtual void Gone(Resolver play, int cell, Thing thing) { }
+
+    /// <summary>Something was destroyed that others collect.</summary>
+    internal virtual void Collect(Resolver play, int collectId, int id, int cell) { }
+
+    /// <summary>It still collects such things.</summary>
+    internal virtual bool Wants(Position position, int collectId) => false;
+
+    /// <summary>All that was collected has arrived: what is full acts. True when it did.</summary>
+    internal virtual bool Open(Resolver play) => false;
+
+    /// <summary>It has all that it wants of a kind, and acts when the last of it has flown there. 0 asks for any kind.</summary>
+    internal virtual bool IsFull(Position position, int collectId = 0) => false;
+
+    /// <summary>The player's move has been played out and the board rests. True when this changes it.</summary>
+    internal virtual bool AfterMove(Resolver play) => false;
+
+    /// <summary>What the view is told of a thing when the level begins.</summary>
+    internal virtual void Describe(EventWriter init, Board board, Layer layer, int cell) { }
+
+    /// <summary>Shows what <see cref="Resolver.Tell"/> took down; returns when the hits begin that follow from it. The usual thing to tell are a kind's points.</summary>
+    internal virtual long Show(Director stage, in Beat told, long tick)
+    {
+        stage.At(tick, Slot.Points).Points(told.Id, told.Value & 255, fails: (told.Value & PointsFail) != 0, cat: told.Value >> 9 & 7, vines: told.Value >> 12 & 7);
+        return tick;
+    }
+
+    const int PointsFail = 1 << 8;
+
+    /// <summary>Tells points, and what kind of change it was.</summary>
+    private protected static void TellPoints(Resolver play, Thing thing, int cell, int points, bool fails = false, int cat = 0, int vines = 0) =>
+        play.Tell(thing.Kind, thing.Id, cell, points | (fails ? PointsFail : 0) | cat << 9 | vines << 12);
+}

@@ -1,0 +1,134 @@
+namespace MatchCore;
+
+/// <summary>What the rules of single kinds ask of a play, and when they act.</summary>
+public sealed partial class Resolver
+{
+    readonly int[] struck;   // by the last hits that reached a thing
+    int strike, strikes;     // the hits that are dealt out now, and how many there have been: a group's, or those of one blast
+    int burning;             // the fire whose blast runs
+
+    /// <summary>Somebody watches: what was collected acts when it has arrived there, and <see cref="Resume"/> says so. For players it acts at once.</summary>
+    public bool WaitsForView { get; init; }
+
+    internal Level Level => level;
+    internal Board Board => board;
+    internal Layout Layout => layout;
+
+    /// <summary>Something has all that it wants of a kind, or of any (0), and waits for what still flies there.</summary>
+    public bool IsAnythingFull(int collectId = 0)
+    {
+        foreach (var rule in level.Rules.Used)
+        {
+            if (rule.IsFull(position, collectId)) return true;
+        }
+        return false;
+    }
+
+    /// <summary>All that was collected has arrived.</summary>
+    public void Resume()
+    {
+        Begin();
+        StartWave();
+        if (Open(hasArrived: true)) StartWave();
+        Run();
+    }
+
+    bool Open(bool hasArrived)
+    {
+        var acts = false;
+        foreach (var rule in level.Rules.Used)
+        {
+            if (hasArrived || !rule.IsFull(position)) acts |= rule.Open(this);
+        }
+        return acts;
+    }
+
+    bool ActAfterMove()
+    {
+        StartWave();
+        aim.Forget();
+        var acts = false;
+        foreach (var rule in level.Rules.Used) acts |= rule.AfterMove(this);
+        return acts;
+    }
+
+    bool IsTaken(Layer layer, int cell, in Thing thing, byte key = 0) => level.Rules[thing.Kind] is { } rule && rule.TakeHit(this, layer, cell, key);
+
+    void Offer(int collectId, int id, int cell)
+    {
+        if (collectId == 0) return;
+        foreach (var rule in level.Rules.Used) rule.Collect(this, collectId, id, cell);
+    }
+
+    /// <summary>False when the same group or blast has hit the thing already. Its cell is the one under which it is filed.</summary>
+    internal bool IsFirstHit(int root)
+    {
+        if (struck[root] == strike) return false;
+        struck[root] = strike;
+        return true;
+    }
+
+    /// <summary>Takes down something that only the rule of this kind can show. It belongs to the hit that is dealt out now, or stands for itself.</summary>
+    internal int Tell(short kind, int id, int cell, int value = 0, int to = Layout.Nowhere, bool isHit = true) =>
+        trace?.Add(BeatKind.Own, id, cell, to, isHit ? ImpactBeat() : -1, value, kind) ?? -1;
+
+    /// <summary>Hits that begin now and belong together.</summary>
+    internal void Strike(CrashType type, int cell, int cause = -1, int distance = 0)
+    {
+        strike = ++strikes;
+        BeginImpact((int)type, cell, cause, distance);
+    }
+
+    /// <summary>The thing counts for its goal, and for whoever collects its kind, and stays.</summary>
+    internal void CountOne(Thing thing, int cell)
+    {
+        Count(level.GoalOf[thing.Kind], thing.Id, cell);
+        Offer(kinds[thing.Kind].CollectId, thing.Id, cell);
+    }
+
+    /// <summary>Puts something new in the place of a random free colour. False when there is none.</summary>
+    internal bool Throw(int from, int kindId, short thrower, int how) => ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how);
+
+    internal bool ThrowTo(int from, int cell, int kindId, short thrower, int how)
+    {
+        if (cell == Layout.Nowhere || board.Keys[cell] == 0 || board.Coverings[cell].Exists) return false;
+        var flight = Tell(thrower, 0, from, how, cell);
+        Turn(cell, kindId, CreateType.Ordinary, flight);
+        return true;
+    }
+
+    /// <summary>Where a hit helps and something else can take the piece's place; no cell when there is none.</summary>
+    internal int FindSoftPlace()
+    {
+        for (var attempt = 0; attempt < 8 && aim.Choose(position) is var cell and not Layout.Nowhere; attempt++)
+        {
+            var piece = board.Piece(cell);
+            if (piece.Is(Trait.HurtByBlast) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null && !piece.Is(Trait.Wide)) return cell;
+        }
+        return Layout.Nowhere;
+    }
+
+    /// <summary>Which way the blast that runs now passes a cell: 1 up or down, 2 to the side, 0 neither.</summary>
+    internal int LineThrough(int cell)
+    {
+        if (fireCount == 0 || strike != fires[burning].Strike) return 0;
+        ref readonly var fire = ref fires[burning];
+        if (fire.Blast is not (Blast.Row or Blast.Column or Blast.Cross or Blast.BigCross)) return 0;
+        var (dx, dy) = (Math.Abs(layout.X(cell) - layout.X(fire.Cell)), Math.Abs(layout.Y(cell) - layout.Y(fire.Cell)));
+        return dx > dy ? 2 : dy > dx ? 1 : 0;
+    }
+
+    /// <summary>The line of the blast that has hit the cell ends there.</summary>
+    internal void StopLine(int cell) => fires[burning].Stops |= LineBit(cell);
+
+    bool IsStopped(int cell) => fires[burning].Stops != 0 && (fires[burning].Stops & LineBit(cell)) != 0;
+
+    /// <summary>A blast has up to three lines in each of four directions.</summary>
+    int LineBit(int cell)
+    {
+        var centre = fires[burning].Cell;
+        var (dx, dy) = (layout.X(cell) - layout.X(centre), layout.Y(cell) - layout.Y(centre));
+        var isAside = Math.Abs(dx) > Math.Abs(dy);
+        return 1 << (isAside ? dx > 0 ? 0 : 3 : dy > 0 ? 6 : 9) + Math.Clamp(isAside ? dy : dx, -1, 1) + 1;
+    }
+}
