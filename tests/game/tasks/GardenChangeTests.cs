@@ -66,8 +66,7 @@ public class GardenChangeTests : GameTest
         FinishFirstGarden();
         Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
         ArriveAtLake();
-        foreach (var who in (ReadOnlySpan<string>)["Tansy", "Finn", "Clover"])   // nobody is left on the water where the boat was
-            Assert.True(NavSurface.Current!.Nearest(Scenes.FindObject("NPC/" + who)!.Transform.Position, out _, 0.2f), who);
+        AllStandOnLand("Tansy", "Finn", "Clover");   // and not where the boat was
 
         Travel("Marigold's garden", "Meadow");
         Assert.False(TaskService.Instance.IsStoryPlaying);
@@ -95,5 +94,37 @@ public class GardenChangeTests : GameTest
         Enter();
         Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Each scene is skipped after another while, also before it has brought anybody.</summary>
+    [Fact]
+    public void The_lake_can_be_restored_by_who_skips_all_its_scenes()
+    {
+        Enter();
+        FinishFirstGarden();
+        ArriveAtLake();
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
+        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 0.2f)])
+        {
+            TaskService.Instance.StartTask(task, true);
+            Person.WaitUntil("a scene plays", static () => TaskService.Instance.IsStoryPlaying);
+            Person.Wait(seconds);
+            Press(Key.Escape);
+            Person.WaitUntil("the scene is over", static () =>
+            {
+                if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
+                return !TaskService.Instance.IsStoryPlaying;
+            });
+            Person.Wait(1);
+            Assert.True(TaskService.Instance.taskInfos.IsTaskComplete(task));
+        }
+        Assert.Equal((0, 0), (PlayerController.Instance.Star, Progress.tasks.Count));
+        AllStandOnLand("Tansy", "Marigold", "Finn", "Clover");
+        Assert.Empty(Errors);
+    }
+
+    static void AllStandOnLand(params ReadOnlySpan<string> people)
+    {
+        foreach (var who in people) Assert.True(NavSurface.Current!.Nearest(Scenes.FindObject("NPC/" + who)!.Transform.Position, out _, 0.2f), who);
     }
 }
