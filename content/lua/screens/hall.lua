@@ -3,6 +3,7 @@ local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
+local gardens = require "gardens"
 local guides = require "guides"
 local level = require "level"
 local map = require "map"
@@ -24,6 +25,7 @@ local Hall = panels.screen {
         ["Signpost"] = function() map:open() end,
         ["Tasks"] = function() tasks:open() end,
         ["Wish"] = function() tasks:open() end,
+        ["Gardens"] = function() gardens:open() end,
     },
 }
 
@@ -33,6 +35,7 @@ end
 
 function Hall:opened()
     self.purse:open()
+    self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
     self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")

@@ -236,19 +236,6 @@ events.on("OnTimeTaskComplete", function(id)
     if task.finish_sequence ~= "" then GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) else days.goOn() end
 end)
 
---- The last task of a garden leads into the next one. Most often a scene says farewell before, and asks for more than the way.
-local isLeaving = false
-events.on("StartGardenTransition", function(garden)
-    if garden < 1 then return end       -- the player only comes from the map
-    isLeaving = true
-    days.tell("Garden_Next", texts.of("Garden_" .. garden + 1), function()
-        isLeaving = false
-        TaskExport.OnGardenTransitionFinished(garden)
-        loading.go("Garden")
-    end)
-end)
-events.on("OnSwitchGarden", function() if not isLeaving then loading.go("Garden") end end)
-
 --- Who has won many levels in a row hears that the garden waits.
 events.on("OnLevelContinousSuccess", function()
     TaskExport.LuaRemoveTaskHintOfContinueSucc()
