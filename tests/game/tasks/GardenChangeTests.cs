@@ -30,7 +30,7 @@ public class GardenChangeTests : GameTest
 
     static void SkipScene()
     {
-        Person.WaitUntil("a scene plays", static () => TaskService.Instance.IsStoryPlaying);
+        Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
         Person.Wait(2);
         Press(Key.Escape);
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
@@ -107,10 +107,10 @@ public class GardenChangeTests : GameTest
         foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 0.2f)])
         {
             TaskService.Instance.StartTask(task, true);
-            Person.WaitUntil("a scene plays", static () => TaskService.Instance.IsStoryPlaying);
+            Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
             Person.Wait(seconds);
             Press(Key.Escape);
-            Person.WaitUntil("the scene is over", static () =>
+            Person.WaitUntil($"the scene of {task} is over", () =>
             {
                 if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
                 return !TaskService.Instance.IsStoryPlaying;

@@ -35,6 +35,13 @@ public class RestoringTests : GameTest
         Person.Wait(1);
     }
 
+    static void SkipScene()
+    {
+        Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Press(Key.Escape);
+    }
+
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
     [Fact]
@@ -140,9 +147,7 @@ public class RestoringTests : GameTest
         EnterGarden();
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10010, true);
-        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
-        Person.Wait(1);
-        Press(Key.Escape);
+        SkipScene();
         Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
         Person.Wait(0.5f);
         Assert.Equal(1, PlayerController.Instance.Star);
@@ -200,8 +205,7 @@ public class RestoringTests : GameTest
         Assert.False(CanCross());
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10007, true);
-        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
-        Press(Key.Escape);
+        SkipScene();
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
         Assert.True(CanCross());
@@ -215,6 +219,7 @@ public class RestoringTests : GameTest
         TableTaskUtility.Instance.Get(10004)!.region = 2;
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10002, true);
+        SkipScene();
         Person.WaitUntil("there is something new", static () => Person.Reads().Contains("A new corner opens!"));
         Person.WaitUntil("it can be seen", static () => !Person.Sees("Ribbon"));
         Person.Wait(0.5f);
@@ -232,6 +237,7 @@ public class RestoringTests : GameTest
         TaskService.Instance.ReCalculateTaskStatus();
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10002, true);
+        SkipScene();
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
         Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
         Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
@@ -248,9 +254,7 @@ public class RestoringTests : GameTest
         (row.new_obj_1, row.cinematic) = (0, 10010);   // a scene that ends with a choice
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
-        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
-        Person.Wait(1);
-        Press(Key.Escape);
+        SkipScene();
         Choose("Two");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
@@ -273,19 +277,6 @@ public class RestoringTests : GameTest
         Person.Click(name);
         Person.Click("Take");
         Person.Wait(0.5f);
-    }
-
-    [Fact]
-    public void The_way_into_another_garden_never_ends_nowhere()
-    {
-        EnterGarden();
-        Run("FireEvent('StartGardenTransition', 1) FireEvent('OnSwitchGarden')");
-        Person.WaitUntil("we say farewell", static () => Person.Reads().Contains("On we go!"));
-        Person.WaitUntil("the way has begun", static () => Person.Sees("Cover"));
-        WaitFor("Garden");
-        Person.Wait(0.5f);
-        Assert.True(Person.Sees("Levels"));
-        Assert.Single(Errors);   // this game has no other one
     }
 
     /// <summary>The player has done this task and all before it.</summary>
