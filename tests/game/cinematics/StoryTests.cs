@@ -26,7 +26,7 @@ public class StoryTests : GameTest
     {
         Person.WaitUntil("the hall is there again", static () => Person.Sees("Levels") && !Person.Sees("Skip"));
         Assert.False(Player.IsPlayingMainSequence());
-        Assert.All(AgentService.Instance.Agents, static agent => Assert.NotEqual(Agent.State.Possessed, agent.state));
+        Assert.Equal([], AgentService.Instance.Agents.Where(static agent => agent.state == Agent.State.Possessed).Select(static agent => agent.npcName));
         Assert.Equal([], Errors);
     }
 
@@ -158,6 +158,7 @@ public class StoryTests : GameTest
     {
         const int kennel = 10010;
         var tasks = TaskService.Instance;
+        Step();   // what is begun before the first frame belongs to the test, which then would wait for it in vain
         foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
