@@ -1,4 +1,5 @@
 -- The garden, with the player in it: what lies over the picture of the world.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
@@ -23,7 +24,10 @@ local Hall = panels.screen {
             if self.number then start:open(self.number) else map:open() end
         end,
         ["Signpost"] = function() map:open() end,
-        ["Tasks"] = function() tasks:open() end,
+        ["Tasks"] = function(self)
+            guides.done(self)
+            tasks:open()
+        end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
     },
@@ -60,9 +64,11 @@ end
 
 function Hall:closed() guides.stop(self) end
 
-events.on("OnTaskChange", function()
+local function renewWish()
     if Hall.isOpen then Hall:wish() end
-end)
+end
+events.on("OnTaskChange", renewWish)
+events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
