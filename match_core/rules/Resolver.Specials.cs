@@ -340,6 +340,7 @@ public sealed partial class Resolver
                 strike = ++strikes;
                 BeginImpact((int)CrashType.Landing, cell, arrival);
                 HitByBlast(cell);
+                if (level.HasWallpaper) Paper(cell);   // planes bring some along, for the last bare corner
                 continue;
             }
             var blast = BlastOf(load).Blast;

@@ -53,7 +53,11 @@ static class PieceKinds
         {
             Lasting = [new(2, 1182, 99)], Looks = static () => new PumpkinLooks(), Losses = [new(1, Idle5_4, 40300), new(0, None, 40301)],
         },
-        new(static view => view.IsBowknot) { Looks = static () => new BowknotLooks() },
+        new(static view => view.IsBowknot)
+        {
+            Looks = static () => new BowknotLooks(),
+            Losses = [new(3, Idle4_3, 40274, 1065), new(2, Idle3_2, 40274, 1065), new(1, Idle2_1, 40274, 1065), new(0, None, 40275, 1042)],
+        },
         new(static view => view.IsIce_Sculture) { Losses = [new(1, Idle2_1, 40294, 1174), new(0, None, 40295, 1175)] },
 
         // Chains and what turns or drives
