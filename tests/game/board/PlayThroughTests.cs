@@ -21,6 +21,14 @@ public class PlayThroughTests : BoardTest
     [InlineData(38)]
     [InlineData(39)]
     [InlineData(40)]
+    [InlineData(64)]
+    [InlineData(66)]
+    [InlineData(67)]
+    [InlineData(69)]
+    [InlineData(71)]
+    [InlineData(73)]
+    [InlineData(75)]
+    [InlineData(77)]
     public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
     {
         Play(level);
