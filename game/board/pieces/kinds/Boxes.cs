@@ -29,7 +29,7 @@ sealed class PumpkinBoxLooks : KindLooks
     }
 
     internal override Loss? LossAt(int hp) => hp != Full ? null
-        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None });
+        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None }, 40301);
 }
 
 sealed class PumpkinLooks : KindLooks
@@ -75,13 +75,13 @@ sealed class CatFoodBoxLooks : KindLooks
     }
 
     internal override State[]? Skins => catfoodbox_hor ? LyingSkins : null;
-    internal override Ending? Ending => new Ending(catfoodbox_hor ? Blast_Hit : Blast, TakesItsTime: true);
+    internal override Ending? Ending => new Ending(catfoodbox_hor ? Blast_Hit : Blast, TakesItsTime: true, Audio: 40234, Effect: 1041);
 
     internal override Loss? LossAt(int hp) => hp switch
     {
-        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, Effect: 1220),
-        2 => new Loss(2, Idle4_3, Effect: 1219),
-        3 => new Loss(3, Idle5_4, Effect: 1227),
+        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, 40233, 1220),
+        2 => new Loss(2, Idle4_3, 40232, 1219),
+        3 => new Loss(3, Idle5_4, 40231, 1227),
         _ => null,
     };
 }
