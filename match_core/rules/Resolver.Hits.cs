@@ -42,15 +42,16 @@ public sealed partial class Resolver
         if (found.SpecialId != 0 && FreeOf(found.Centre, cells) is var place and not Layout.Nowhere) Make(place, found.SpecialId);
     }
 
-    /// <summary>The cell, or another of these when something has risen from its floor.</summary>
+    /// <summary>The cell, or the nearest other of these when something has risen from its floor.</summary>
     int FreeOf(int cell, ReadOnlySpan<int> cells)
     {
-        for (var other = 0; board.Pieces[cell].Exists; other++)
+        if (!board.Pieces[cell].Exists) return cell;
+        var nearest = Layout.Nowhere;
+        foreach (var other in cells)
         {
-            if (other == cells.Length) return Layout.Nowhere;
-            cell = cells[other];
+            if (!board.Pieces[other].Exists && (nearest == Layout.Nowhere || Math.Abs(other - cell) < Math.Abs(nearest - cell))) nearest = other;
         }
-        return cell;
+        return nearest;
     }
 
     /// <summary>A covering through which its piece matches takes the hit, and the piece stays.</summary>
