@@ -42,21 +42,36 @@ sealed class PumpkinLooks : KindLooks
     }
 }
 
-/// <summary>A bow knot has up to four icons, one for each hit.</summary>
+/// <summary>A parcel with a bow, which shows the hits that are left, and ribbons to the sides that the map names.</summary>
 sealed class BowknotLooks : KindLooks
 {
-    static readonly string[] Icons = ["Icon_0", "Icon_1", "Icon_2", "Icon_3"];
+    const string Bow = "Icon";
+    static readonly string[] Ribbons = ["Icon_0", "Icon_1", "Icon_2", "Icon_3"];
+
+    public override void Begin()
+    {
+        Show(Bow, true);
+        foreach (var ribbon in Ribbons) Show(ribbon, false);
+    }
 
     public override void Place(QmMapInfo map, MsgInit level)
     {
         var shown = Arguments(map, map.Pieces);
-        for (var i = 0; i < Icons.Length && i < shown.Length; i++) view.Transform?.Find(Icons[i])?.Object.ActiveSelf = shown[i] == 1;
+        for (var i = 0; i < Ribbons.Length && i < shown.Length; i++) Show(Ribbons[i], shown[i] == 1);
+    }
+
+    public override float? Crash()
+    {
+        Show(Bow, false);
+        return null;
     }
 
     public override void Order()
     {
-        foreach (var icon in Icons) GameHelper.AddSortingOrder(view.Transform?.Find(icon), 1);
+        foreach (var ribbon in Ribbons) GameHelper.AddSortingOrder(view.Transform?.Find(ribbon), 1);
     }
+
+    void Show(string part, bool isShown) => view.Transform?.Find(part)?.Object.ActiveSelf = isShown;
 }
 
 /// <summary>Boxes of cat food lie or stand.</summary>
