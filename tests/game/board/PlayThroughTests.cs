@@ -28,6 +28,7 @@ public class PlayThroughTests : BoardTest
     [InlineData(71)]
     [InlineData(73)]
     [InlineData(75)]
+    [InlineData(76)]
     [InlineData(77)]
     public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
     {
