@@ -63,5 +63,6 @@ sealed class PuzzleLooks : KindLooks
         if (!RunsOut(ref bursts)) return;
         Play(Blast);
         AudioManager.Instance.PlayAudio(WholeAudio);
+        Board.GetPuzzleRoot?.Get<GridPuzzleRoleGraphic>()?.Refill();   // its frame goes, too
     }
 }
