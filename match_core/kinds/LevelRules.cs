@@ -46,8 +46,10 @@ sealed partial class LevelRules
         var map = level.Map;
         var ids = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Concat(map.Drops.SelectMany(static birth => birth.FirstDrop)).Distinct()
             .SelectMany(static text => Ids().Matches(text)).Select(static id => int.Parse(id.ValueSpan, CultureInfo.InvariantCulture))
-            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind)).ToHashSet();
+            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
+            .Concat(map.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(map.ItemsPool).Select(static share => share.Id)).ToHashSet();
         if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
+        if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [new CoveredBirths(level, this)];
         foreach (var (make, ranges) in All)
         {
             if (!ranges.Any(range => ids.Any(id => id >= range.First && id <= range.Last))) continue;

@@ -21,7 +21,8 @@ sealed class RubberBalls : KindRule
         for (var cell = 0; cell < play.Layout.Count; cell++)
         {
             var ball = play.Board.Pieces[cell];
-            if (play.Level.Rules[ball.Kind] != this || ball.State < Full || play.Board.Coverings[cell].Exists || play.FindSoftPlace() is not (>= 0 and var target)) continue;
+            if (play.Level.Rules[ball.Kind] != this || ball.State < Full || play.Board.Coverings[cell].Exists) continue;
+            if (play.FindSoftPlace() is not (>= 0 and var target)) return jumps;   // nor is there one for the others
             jumps = true;
             var flight = play.Tell(ball.Kind, ball.Id, cell, to: target, isHit: false);
             play.Strike(CrashType.RubberBall, target, flight);

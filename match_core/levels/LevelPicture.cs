@@ -25,7 +25,8 @@ namespace MatchCore;
 /// The words of a legend line are separated by commas: pieces, floors and coverings by their names (<see cref="PieceWords"/>),
 /// "nothing" for a cell that starts empty if no piece can fall into it, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
 /// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
-/// "first plane + red" for what is born here first.
+/// "first plane + red" for what is born here first, "born coin + red x3" for all that is ever born here, red three times as often as coins,
+/// and "born under rope 1 + nothing x4" for what covers every fifth piece that comes to rest where it was born.
 /// Some things need more: <c>vacuum (red 8 right 5)</c> takes 8 red ones and then drives 5 cells to the right, <c>flowerpot 2 (up 3)</c> grows a vine of 3 cells,
 /// <c>drop box 3 (1 plane)</c> throws planes, <c>question box 2 (1)</c> holds the first <c>contents</c>. What covers four cells is drawn on all of them.
 /// Settings for them: <c>belt (2,3) to (6,3) to (6,6)</c> names a belt's corners from the head on, <c>curtain red 12</c> what opens the first curtain,
@@ -171,10 +172,12 @@ public sealed class LevelPicture
             else if (word == "hole") tile = PieceIds.Hole;
             else if (word == "exit") exit = 1;
             else if (word == "source") source = 1;
-            else if (word == "birth") birth = birth with { Type = 1 };
+            else if (word == "birth") birth = birth with { Type = Math.Max(birth.Type, 1) };
             else if (word == "leave") portal = new(1, Number(number));
             else if (word == "arrive") portal = new(2, Number(number));
-            else if (part.StartsWith("first ")) birth = birth with { Type = 1, FirstDrop = [.. part[6..].Split('+').Select(name => Piece(name.Trim()))] };
+            else if (part.StartsWith("born under ")) birth = birth with { Type = Math.Max(birth.Type, 1), SpecialCoveringsPool = Shares(part[11..]) };
+            else if (part.StartsWith("born ")) birth = birth with { Type = 2, SpecialPool = Shares(part[5..]) };
+            else if (part.StartsWith("first ")) birth = birth with { Type = Math.Max(birth.Type, 1), FirstDrop = [.. part[6..].Split('+').Select(name => Piece(name.Trim()))] };
             else
             {
                 var id = Piece(part);
@@ -194,6 +197,13 @@ public sealed class LevelPicture
     }
 
     string Piece(string part) => PieceWords.CellText(part) ?? throw Wrong($"'{part}' is no board object");
+
+    /// <summary>"coin + red x3": kinds with their weights; "nothing" has the id 0.</summary>
+    List<MapRow.Share> Shares(string list) => [.. list.Split(" + ").Select(entry =>
+    {
+        var (name, weight) = entry.LastIndexOf(" x") is > 0 and var gap ? (entry[..gap], Number(entry[(gap + 2)..])) : (entry, 1);
+        return new MapRow.Share(name.Trim() == "nothing" ? 0 : KindOf(Piece(name.Trim())).Id, weight);
+    })];
 
     /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>
     void JoinWide(List<string> layer, string elsewhere)

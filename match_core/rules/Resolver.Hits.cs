@@ -155,7 +155,9 @@ public sealed partial class Resolver
         var kind = kinds.Number(kindId);
         var thing = new Thing { Id = board.NewId(), Kind = kind, Points = (short)kinds[kind].Points };
         board.Put(layer, cell, thing);
-        trace?.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
+        if (trace == null) return thing.Id;
+        ImpactBeat();
+        trace.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
         return thing.Id;
     }
 

@@ -98,15 +98,7 @@ public sealed partial class Resolver
     }
 
     /// <summary>Where a hit helps and something else can take the piece's place; no cell when there is none.</summary>
-    internal int FindSoftPlace()
-    {
-        for (var attempt = 0; attempt < 8 && aim.Choose(position) is var cell and not Layout.Nowhere; attempt++)
-        {
-            var piece = board.Piece(cell);
-            if (piece.Is(Trait.HurtByBlast) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null && !piece.Is(Trait.Wide)) return cell;
-        }
-        return Layout.Nowhere;
-    }
+    internal int FindSoftPlace() => aim.Choose(position, softOnly: true);
 
     /// <summary>Which way the blast that runs now passes a cell: 1 up or down, 2 to the side, 0 neither.</summary>
     internal int LineThrough(int cell)

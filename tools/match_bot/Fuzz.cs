@@ -49,7 +49,7 @@ static class Fuzz
         Position position;
         try
         {
-            level = new Level(Build(luck, number), StandardKinds.Table, new StartOrder(number, (uint)number));
+            level = new Level(Build(luck, number), StandardKinds.Table, Order(luck, number));
             position = StartBoard.Build(level);
         }
         catch (LevelException)
@@ -74,6 +74,14 @@ static class Fuzz
             return $"move {played}: {mistake.GetType().Name} {mistake.Message} {mistake.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("MatchCore"))}";
         }
         return null;
+    }
+
+    /// <summary>Every third level adapts itself to its player.</summary>
+    static StartOrder Order(Random luck, int number)
+    {
+        var order = new StartOrder(number, (uint)number);
+        if (luck.Next(3) != 0) return order;
+        return order with { Change = luck.Next(-100, 100), HelpsPlayer = true, DropSections = [50, 100], DangerDrops = [30, 30, 20, 10, 10, 0], LastChanceDrops = [50, 50, 0, 0, 0, 0] };
     }
 
     static void Move(Random luck, Level level, Resolver resolver, MoveList moves, Action<string>? tell)
@@ -115,7 +123,8 @@ static class Fuzz
         return position.Missing.Any(static missing => missing < 0) ? "a goal that counts too much" : null;
     }
 
-    static MapRow Build(Random luck, int number)
+    /// <summary>A board of any size with anything on it.</summary>
+    public static MapRow Build(Random luck, int number)
     {
         var (columns, rows) = (luck.Next(5, 10), luck.Next(5, 10));
         var map = new MapRow { Id = number, Row = rows, Column = columns, MaxStep = 200, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -131,6 +140,7 @@ static class Fuzz
         JoinWide(map, map.Pieces, "-1");
         JoinWide(map, map.Coverings, "");
         if (luck.Next(3) == 0) LayBelt(map, luck);
+        if (luck.Next(3) == 0) ChooseBirths(map);
         map.CurtainTargetList.AddRange([new(50001, 8), new(50002, 3)]);
         map.QuestionBox.AddRange([new(1) { Contents = [new(50104, 3, 0)] }, new(2) { Contents = [new(50011, 2, 1), new(50371, 2, 0)] }]);
         map.ItemsPool.AddRange(Enumerable.Range(PieceIds.FirstColour, luck.Next(4, 7)).Select(static id => new MapRow.Share(id, 10)));
@@ -148,6 +158,17 @@ static class Fuzz
             int[] others = [cell - 1, cell - map.Column, cell - map.Column - 1];
             if (cell % map.Column == 0 || cell < map.Column || others.Append(cell).Any(part => map.Board[part] != PieceIds.FirstTile) || others.Any(part => layer[part] is not "")) layer[cell] = "";
             else foreach (var part in others) layer[part] = elsewhere;
+        }
+    }
+
+    /// <summary>Each column bears its pieces in one of three ways.</summary>
+    static void ChooseBirths(MapRow map)
+    {
+        for (var cell = 0; cell < map.Board.Count; cell++) map.Drops.Add(new(0));
+        for (var x = 0; x < map.Column; x++)
+        {
+            var cell = Enumerable.Range(0, map.Row).Select(y => x + y * map.Column).FirstOrDefault(cell => map.Board[cell] == PieceIds.FirstTile, -1);
+            if (cell >= 0) map.Drops[cell] = x % 3 == 0 ? new(1) : x % 3 == 1 ? new(2) { SpecialPool = [new(50001, 3), new(50082, 1), new(50250, 1)] } : new(1) { SpecialCoveringsPool = [new(60001, 1), new(60004, 1), new(0, 3)] };
         }
     }
 
