@@ -10,6 +10,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 // One level by itself:
 //   dotnet run --project tools/look -- Board level.png --level 36 --seconds 6
+// A bot plays that level from then on; a film shows how its moves go:
+//   dotnet run --project tools/look -- Board level.png --level 36 --seconds 3 --bot 4 --film 8x0.2
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
 //   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
@@ -19,7 +21,7 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--moments \"1, 4.5\"] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--bot 4] [--film 6x0.05] [--moments \"1, 4.5\"] [--new player]");
     return 2;
 }
 
@@ -63,6 +65,11 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
     if (float.TryParse(step, out var wait)) Person.Wait(wait);
     else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
     else Person.Click(step.Trim('"'));   // "3" is a text, 3 are seconds
+}
+if (float.TryParse(Option("--bot", ""), out var played))
+{
+    new SceneObject("Bot").Add<Bot>();
+    Person.Wait(played);
 }
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
