@@ -49,7 +49,6 @@ sealed partial class LevelRules
             .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
             .Concat(map.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(map.ItemsPool).Select(static share => share.Id)).ToHashSet();
         if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
-        if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [new CoveredBirths(level, this)];
         foreach (var (make, ranges) in All)
         {
             if (!ranges.Any(range => ids.Any(id => id >= range.First && id <= range.Last))) continue;
@@ -59,6 +58,7 @@ sealed partial class LevelRules
                 for (var id = first; id <= last; id++)
                     if (level.Kinds.Number(id) is > 0 and var kind) rules[kind] = rule;
         }
+        if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [.. Used, new CoveredBirths(level, this)];
     }
 
     public KindRule? this[short kind] => rules[kind];

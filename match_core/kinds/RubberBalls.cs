@@ -36,6 +36,7 @@ sealed class RubberBalls : KindRule
     internal override long Show(Director stage, in Beat told, long tick)
     {
         if (told.To == Layout.Nowhere) return base.Show(stage, told, tick);
+        tick = Math.Max(tick, Math.Max(stage.Busy(told.Cell), stage.Busy(told.To)));   // belts move at the same time
         var time = stage.Timings.Ball(stage.Layout, told.Cell, told.To);
         stage.At(tick, Slot.Flight).Ball(told.Id, told.To, time);
         stage.At(tick + time, Slot.ReplaceCreated).Points(told.Id, 0);

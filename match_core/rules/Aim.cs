@@ -71,8 +71,9 @@ public sealed class Aim(Level level)
 
     bool IsSoft(Board board, int cell)
     {
-        var piece = board.Piece(cell);
-        return piece.Is(Trait.HurtByBlast) && !piece.Is(Trait.Wide) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null;
+        var (piece, floor) = (board.Piece(cell), board.Floors[cell].Kind);
+        return piece.Is(Trait.HurtByBlast) && !piece.Is(Trait.Wide) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null
+            && (level.Rules[floor] is null || !level.Kinds[floor].Is(Trait.MindsPieces));   // something may rise from the floor
     }
 
     bool Fits(Position position, Board board, int cell, Want want, MapRow.Aim? of)

@@ -45,12 +45,14 @@ public sealed partial class Resolver
     /// <summary>A covering through which its piece matches takes the hit, and the piece stays.</summary>
     void Match(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell].Exists) Hurt(Layer.Covering, cell);
         else Hurt(Layer.Piece, cell);
     }
 
     void HitBeside(int cell, byte key)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering, key)) return;
@@ -70,6 +72,7 @@ public sealed partial class Resolver
     /// <summary>A hit from a blast asks covering, piece and floor, and stops at the first that takes it.</summary>
     internal void HitByBlast(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering)) return;

@@ -12,7 +12,7 @@ static class Fuzz
         .. Range(50011, 5), .. Range(50081, 5), .. Range(50121, 30), "500010", "500030", "50101", "50103", "50104", "50105", "50106", "50107", "50108", "50077", "50061:2", "50061:3",
         .. Range(50067, 4), "50072", "50075", "50091", "50421", .. Range(50151, 10), "50201", "50250", .. Range(50301, 5), "50311:1", "50312:2", "50322:1,50104", "50323:1,50011",
         "50326", .. Range(50331, 5), .. Range(50341, 5), "50351:0,3", "50352:1,2", "50353:3,4", "50362", "50364", "50371", "50372", "50381", "50392", "50402", "50405",
-        "50411:50001,4,3,5", "50411:50002,2,0,3", "50411:50003,6,7,4", "50431", "50443", "50452", "50454",
+        "50411:50001,4,3,5", "50411:50002,2,0,3", "50411:50003,6,7,4", "50431", "50443:0,0,0", "50452:1,1,0,0", "50454:1,1,1,1",
     ];
     static readonly string[] Floors = ["40001", "40003", "40061", "40071", "40072", "40073", "40051"];
     static readonly string[] Coverings = ["60001", "60002", "60003", "60007", "60008", "60009", "60101", "60111:1", "60112:2", "60020"];
@@ -154,7 +154,7 @@ static class Fuzz
     {
         for (var cell = 0; cell < layer.Count; cell++)
         {
-            if (layer[cell].Split(':')[0] is not ("50071" or "50072" or "50073" or "50074" or "50075" or "60020")) continue;
+            if (layer[cell] is "" or "-1" || !StandardKinds.Table[StandardKinds.Table.Number(int.Parse(layer[cell].Split(':')[0]))].Is(Trait.Wide)) continue;
             int[] others = [cell - 1, cell - map.Column, cell - map.Column - 1];
             if (cell % map.Column == 0 || cell < map.Column || others.Append(cell).Any(part => map.Board[part] != PieceIds.FirstTile) || others.Any(part => layer[part] is not "")) layer[cell] = "";
             else foreach (var part in others) layer[part] = elsewhere;
