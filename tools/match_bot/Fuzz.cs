@@ -124,17 +124,22 @@ static class Fuzz
     }
 
     /// <summary>A board of any size with anything on it.</summary>
-    public static MapRow Build(Random luck, int number)
+    /// <param name="luck">What it is made of.</param>
+    /// <param name="number">Its number.</param>
+    /// <param name="exists">Leaves out kinds; all exist unless it says so.</param>
+    public static MapRow Build(Random luck, int number, Func<int, bool>? exists = null)
     {
+        string[] Known(string[] texts) => exists is null ? texts : [.. texts.Where(text => exists(int.Parse(text.Split(':')[0])))];
+        var (pieces, floors, coverings) = (Known(Pieces), Known(Floors), Known(Coverings));
         var (columns, rows) = (luck.Next(5, 10), luck.Next(5, 10));
         var map = new MapRow { Id = number, Row = rows, Column = columns, MaxStep = 200, LevelModel = 1, MinDropUpperlimit = 1 };
         var share = luck.Next(5, 35);
         for (var cell = 0; cell < rows * columns; cell++)
         {
             map.Board.Add(luck.Next(40) == 0 ? luck.Next(2) == 0 ? PieceIds.Void : PieceIds.Hole : PieceIds.FirstTile);
-            map.Pieces.Add(luck.Next(100) < share ? Pieces[luck.Next(Pieces.Length)] : "");
-            map.Floor.Add(luck.Next(100) < share / 2 ? Floors[luck.Next(Floors.Length)] : "");
-            map.Coverings.Add(luck.Next(100) < share / 3 ? Coverings[luck.Next(Coverings.Length)] : "");
+            map.Pieces.Add(luck.Next(100) < share ? pieces[luck.Next(pieces.Length)] : "");
+            map.Floor.Add(luck.Next(100) < share / 2 ? floors[luck.Next(floors.Length)] : "");
+            map.Coverings.Add(luck.Next(100) < share / 3 ? coverings[luck.Next(coverings.Length)] : "");
             map.Walls.Add(new(luck.Next(20) == 0 ? 1 : 0, luck.Next(20) == 0 ? 2 : 0));
         }
         JoinWide(map, map.Pieces, "-1");
@@ -146,6 +151,8 @@ static class Fuzz
         map.ItemsPool.AddRange(Enumerable.Range(PieceIds.FirstColour, luck.Next(4, 7)).Select(static id => new MapRow.Share(id, 10)));
         map.Target.Add(new(50003, 500));
         map.Target.Add(new(50431, 500));
+        if (exists is not null) foreach (var box in map.QuestionBox) box.Contents.RemoveAll(content => !exists(content.Kind));
+        if (exists is not null) foreach (var birth in map.Drops) birth.SpecialPool.RemoveAll(share => !exists(share.Id));
         return map;
     }
 
