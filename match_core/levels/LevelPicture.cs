@@ -259,8 +259,12 @@ public sealed class LevelPicture
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
     }
 
-    int CountAtStart(int target) => map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
-        .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
+    int CountAtStart(int target)
+    {
+        if (target == PieceIds.Wall) return map.Walls.Sum(static wall => Math.Sign(wall.Up) + Math.Sign(wall.Left));
+        return map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
+            .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
+    }
 
     static IEnumerable<(string Word, string Count)> Counted(string list) =>
         list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(Split);
