@@ -23,6 +23,7 @@ sealed partial class LevelRules
         (static (_, _) => new QuestionBoxes(), [(50311, 50315)]),
         (static (_, _) => new DropBoxes(), [(50321, 50325)]),
         (static (_, _) => new PumpkinBoxes(), [(50361, 50364)]),
+        (static (_, _) => new CatFoodBoxes(), [(50441, 50444)]),
         (static (_, _) => new IceSculptures(), [(40061, 40061)]),
         (static (_, _) => new Statues(), [(50301, 50305)]),
         (static (_, _) => new Tallies(), [(50091, 50091), (50421, 50421)]),

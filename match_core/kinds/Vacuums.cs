@@ -73,7 +73,7 @@ sealed class Vacuums : KindRule
     {
         if (told.To is var taker and not Layout.Nowhere)
         {
-            stage.At(tick, Slot.Collect).Taken(EventKind.evt_vacuums_collect, taker, orders[taker].Wants, told.Value, told.Id);
+            stage.Take(EventKind.evt_vacuums_collect, tick, taker, orders[taker].Wants, told.Value, told.Id);
             return tick;
         }
         var (way, distance, time) = (Ways[told.Value >> 4], told.Value & 15, stage.Timings.VacuumCell);

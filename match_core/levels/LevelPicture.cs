@@ -254,17 +254,21 @@ public sealed class LevelPicture
         foreach (var (word, count) in Counted(targets.Text ?? ""))
         {
             if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
-            map.Target.Add(new(target, count == "all" ? CountAtStart(target) : Number(count)));
+            map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
     }
 
     int CountAtStart(int target)
     {
+        if (target == PieceIds.Wallpaper) return CountBare();
         if (target == PieceIds.Wall) return map.Walls.Sum(static wall => Math.Sign(wall.Up) + Math.Sign(wall.Left));
         return map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
             .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
     }
+
+    /// <summary>Wallpaper counts where it isn't yet.</summary>
+    int CountBare() => map.Floor.Where((floor, cell) => floor == "" && map.Board[cell] is not PieceIds.Void && !PieceIds.IsHole(map.Board[cell])).Count();
 
     static IEnumerable<(string Word, string Count)> Counted(string list) =>
         list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(Split);

@@ -100,8 +100,14 @@ public sealed class Aim(Level level)
     bool Serves(Position position, Board board, int cell, Layer layer)
     {
         var thing = board.On(layer, cell);
-        return thing.Exists && level.Kinds[thing.Kind].Is(Trait.HurtByBlast) && IsNeeded(position, thing);
+        if (!thing.Exists || !IsNeeded(position, thing)) return false;
+        var kind = level.Kinds[thing.Kind];
+        return kind.Is(Trait.HurtByBlast) || kind.Id == PieceIds.Wallpaper && thing.Points == 0 || MindsPieceOn(board, cell, thing);
     }
+
+    /// <summary>A floor that breaks with the piece above it, or only with one of its colour.</summary>
+    bool MindsPieceOn(Board board, int cell, Thing floor) =>
+        level.Kinds[floor.Kind].Is(Trait.MindsPieces) && board.Piece(cell).Is(Trait.HurtsFloor) && (level.Kinds.Keys[floor.Kind] is var key && key == 0 || key == board.Keys[cell]);
 
     bool IsNeeded(Position position, in Thing thing) => needed[thing.Kind] ??= position.Needs(thing);
 

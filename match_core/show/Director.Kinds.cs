@@ -40,6 +40,15 @@ public sealed partial class Director
     /// <summary>Nothing falls into the cell before this tick.</summary>
     internal void Free(int cell, long tick) => clock.Free(cell, tick);
 
+    /// <summary>What a box has thrown is seen on its way, and takes a moment to settle. Returns the tick in which it leaves the box.</summary>
+    long FlyIn(in Beat thrown, int box, long landing)
+    {
+        var start = landing - timings.Thrown;
+        timeline.At(start, Slot.FlyCreated).Fly(thrown.Other, box, thrown.Cell, timings.Thrown);
+        clock.Free(thrown.Cell, landing + Timings.Settling);
+        return start;
+    }
+
     void ShowOwn(int beat)
     {
         var told = trace[beat];

@@ -38,6 +38,15 @@ public class BoardTests
     [InlineData("abc2 Hcab bcad, rope on (1,1), ice 2 under (1,1), ice 2 under (2,1) ; tap (0,1) ; a rope shields all below it: .b.2 ac:i2c:i1. bcad")]
     [InlineData("abKd HcKb bcad, ice 2 under (2,1) ; tap (0,1) ; drop items stay: ..K. abK:i1d bcad")]
     [InlineData("cacd aa:wba bcda ; (3,1) to (2,1) ; wallpaper spreads: ...d c:wa:wc:wb bcda")]
+    // kinds with rules of their own
+    [InlineData("dcab aadb c..d b..c, drop box 4 (1 plane) on (2,3) ; (2,0) to (2,1) ; a match beside two of its cells is one hit: ...b dcdP c..d b..c, drop box 3 on (2,3)")]
+    [InlineData("dcab aadb cdbc, pumpkin box 1 on (1,2) ; (2,0) to (2,1) ; it begins anew: .... dcdb cdbc, pumpkin box 4 on (1,2), pumpkin 1 on (3,0)")]
+    [InlineData("cdcbd aacab dcadc, sculpture ice under (2,1) ; (2,2) to (2,1) ; the new special makes room: .dc.d cV.bb dccdc, sculpture 2 on (2,1)")]
+    [InlineData("dcab aadb cdbc bcdd, cat food box 1 (lying lying-cat-food 2) on (1,2) ; (2,0) to (2,1) ; tins tumble out: ...b d.db .cbc bc.d, lying cat food on (0,2), lying cat food on (2,3)")]
+    [InlineData("dcab aadb cdbc, red floor under (1,1), blue floor under (2,1) ; (2,0) to (2,1) ; only its own colour clears it: ...b dcdb cdbc, blue floor under (2,1)")]
+    [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2) ; (2,0) to (2,1) ; a whole picture opens: ...b d.db ccbc")]
+    [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2), picture 1 (1) on (3,1) ; (2,0) to (2,1) ; one that lacks a piece stays: ...b d.db ccbc, picture 1 on (3,1), picture 1 on (3,2)")]
+    [InlineData("bPda cab1, wallpaper under (0,0) ; tap (1,0) ; planes paper their neighbours, and where they land: .:w.:w.:w. c.:wba:w")]
     // how pieces fall
     [InlineData("ab b= ca ; remove (1,2) ; through a hole: a. b= cb")]
     [InlineData("ad#b cb#a bc#d, portal (0,2) to (3,0) ; remove (3,2) ; through a portal: .d#b ab#b cc#a")]

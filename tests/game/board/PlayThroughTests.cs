@@ -35,6 +35,15 @@ public class PlayThroughTests : BoardTest
     [InlineData(56)]
     [InlineData(59)]
     [InlineData(60)]
+    [InlineData(64)]
+    [InlineData(66)]
+    [InlineData(67)]
+    [InlineData(69)]
+    [InlineData(71)]
+    [InlineData(73)]
+    [InlineData(75)]
+    [InlineData(76)]
+    [InlineData(77)]
     public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
     {
         Play(level);
