@@ -72,7 +72,6 @@ sealed class Belts : KindRule
         var isBeside = Math.Abs(stage.Layout.X(told.Cell) - stage.Layout.X(told.To)) + Math.Abs(stage.Layout.Y(told.Cell) - stage.Layout.Y(told.To)) == 1;
         stage.At(tick, Slot.Swap).Carry(EventKind.evt_start_move, told.Id, told.Cell, told.To, time, isBeside);
         stage.At(tick + time, Slot.StopSwap).Carry(EventKind.evt_stop_move, told.Id, told.Cell, told.To, time, isBeside);
-        stage.Free(told.To, tick + time);
         return stage.Last(told.To, tick, time);
     }
 }

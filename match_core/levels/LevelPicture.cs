@@ -35,7 +35,7 @@ namespace MatchCore;
 /// </remarks>
 public sealed class LevelPicture
 {
-    const int UsualWeight = 10;
+    const int UsualWeight = 10, FirstCurtain = 60008;
 
     readonly string file;
     readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -135,6 +135,7 @@ public sealed class LevelPicture
             for (var x = 0; x < map.Column; x++) map.Walls.Add(new(WallPoints(above, x * 2), WallPoints(text, x * 2 - 1)));
             above = "";
         }
+        CheckCurtains();
         JoinWide(map.Pieces, "-1");
         JoinWide(map.Coverings, "");
         foreach (var (number, corners) in belted)
@@ -205,6 +206,17 @@ public sealed class LevelPicture
         return new MapRow.Share(name.Trim() == "nothing" ? 0 : KindOf(Piece(name.Trim())).Id, weight);
     })];
 
+    /// <summary>A curtain hangs from one rod over a rectangle, and somebody must say what opens it.</summary>
+    void CheckCurtains()
+    {
+        foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].StartsWith("600") && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
+        {
+            var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), PieceWords.Of(KindOf(curtain.Key).Id));
+            if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");
+            if (KindOf(curtain.Key).Id - FirstCurtain >= map.CurtainTargetList.Count) throw Wrong($"nothing opens {name}: that needs a line such as 'curtain red 12'");
+        }
+    }
+
     /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>
     void JoinWide(List<string> layer, string elsewhere)
     {
@@ -254,6 +266,7 @@ public sealed class LevelPicture
         foreach (var (word, count) in Counted(targets.Text ?? ""))
         {
             if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
+            if (map.CurtainTargetList.Exists(curtain => curtain.Id == target)) throw Wrong($"'{word}' can't be a target, since a curtain wants it: no piece flies to both");
             map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");

@@ -29,7 +29,9 @@ static class Speed
 
         static void Tell(string name, IEnumerable<MapRow> maps)
         {
-            var speeds = maps.Select(static map => (map.Id, Moves: MovesASecond(map))).OrderBy(static speed => speed.Moves).ToList();
+            var all = maps.ToList();
+            foreach (var map in all) MovesASecond(map);   // the machine code of all rules is ready
+            var speeds = all.Select(static map => (map.Id, Moves: MovesASecond(map))).OrderBy(static speed => speed.Moves).ToList();
             if (speeds.Count > 0) Console.WriteLine($"{name,-8} {speeds[speeds.Count / 2].Moves,10:N0} moves a second in the middle one; the slowest: {string.Join(", ", speeds.Take(5).Select(static speed => $"{speed.Id} with {speed.Moves:N0}"))}");
         }
     }
