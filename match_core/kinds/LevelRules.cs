@@ -47,7 +47,8 @@ sealed partial class LevelRules
         var map = level.Map;
         var ids = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Concat(map.Drops.SelectMany(static birth => birth.FirstDrop)).Distinct()
             .SelectMany(static text => Ids().Matches(text)).Select(static id => int.Parse(id.ValueSpan, CultureInfo.InvariantCulture))
-            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind)).ToHashSet();
+            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
+            .Concat(map.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(map.ItemsPool).Select(static share => share.Id)).ToHashSet();
         if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
         foreach (var (make, ranges) in All)
         {
@@ -58,6 +59,7 @@ sealed partial class LevelRules
                 for (var id = first; id <= last; id++)
                     if (level.Kinds.Number(id) is > 0 and var kind) rules[kind] = rule;
         }
+        if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [.. Used, new CoveredBirths(level, this)];
     }
 
     public KindRule? this[short kind] => rules[kind];

@@ -5,7 +5,7 @@ namespace MatchCore;
 /// <summary>The words for board objects in level files and reports: "red", "box 2", "ice 1".</summary>
 public static partial class PieceWords
 {
-    // The kinds of a family differ in their points only: id = First + points - 1.
+    // The kinds of a family differ in their points only, curtains in their number: id = First + points - 1.
     static readonly (string Word, int First, int MostPoints)[] Families =
     [
         ("red", 50001, 0), ("yellow", 50002, 0), ("blue", 50003, 0), ("green", 50004, 0), ("pink", 50005, 0), ("sea", 50006, 0),
@@ -25,7 +25,7 @@ public static partial class PieceWords
         ("cat house", 50331, 5), ("house with cat", 50341, 5), ("flowerpot", 50351, 3), ("vine", 60101, 3),
         ("sculpture ice", 40061, 0), ("sculpture", 50381, 2), ("red floor", 40071, 0), ("yellow floor", 40072, 0), ("blue floor", 40073, 0), ("green floor", 40074, 0),
         ("pink floor", 40075, 0), ("sea floor", 40076, 0), ("belt", 40101, 0),
-        ("first curtain", 60008, 0), ("second curtain", 60009, 0), ("third curtain", 60010, 0), ("roulette", 60020, 0), ("puzzle piece", 50401, 5), ("picture", 60111, 2),
+        ("curtain", 60008, 6), ("roulette", 60020, 0), ("puzzle piece", 50401, 5), ("picture", 60111, 2),
     ];
 
     // What the numbers mean that some things need; all other words there are those of things.

@@ -17,6 +17,7 @@ public sealed class MoveList(Level level)
 
     readonly Layout layout = level.Layout;
     readonly GroupFinder finder = new(level.Layout);
+    readonly Thing wall = new() { Kind = level.Kinds.Number(PieceIds.Wall) };
     readonly int[] ring = new int[level.Layout.Count];
     readonly bool[] isOnWay = new bool[level.Layout.Count];   // below a drop item that is needed: what goes here brings it nearer to its exit
     Move[] moves = new Move[256];
@@ -141,8 +142,9 @@ public sealed class MoveList(Level level)
         for (var side = 1; side <= 4; side++)
         {
             var beside = layout.Next(cell, side);
-            if (beside == Layout.Nowhere || board.IsWalled(cell, beside)) continue;
-            if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
+            if (beside == Layout.Nowhere) continue;
+            if (board.IsWalled(cell, beside)) score += position.Needs(wall) ? Goal : 0;
+            else if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
         }
         return score;
     }

@@ -57,12 +57,14 @@ public sealed partial class Resolver
     /// <summary>A covering through which its piece matches takes the hit, and the piece stays.</summary>
     void Match(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell].Exists) Hurt(Layer.Covering, cell);
         else Hurt(Layer.Piece, cell);
     }
 
     void HitBeside(int cell, byte key)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering, key)) return;
@@ -82,6 +84,7 @@ public sealed partial class Resolver
     /// <summary>A hit from a blast asks covering, piece and floor, and stops at the first that takes it.</summary>
     internal void HitByBlast(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering)) return;
@@ -171,7 +174,9 @@ public sealed partial class Resolver
         var kind = kinds.Number(kindId);
         var thing = new Thing { Id = board.NewId(), Kind = kind, Points = (short)kinds[kind].Points };
         board.Put(layer, cell, thing);
-        trace?.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
+        if (trace == null) return thing.Id;
+        ImpactBeat();
+        trace.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
         return thing.Id;
     }
 

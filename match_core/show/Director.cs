@@ -47,6 +47,7 @@ public sealed partial class Director
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
         Finish();
         WriteClaims();
+        WriteTakings();
         WritePayments();
         return clock.End;
     }

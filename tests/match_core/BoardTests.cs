@@ -62,5 +62,15 @@ public class BoardTests
     [InlineData("dbcd acab bacd, wall between (1,2) and (1,1) ; (1,2) to (1,1) ; 4")]
     [InlineData("dbcd acab bacd, wall between (1,1) and (2,1) ; (1,2) to (1,1) ; 2")]
     [InlineData("dbcd acab bacd, rope on (1,2) ; (1,2) to (1,1) ; no event")]
+    // kinds with rules of their own
+    [InlineData("aabac cdcdb bcdbd, belt (head right) on (0,2), belt (middle right) on (1,2), belt (tail left) on (2,2) ; (3,0) to (2,0) ; a belt brings its last piece to the front: ...bc cdcdb dbcbd, belt on (0,2), belt on (1,2), belt on (2,2)")]
+    [InlineData("Habcd bcdab, pipe 1 on (2,0) ; tap (0,0) ; a pipe ends a blast that crosses it: ..acd bcdab, pipe 1 on (2,0)")]
+    [InlineData("Habcd bcdab, lying pipe 1 on (2,0) ; tap (0,0) ; one that runs along it breaks it, and goes on: ..... bcdab")]
+    [InlineData("dbcd acab bacd, pipe 1 on (2,1) ; (1,2) to (1,1) ; 2")]
+    [InlineData("dbcd acab bacd, curtain red 3, curtain 1 on (3,0) ; (1,2) to (1,1) ; three a open it: ...d dbcb bccd")]
+    [InlineData("dbcd acab bacd, curtain red 4, curtain 1 on (3,0) ; (1,2) to (1,1) ; they are too few: ...d dbcb bccd, curtain 1 on (3,0)")]
+    [InlineData("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0) ; (1,2) to (1,1) ; it has all, and drives: ..... dbcbb bccdd")]
+    [InlineData("dbcd acab bacd, camera on (3,1) ; (1,2) to (1,1) ; cameras stay: ...d dbca bccd, camera on (3,1)")]
+    [InlineData("dbcd acab bacd, red key on (0,1) ; (1,2) to (1,1) ; a key matches as its colour does: ...d dbcb bccd")]
     public void A_move_comes_out_as_the_rules_say(string check) => Assert.Empty(BoardCheck.Run(check));
 }

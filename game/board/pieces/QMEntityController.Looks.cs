@@ -83,6 +83,20 @@ public sealed partial class QMEntityController
         _gameObject.ActiveSelf = true;
     }
 
+    /// <summary>The piece is gone, and what it held takes its place.</summary>
+    public void UpdateItemKeySkeleton()
+    {
+        if (SkeletonItemKey is null) return;
+        Event?.Release();
+        Tidy(Skeleton, Graphic, _skeletonColor);
+        Skeleton?.Object.ActiveSelf = false;
+        SkeletonItemKey.Object.ActiveSelf = true;
+        (Skeleton, SkeletonItemKey) = (SkeletonItemKey, null);
+        (Graphic, Animation) = (Skeleton.Get<Skeleton>(), Skeleton.Get<ClipPlayer>());
+        _skeletonColor = Graphic?.Color ?? Color.White;
+        Event?.Init();
+    }
+
     /// <summary>Leaves the scene object as the template has it, for its next user.</summary>
     void ReleaseParts()
     {

@@ -10,6 +10,7 @@ sealed class BeltLooks : KindLooks
 {
     [RowOf(typeof(AudioEventBase))] const int MoveAudio = 40280;
     [RowOf(typeof(QmEffectInfo))] const int LightEffect = 1142;
+    const float Entry = -0.5f;   // arrows rest between the cells, where pieces don't hide them
     const int ArrowOrder = 30, LightOrder = 39;
 
     static QmConfigCrashConfig Times => QmConfig.Instance.CrashConfig;
@@ -49,6 +50,7 @@ sealed class BeltLooks : KindLooks
             view.EffectObj = EffectItem.Play(new EffectParams(here.play_effect, view.GameObject, LightOrder, Board));
         view.EffectObj?.EffectComp?.Transform.LocalRotation = Turns.Euler(0, 0, here.cur_dir switch { 1 => 180, 2 => 90, 3 => 270, _ => 0 });
         arrow = EffectItem.Play(new EffectParams(Arrow(here.cur_dir), view.GameObject, ArrowOrder, Board));
+        arrow.EffectComp?.Transform.Position = PlaceIn(here, Entry);
         if (here.type != conveyorData.conveyorType.Head) return;
         lit = here;
         light = EffectItem.Play(new EffectParams(LightEffect, view.GameObject, LightOrder, Board));
@@ -71,9 +73,7 @@ sealed class BeltLooks : KindLooks
             step += Time.Delta;
             var part = step / (Times.ConveyorJianTouMoveWaitTick * Time.FixedStep);
             isMoving = part < 1;
-            // It leaves on one side and comes in again on the other.
-            var away = part < 0.5f ? part : part - 1;
-            arrow.EffectComp?.Transform.Position = PlaceIn(here, isMoving ? away : 0);
+            arrow.EffectComp?.Transform.Position = PlaceIn(here, isMoving ? part - 0.5f : Entry);
         }
         if (lit is not null) RunAlong();
     }

@@ -90,7 +90,7 @@ static class PieceKinds
         new(static view => view.IsVines) { Skins = [Idle1, Idle2, Idle3], OtherSkin = None, Looks = static () => new VineLooks() },
 
         // Pictures
-        new(static view => view.IsGold) { OtherSkin = Idle, Looks = static () => new CoinLooks() },
+        new(static view => view.IsGold) { Looks = static () => new CoinLooks() },
         new(static view => view.IsPhonoGraph) { OtherSkin = Idle },
         new(static view => view.IsCrashCollect) { OtherSkin = Idle_Loop_1, Looks = static () => new CameraLooks() },
         new(static view => view.IsPuzzleDebris)
