@@ -92,7 +92,7 @@ public sealed class MoveList(Level level)
             foreach (var cell in cells)
             {
                 var piece = board.Pieces[cell == one ? other : cell == other ? one : cell];
-                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell) + ServeBeside(position, cell);
+                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell);
                 if (cell != one && cell != other) AddMatched(cell);
             }
         }
@@ -107,10 +107,12 @@ public sealed class MoveList(Level level)
         matched[matchedCount++] = cell;
     }
 
-    int ServeBelow(Position position, int cell)
+    /// <param name="key">The colour that goes there.</param>
+    int ServeBelow(Position position, int cell, byte key)
     {
-        var board = position.Board;
-        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || position.Needs(board.Floors[cell]) ? Goal : 0;
+        var (board, floor) = (position.Board, position.Board.Floors[cell]);
+        var minds = level.Kinds.Keys[floor.Kind];
+        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || (minds == 0 || minds == key) && position.Needs(floor) ? Goal : 0;
     }
 
     int ServeBeside(Position position, int cell)
@@ -164,6 +166,6 @@ public sealed class MoveList(Level level)
     {
         var board = position.Board;
         if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;
-        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell);
+        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
     }
 }
