@@ -110,13 +110,13 @@ public sealed class MoveList(Level level)
         matched[matchedCount++] = cell;
     }
 
-    /// <param name="position">The play.</param>
-    /// <param name="cell">Where something goes.</param>
-    /// <param name="key">Its colour: some floors mind no other.</param>
+    /// <param name="key">The colour that goes there: some floors mind no other.</param>
     int ServeBelow(Position position, int cell, byte key)
     {
-        var (floor, own) = (position.Board.Floors[cell], level.Kinds.Keys[position.Board.Floors[cell].Kind]);
-        return isOnWay[cell] || position.Needs(position.Board.Coverings[cell]) || (own == 0 || own == key) && level.Kinds[floor.Kind].Id != PieceIds.Wallpaper && position.Needs(floor) ? Goal : 0;
+        var (board, floor) = (position.Board, position.Board.Floors[cell]);
+        var minds = level.Kinds.Keys[floor.Kind];
+        var serves = (minds == 0 || minds == key) && level.Kinds[floor.Kind].Id != PieceIds.Wallpaper && position.Needs(floor);
+        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || serves ? Goal : 0;
     }
 
     /// <summary>What a move would paper: all bare cells that it touches, if it touches a papered one.</summary>

@@ -88,7 +88,7 @@ public class PlayThroughTests : BoardTest
             Assert.True(pieces.Count <= 1, $"{place}: {string.Join(", ", pieces.Select(static piece => $"{piece.EntityID} ({piece.CurrentState})"))}");
             foreach (var piece in pieces)
             {
-                var sends = piece.CurrentState == EEntityState.Collect && (piece.IsCrashCollect || piece.IsPhonoGraph);   // photos or notes are still on their way
+                var sends = piece.CurrentState == EEntityState.Collect && (piece.IsCrashCollect || piece.IsPhonoGraph);   // a camera stays so, a phonograph until its notes have arrived
                 Assert.True(sends || piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp, $"{place}: {piece.EntityID} is in {piece.CurrentState}");
                 var away = piece.PositionV3 - Board.GetLayoutPosition(pos);
                 Assert.True(new Vector2(away.X, away.Y).Length() < 0.02f, $"{place}: {piece.EntityID} stands {away} off");

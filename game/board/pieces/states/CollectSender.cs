@@ -39,7 +39,7 @@ sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim, Action count
             view.PhonoGraphEffectNum = 0;
         }
         Fly(view);
-        if (couriers.Count == 0 && !isPosing && view.CrashCollectNum == 0) view.ChangeStateForce(EEntityState.Idle);
+        if (view.IsPhonoGraph && couriers.Count == 0) view.ChangeStateForce(EEntityState.Idle);
     }
 
     /// <summary>When all photos have arrived, the camera poses for the next.</summary>
