@@ -5,13 +5,15 @@ using Engine.Content;
 using Engine.Drawing;
 using MatchCore;
 using QmCore.Data;
+using QmNativeCore;
 using QmNativeCore.Data;
 using VX.Core.QmCore.Common;
 using VX.Game;
+using Log = Engine.Log;
 
 namespace Bench;
 
-/// <summary>Lets a bot play random boards with all kinds on them, as a player would see them, and looks for what must never be seen.</summary>
+/// <summary>Lets a bot play random boards with all kinds on them, with moves and items, as a player would see them, and looks for what must never be seen.</summary>
 static class AnyBoard
 {
     public const string Argument = "any-board";
@@ -94,18 +96,27 @@ static class AnyBoard
         Board.RandomSeed = 1;
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
-        var (frame, quiet) = (0, 0);
+        var (frame, quiet, luck) = (0, 0, new Random(level));
         for (; frame < LongestLevel && !bot.IsOver; frame++)
         {
             quiet = Board.Context.IsStable ? quiet + 1 : 0;
             if (quiet == Settled) Look(frame, report);
-            if (quiet is 0 or > Settled) bot.Act();
+            if (quiet == Settled && luck.Next(4) == 0) UseItem(luck);
+            else if (quiet is 0 or > Settled) bot.Act();
             Step();
         }
         if (!bot.IsOver) report("The level never ends.");
         Board.DestroyLevel();
         foreach (var pool in ResourceManager.Instance.Pools.Pools.Values)
             if (pool.UsedCount > 0) report($"{pool.Name} has not got back all its copies.");
+    }
+
+    static void UseItem(Random luck)
+    {
+        var size = Board.Map.Grid.Size;
+        QmVector2 Any() => new(luck.Next(size.X), luck.Next(size.Y));
+        if (luck.Next(8) == 0) QmRequest.ManualReload(Board.Context);
+        else QmRequest.UseInsideItem(Board.Context, luck.Next(1, 4), Any(), Any());
     }
 
     static void Look(int frame, Action<string> report)
