@@ -35,7 +35,7 @@ namespace MatchCore;
 /// </remarks>
 public sealed class LevelPicture
 {
-    const int UsualWeight = 10, FirstCurtain = 60008;
+    const int UsualWeight = 10, FirstCurtain = 60008, Vacuum = 50411;
 
     readonly string file;
     readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -266,7 +266,8 @@ public sealed class LevelPicture
         foreach (var (word, count) in Counted(targets.Text ?? ""))
         {
             if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
-            if (map.CurtainTargetList.Exists(curtain => curtain.Id == target)) throw Wrong($"'{word}' can't be a target, since a curtain wants it: no piece flies to both");
+            if (map.CurtainTargetList.Exists(curtain => curtain.Id == target) || map.Pieces.Exists(text => text.StartsWith($"{Vacuum}:{target},")))
+                throw Wrong($"'{word}' can't be a target, since a curtain or vacuum cleaner wants it: no piece flies to both");
             map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");

@@ -117,7 +117,11 @@ public sealed partial class Resolver
     }
 
     /// <summary>The line of the blast that has hit the cell ends there.</summary>
-    internal void StopLine(int cell) => fires[burning].Stops |= LineBit(cell);
+    internal void StopLine(int cell)
+    {
+        fires[burning].Stops |= LineBit(cell);
+        trace?.Stops.Add((fires[burning].Beat, cell));
+    }
 
     bool IsStopped(int cell) => fires[burning].Stops != 0 && (fires[burning].Stops & LineBit(cell)) != 0;
 
