@@ -1,5 +1,6 @@
 // The sky by direction: haze at the horizon, deeper colour above, a glow around the sun, clouds, and stars when it is dark.
 uniform sampler2D _Clouds;
+uniform float _Exposure = 1;
 
 float star(vec2 at) {
     vec2 cell = floor(at);
@@ -18,5 +19,5 @@ vec4 surface() {
     vec2 far = way.xz / (max(way.y, 0) + 0.18);
     float cloud = texture(_Clouds, far * vec2(0.3, 0.42) + eye.w * vec2(0.0015, 0)).r + texture(_Clouds, far * vec2(0.9, 1.3) + 0.3).r * 0.3;
     color = mix(color, daylight() * vec3(1, 0.99, 0.97), smoothstep(0.5, 0.62, cloud) * smoothstep(0.02, 0.16, way.y) * 0.75);
-    return vec4(color, 1);
+    return vec4(color * _Exposure, 1);
 }

@@ -22,6 +22,8 @@ vec4 surface() {
     float shadow = shadowed(place);
     vec3 bank = mix(inked(_Bank.rgb), painted(mix(_Bank.rgb, _Bank.rgb * 0.72, smoothstep(0.4, 0.48, wet)), 0.5, shadow), smoothstep(0.22, 0.22 + sharp, wet));
     vec3 color = mix(bank, painted(water, 0.4, shadow * 0.75), smoothstep(0.5 - sharp, 0.5 + sharp, lap));
+    float night = 1 - smoothstep(0.4, 0.7, dot(sunColor.rgb, vec3(0.3, 0.6, 0.1)));
+    color *= 1 - night * vec3(0.05, 0.25, 0.48);   // blue light would make it glow
     float seen = smoothstep(0.16, 0.16 + sharp, wet);
     return vec4(hazed(color, 1, place) * seen, seen);
 }

@@ -116,8 +116,10 @@ public sealed class Camera : Component
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
-        list.Begin(this, values, IsOverlay ? null : Background);
-        if (Screen.Quality > 0 && (Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky)) is { } sky) AddSky(sky);
+        var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
+        var isPlain = sky is not null && Screen.Quality == 0;   // haze stands for the sky then, and has the colour of the hour
+        list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);
+        if (sky is not null && !isPlain) AddSky(sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
         return finish.Refine(this, list, card.Painter);
     }

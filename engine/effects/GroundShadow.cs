@@ -17,6 +17,10 @@ public sealed class GroundShadow : Renderer
     /// <summary>The lowest <see cref="Screen.Quality"/> that has it.</summary>
     [Authored] public int FromQuality { get; set; }
 
+    /// <summary>All shadows follow the solid things and come before whatever is see-through: so they are drawn together.</summary>
+    internal override bool IsSolid => true;
+    internal override int Likeness => int.MaxValue;
+
     protected internal override void Draw(DrawList list)
     {
         if (!Sprite.Alive() || Screen.Quality < FromQuality) return;

@@ -51,13 +51,12 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN: App.SetPause(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN: App.SetPause(false); break;
 
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION: Post(InputKind.PointerMove, FromWindow(happened.motion.x, happened.motion.y)); break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Post(InputKind.PointerDown, FromWindow(happened.button.x, happened.button.y));
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                Post(InputKind.PointerMove, FromWindow(happened.motion.x, happened.motion.y));
+                if (Input.TouchHeld(Input.RightButton)) Post(InputKind.PointerMove, FromWindow(happened.motion.x, happened.motion.y), Input.RightButton);
                 break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happened.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                Post(InputKind.PointerUp, FromWindow(happened.button.x, happened.button.y));
-                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN: Post(InputKind.PointerDown, happened.button); break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP: Post(InputKind.PointerUp, happened.button); break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 Input.Post(new InputEvent(InputKind.Wheel, FromWindow(happened.wheel.mouse_x, happened.wheel.mouse_y), Wheel: happened.wheel.y, Age: age));
                 break;
@@ -73,6 +72,12 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
     }
 
     void Post(InputKind kind, Vector2 position, int pointer = 0) => Input.Post(new InputEvent(kind, position, pointer, Age: age));
+
+    void Post(InputKind kind, in SDL_MouseButtonEvent button)
+    {
+        if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)
+            Post(kind, FromWindow(button.x, button.y), button.Button == SDLButton.SDL_BUTTON_LEFT ? 0 : Input.RightButton);
+    }
 
     void Post(InputKind kind, in SDL_TouchFingerEvent finger)
     {

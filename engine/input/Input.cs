@@ -29,6 +29,9 @@ public enum Key
 /// <summary>What the person does in this frame.</summary>
 public static class Input
 {
+    /// <summary>The mouse's right button is a finger of its own: it drags the world, and neither taps nor presses anything.</summary>
+    public const int RightButton = InputState.MostPointers - 1;
+
     static InputState State => PerWorld<InputState>.Current;
 
     /// <summary>What has happened since the last frame, in order.</summary>
@@ -81,7 +84,7 @@ public static class Input
 
 sealed class InputState
 {
-    const int MostPointers = 10;
+    public const int MostPointers = 10;
 
     public List<InputEvent> Now = [], Coming = [];
     public readonly (Vector2 Position, bool Held)[] Pointers = new (Vector2, bool)[MostPointers];

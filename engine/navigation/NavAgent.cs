@@ -24,7 +24,7 @@ public enum PathStatus
 public sealed class NavAgent : Component
 {
     const float LongestStep = 0.05f;   // seconds; slow frames are walked in several steps
-    const float Hair = 0.01f, Patience = 1, Steepest = 1.25f;
+    const float Hair = 0.01f, Patience = 0.3f, Steepest = 1.25f;
 
     readonly List<Vector3> corners = new(32);
     int next, searched, looked;   // the latter two are versions of the surface

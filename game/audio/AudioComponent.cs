@@ -17,8 +17,10 @@ public sealed class AudioComponent : Component
     public string clickEvent = "";
 
     /// <summary>The event that plays for as long as the object is active, once the garden's sounds are there.</summary>
+    [Authored]
     public string stayEvent
     {
+        get => _stayEvent;
         set
         {
             Stop(_stayEvent);

@@ -23,7 +23,11 @@ public partial class LoginModule
         };
     }
 
-    static void TellPublisher(RoleReport report) => report(
+    /// <summary>The player has come so far that the publisher counts him.</summary>
+    /// <param name="task">With which task.</param>
+    public static void ReportRole(int task) => TellPublisher(VovedizadaSDK.Instance.CreateRole, task);
+
+    static void TellPublisher(RoleReport report, int? task = null) => report(
         GameClient.Setting("PublisherGameId"), GameClient.Setting("PublisherServerName"),
-        Math.Max(PlayerController.Instance.CurrentLevel, 0).ToString(), GameClient.Instance.UserId, Preferences.GetString("playerName"));
+        (task ?? Math.Max(PlayerController.Instance.CurrentLevel, 0)).ToString(), GameClient.Instance.UserId, Preferences.GetString("playerName"));
 }

@@ -4,6 +4,7 @@ using System.Numerics;
 public sealed partial class Agent
 {
     int laborAIGroup;
+    double stayUntil;
 
     /// <summary>The next release by a scene leaves the character where it is for so many seconds.</summary>
     public bool StayAfterExorcise { get; set; }
@@ -54,15 +55,9 @@ public sealed partial class Agent
         if (IgnoreTakePossessionByCinematic || state == State.Cinematic) return;
         var stays = StayAfterExorcise && StayTimeInSeconds > 0;
         state = stays ? State.Stay : State.Auto;
-        if (stays) StartRoutine(StayFor(StayTimeInSeconds));
+        if (stays) stayUntil = Time.Now + StayTimeInSeconds;
         ResetAnimation(false);
         navMeshAgent?.ResetPath();
-    }
-
-    System.Collections.IEnumerator StayFor(int seconds)
-    {
-        yield return Wait.Seconds(seconds);
-        ChangeStateToAuto();
     }
 
     public void ChangeStateToAuto()

@@ -33,6 +33,7 @@ public sealed partial class Agent : Component, ITappedCharacter
 
     Renderer[] renderers = [];
     Animator? animator;
+    string lastTrigger = "";
 
     /// <summary>Characters of a kind share the names of their animations.</summary>
     [Authored] public string npcType = "";
@@ -103,6 +104,7 @@ public sealed partial class Agent : Component, ITappedCharacter
     protected override void OnUpdate()
     {
         if (!EnableUpdate) return;
+        if (state == State.Stay && Time.Now >= stayUntil) ChangeStateToAuto();
         if (state is State.Auto or State.Cinematic or State.AiSequence or State.ClickFloor) Brain.Update();
         if (NameBillboard.Alive() && Camera.Main is { } camera) NameBillboard.Forward = camera.Transform.Position with { Y = Transform.Position.Y } - NameBillboard.Position;
     }
@@ -110,9 +112,11 @@ public sealed partial class Agent : Component, ITappedCharacter
     /// <summary>What moves: the object with the animator.</summary>
     Transform? Body => animator.OrNone()?.Transform;
 
-    /// <summary>Starts an animation by its trigger, with the effects that belong to it.</summary>
+    /// <summary>Starts an animation by its trigger, with the tools and effects that belong to it. Those of the last one go.</summary>
     public void SetTrigger(string triggerName)
     {
+        if (lastTrigger != "") LeaveTrigger(lastTrigger);
+        lastTrigger = triggerName;
         var clipName = $"{npcType}_{triggerName}";
         if (CharacterAnimationEffectMapUtility.Instance.Get(clipName) is not null && Body is { } body) AgentAnimationService.Instance.OnStateEnter(body.Object, clipName);
         animator?.Trigger(triggerName);

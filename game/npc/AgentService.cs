@@ -13,8 +13,8 @@ public sealed class AgentService : Singleton<AgentService>
     /// <summary>Another character is the main one.</summary>
     public event Action<Agent>? onMainAgentChangedEvent;
 
-    /// <summary>Plays a staged scene for characters; the story's player sets it.</summary>
-    public Func<string, IAiSequence?>? SequencePlayer { get; set; }
+    /// <summary>Brings a staged scene for characters; the story's player sets it.</summary>
+    public Func<string, IAiSequence?>? SequenceLoader { get; set; }
 
     /// <summary>A scene of the story runs; its player sets it.</summary>
     public bool IsStoryPlaying { get; set; }
@@ -118,7 +118,14 @@ public sealed class AgentService : Singleton<AgentService>
 
     void OnLogout(GameEventArgs? args) => (GardenLoadTimes, EnableUpdate, MainAgentName) = (0, true, "");
 
-    public IAiSequence? PlayAiSequence(string sequencePath) => SequencePlayer?.Invoke(sequencePath);
+    /// <param name="ended">Called when it is over, which may be at once.</param>
+    public IAiSequence? PlayAiSequence(string sequencePath, Action ended)
+    {
+        if (SequenceLoader?.Invoke(sequencePath) is not { } sequence) return null;
+        sequence.Ended += ended;
+        sequence.Play();
+        return sequence;
+    }
 
     /// <summary>The scene waits until so many characters have walked to their places.</summary>
     public void MoveInAiSequenceStart(int count, IAiSequence sequence) => (_multiNpcWalkingAiCount, _multiNpcWalkingAi) = (count, sequence);

@@ -6,14 +6,24 @@ public sealed class GardenResident : Component
     /// <summary>A row of <see cref="TableTaskPrefab"/>.</summary>
     [Authored(Required = true)] public int Character { get; set; }
 
+    /// <summary>The rows of <see cref="AIGroup"/> and <see cref="AIUnit"/> with which it answers a tap, also while it is busy. 0 for what all say.</summary>
+    [Authored] public int Answers { get; set; }
+    [Authored] public int Busy { get; set; }
+
     protected override void OnStart() => _ = Arrive();
 
     async Task Arrive()
     {
-        var row = TableTaskPrefabUtility.Instance.Get(Character) ?? throw new InvalidOperationException($"{this} is nobody: there is no row {Character} in {nameof(TableTaskPrefab)}.");
+        if (TableTaskPrefabUtility.Instance.Get(Character) is not { } row)
+        {
+            VXDebug.LogError($"{Object.Name} is nobody: there is no row {Character} in {nameof(TableTaskPrefab)}.");
+            return;
+        }
         var person = await NPCHolders.Instance.Load(row);
         if (person is null || !this.Alive()) return;
         (person.Transform.Position, person.Transform.Rotation) = (Transform.Position, Transform.Rotation);
+        if (person.Get<InteractWithTouch>() is { } touch)
+            (touch.aiGroupForInterrupt, touch.aiUnitForBusy) = (Answers != 0 ? Answers : touch.aiGroupForInterrupt, Busy != 0 ? Busy : touch.aiUnitForBusy);
         NPCHolders.Instance.OnNPCLoadedGarden(person, row, "", Transform.Position);
     }
 }

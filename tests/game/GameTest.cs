@@ -42,10 +42,17 @@ public abstract class GameTest : WorldTest
     /// <summary>The level is there and waits for the player.</summary>
     protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
+    /// <summary>Skips the scene that plays on arrival, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
+    internal static bool HasSeenStory()
+    {
+        if (Person.Sees("Skip")) Person.Click("Skip");
+        return Person.Sees("Signpost");
+    }
+
     /// <summary>From the garden to the road of levels.</summary>
     protected static void OpenRoad()
     {
-        Person.WaitUntil("the garden's scene is over", static () => Person.Sees("Signpost"));
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
         Person.Click("Signpost");
         Person.Wait(0.5f);
     }

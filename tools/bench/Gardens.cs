@@ -7,7 +7,7 @@ using Engine.Navigation;
 
 namespace Bench;
 
-/// <summary>Measures the first garden as it is played: the way into it, and frames with all who live there on their feet.</summary>
+/// <summary>Measures the gardens as they are played: the way into the first one, and frames of each with all who live there on their feet.</summary>
 static class Gardens
 {
     public const string Argument = "garden";
@@ -30,6 +30,32 @@ static class Gardens
         Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
         Person.Wait(1);
 
+        MeasureFrames("The first garden");
+        Finish();
+        Go(2);
+        MeasureFrames("The lake");
+    }
+
+    /// <summary>All tasks are done, so that the garden has everything that it can have.</summary>
+    static void Finish()
+    {
+        var tasks = TaskService.Instance;
+        foreach (var task in tasks.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).ToArray())
+            if (!tasks.taskInfos.tasks[task].IsComplete) tasks.SetTaskDataComplete(task, true);
+    }
+
+    static void Go(int garden)
+    {
+        GardenService.Instance.MapPointGarden = garden;
+        LevelManager.Instance.LoadLevel("Garden");
+        Person.WaitUntil("the garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden);
+        Person.Wait(3);   // its people arrive
+    }
+
+    static void MeasureFrames(string garden)
+    {
+        Console.WriteLine($"  {garden}");
+        var card = Card.Current!;
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
         foreach (var agent in agents)

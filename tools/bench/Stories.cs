@@ -18,10 +18,12 @@ static class Stories
         Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         Person.Click("Play");
         Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover"));
+        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
+        Person.WaitUntil("the garden is the player's", static () => Person.Sees("Hall(Clone)") && !GameCinematicExport.IsPlaying());
         Person.Wait(2);
         Console.WriteLine("A scene of the story: what a frame allocates, the usual one and on average");
         Print("the garden at rest", Allocated(120));
-        foreach (var path in (ReadOnlySpan<string>)["cinematics/LanternTulip", "samples/Stagecraft"])
+        foreach (var path in (ReadOnlySpan<string>)["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights"])
         {
             Console.WriteLine("  " + path);
             if (GameCinematicExport.PlayMainCinematic(1, path, 2, false) < 0) throw new InvalidOperationException("The scene can't be played.");

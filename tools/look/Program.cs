@@ -34,6 +34,7 @@ Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Fin
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
+if (Option("--quality", "") != "") Preferences.SetInt(GameQualityLevel.Preference, Screen.Quality);   // else the game chooses what suits this machine
 Assets.Steady = true;   // frames pass faster than files are read
 var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
 if (args[0] is not ("Boot" or "Board") && !isStory)   // samples ask for tables and characters, too; the game and a single level prepare that by themselves

@@ -34,14 +34,24 @@ static class StoryPreview
     static void Begin(TableTask task)
     {
         var tasks = TaskService.Instance;
-        foreach (var earlier in tasks.taskInfos.gardens[task.garden_id].taskIds.TakeWhile(id => id != task.id))
+        foreach (var earlier in tasks.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).TakeWhile(id => id != task.id))
             if (!tasks.taskInfos.tasks[earlier].IsComplete) tasks.SetTaskDataComplete(earlier, true);
+        Go(task.garden_id);
         var objects = TaskObjectService.Instance!;
         var reload = objects.StartRoutine(objects.Reload());
         Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
         PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
         TaskExport.StartTask(task.id);
         Person.WaitUntil("the task's scene plays", static () => Scene is not null);
+    }
+
+    static void Go(int garden)
+    {
+        if (garden == GardenService.Instance.CurrentSelectedGardenId) return;
+        GardenService.Instance.MapPointGarden = garden;
+        LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
+        Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
+        Person.Wait(1);   // its people arrive
     }
 
     /// <summary>Lets the scene play on for a while, with a player who reads and answers.</summary>

@@ -3,6 +3,7 @@ local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
+local gardens = require "gardens"
 local guides = require "guides"
 local level = require "level"
 local map = require "map"
@@ -23,6 +24,8 @@ local Hall = panels.screen {
         end,
         ["Signpost"] = function() map:open() end,
         ["Tasks"] = function() tasks:open() end,
+        ["Wish"] = function() tasks:open() end,
+        ["Gardens"] = function() gardens:open() end,
     },
 }
 
@@ -32,20 +35,43 @@ end
 
 function Hall:opened()
     self.purse:open()
+    self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
     self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
+    self:wish()
 end
 
-function Hall:arrived() guides.offer(self) end
+--- Tells what the garden wants next, and how many stars are still missing.
+function Hall:wish()
+    local task = tasks.next()
+    local stars = purses.owned().Stars
+    self:show("Wish", task ~= nil)
+    self:glint("Tasks", task ~= nil and stars >= task.consume_star)
+    if not task then return end
+    self:text("Wish/Stars", math.min(stars, task.consume_star) .. "/" .. task.consume_star)
+    self:text("Wish/Name", task.name)
+end
+
+function Hall:arrived()
+    self:glint("Tasks", tasks:isCalling())
+    guides.offer(self)
+end
 
 function Hall:closed() guides.stop(self) end
+
+events.on("OnTaskChange", function()
+    if Hall.isOpen then Hall:wish() end
+end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
-    loading.whenUncovered(function() LuaGamePlayExport.NofityLoadingUIFinished("", "Garden") end)
+    loading.whenUncovered(function()
+        LuaGamePlayExport.NotifyGardenAudioLoaded()
+        LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")
+    end)
 end)
 
 --- A scene of the story has the screen for itself.

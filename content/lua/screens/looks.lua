@@ -1,62 +1,145 @@
--- Who holds an object of the garden chooses how it looks, and so does who has just got it in a scene. It tries on what is tapped.
+-- The player chooses how an object of the garden looks, or one of three objects: in a scene that has just brought it, or later by
+-- holding it. What is tapped is tried on; the garden itself shows it.
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
+local popups = require "popups"
+local texts = require "texts"
 local views = require "views"
 
-local Looks = panels.screen {
-    name = "Looks",
-    back = function(self)
-        TaskObjectExport.CancelTaskSkin()
-        self:close()
-    end,
-    clicks = {
-        ["Sheet/Take"] = function(self)
-            TaskObjectExport.SelectSkin(self.chosen, self.object)
-            self:close()
-        end,
-    },
-}
+local HAS = { [0] = true, [2] = true, [3] = true }      -- of TaskExport.LuaGetSkinStatus
+
+local looks = {}
+
+local Hold = panels.notice { name = "Hold" }
+
+--- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp.
+local Looks = panels.screen { name = "Looks" }
 
 function Looks:loaded()
     self.cards = {}
     self.first = self:find("Sheet/Cards/Card")
 end
 
---- The card at that place; there are as many as any object has needed.
+--- The card at that place; there are as many as any choice has needed.
 function Looks:card(number)
     if not self.cards[number] then
         local card = views.of(number == 1 and self.first or UIWindowExport.Clone(self.first))
-        card:listen("", "OnClick", function() self:try(self.looks[number].skinId) end)
+        card:listen("", "OnClick", function() self:try(self.choice.cards[number]) end)
         self.cards[number] = card
     end
     return self.cards[number]
 end
 
-function Looks:opened(object, task)
-    self.object, self.task, self.looks = object, task, {}
-    TaskExport.LuaGetPrefabSkinTable(object, task, self.looks)
-    for number, look in ipairs(self.looks) do
+function Looks:opened(choice)
+    self.choice = choice
+    for number, thing in ipairs(choice.cards) do
         local card = self:card(number)
-        card:picture("Icon", look.previewIcon)
-        card:text("Name", look.name)
+        card:picture("Icon", thing.icon)
+        card:text("Name", thing.name)
+        card:show("Lock", thing.lacking ~= nil)
     end
-    for number, card in ipairs(self.cards) do card:show("", number <= #self.looks) end
-    self.chosen = self.looks.selectedSkinId
+    for number, card in ipairs(self.cards) do card:show("", number <= #choice.cards) end
+    self:mark(choice.chosen)
 end
+
+function Looks:mark(id)
+    self.chosen = id
+    for number, thing in ipairs(self.choice.cards) do self.cards[number]:picture("", thing.id == id and "chosen" or "card") end
+end
+
+--- What the player doesn't have yet says what it waits for.
+function Looks:try(thing)
+    if thing.lacking then return popups.refuse(thing.lacking) end
+    self:mark(thing.id)
+    SoundEngineAudioServiceExport.Play("Click")
+    self.choice.try(thing.id)
+end
+
+function Looks:back()
+    self.choice.giveUp()
+    self:close()
+end
+
+Looks.clicks = {
+    ["Sheet/Take"] = function(self)
+        self.choice.take(self.chosen)
+        self:close()
+    end,
+    ["Sheet/Close"] = Looks.back,
+}
 
 --- A scene that has waited for the choice goes on.
 function Looks:closed()
-    clock.after(0, function() TaskObjectExport.HideTaskSkinTweenEnd(self.object, self.task, false) end)
+    local after = self.choice.closed
+    if after then clock.after(0, after) end
 end
 
-function Looks:try(look)
-    self.chosen = look
-    TaskObjectExport.PreviewTaskSkin(look)
+--- Why the player can't have a look yet.
+local function lacking(look)
+    if HAS[look.skinStatus] then return nil end
+    local conditions = {}
+    TaskExport.LuaGetBagSkinConditions(look.skinId, conditions)
+    local first = conditions[1]
+    return first and texts.of("Looks_Waits_" .. first.type, first) or texts.of("Looks_Item")
 end
+
+--- The looks of an object.
+function looks.show(object, task)
+    local known, cards = {}, {}
+    TaskExport.LuaGetPrefabSkinTable(object, task, known)
+    for i, look in ipairs(known) do cards[i] = { id = look.skinId, name = look.name, icon = look.previewIcon, lacking = lacking(look) } end
+    Looks:open {
+        cards = cards,
+        chosen = known.selectedSkinId,
+        try = TaskObjectExport.PreviewTaskSkin,
+        take = function(skin) TaskObjectExport.SelectSkin(skin, object) end,
+        giveUp = TaskObjectExport.CancelTaskSkin,
+        closed = function() TaskObjectExport.HideTaskSkinTweenEnd(object, task, false) end,
+    }
+end
+
+--- The three objects of a task. In its scene one of them has to be taken.
+--- @param slot The one that the player has, if he has done the task before.
+function looks.choose(task, slot)
+    local known, cards = {}, {}
+    ChooseOneExport.LuaGetTaskSkin(task, known)
+    for i, thing in ipairs(known) do cards[i] = { id = thing.index, name = thing.name, icon = thing.icon } end
+    ChooseOneExport.LuaChooseOneCreateNewPrefab(task)
+    local isLater = slot ~= nil
+    local function try(index)
+        if isLater then ChooseOneExport.LuaSetChooseIndexInScene(task, index) else ChooseOneExport.LuaSetChooseIndexInCinematic(task, index) end
+    end
+    local function take(index)
+        if isLater then return ChooseOneExport.LuaExitChooseOneInScene(true, task) end
+        clock.after(0, function() ChooseOneExport.LuaExitChooseOneInCinematic(true, index, 0) end)
+    end
+    try(slot or 1)
+    Looks:open {
+        cards = cards,
+        chosen = slot or 1,
+        try = try,
+        take = take,
+        giveUp = function() if isLater then ChooseOneExport.LuaExitChooseOneInScene(false, task) else take(1) end end,
+    }
+end
+
+--- A finger rests on something that has more than one look.
+events.on("PreSelectPrefabObjectBegin", function(x, y)
+    Hold:open()
+    UIWindowExport.SetWorldPosX(Hold:find("Ring"), x)
+    UIWindowExport.SetWorldPosY(Hold:find("Ring"), y)
+end)
+events.on("PreSelectPrefabObjectEnd", function() Hold:close() end)
 
 events.on("ShowPrefabSkinByLongPress", function(object, task)
-    if not Looks.isOpen then Looks:open(object, task) end
+    if not Looks.isOpen then looks.show(object, task) end
+end)
+events.on("StartPress", function(task, slot)
+    if not Looks.isOpen then looks.choose(task, slot) end
 end)
 
-return Looks
+--- The scene that has waited is gone, and with it the choice.
+events.on("OnMainCinematicStop", function() Looks:close() end)
+
+return looks

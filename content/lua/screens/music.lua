@@ -10,10 +10,12 @@ local TUNES = {
     Guide = "Music_Level",
 }
 
+local GARDENS = { "Music_Garden", "Music_Lake" }     -- by the garden's number
+
 local tune
 
 places.entered(function(place)
-    tune = TUNES[place]
+    tune = place == "Garden" and GARDENS[GardenExport.LuaGetCurrGardenId()] or TUNES[place]
     SoundEngineAudioServiceExport.Play(tune)
 end)
 

@@ -29,6 +29,7 @@ Story.clicks = {
 
 function Story:opened()
     self.leap = nil
+    self:show("Touch", true)
     self:quiet()
     self:film(false)
     self:show("Picture", false)
@@ -46,6 +47,11 @@ end
 --- Gives the picture the shape of a film's, or takes it away.
 function Story:film(isFilm)
     for _, bar in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(bar), isFilm, false) end
+end
+
+--- Taps go to the garden for a while.
+function story.lend(isLent)
+    if Story.isOpen then Story:show("Touch", not isLent) end
 end
 
 --- Nobody speaks.

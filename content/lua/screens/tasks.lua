@@ -1,22 +1,27 @@
 -- What there is to do in the garden: stars of won levels pay for it, and the garden changes.
 local clock = require "clock"
+local days = require "days"
 local events = require "events"
 local loading = require "loading"
 local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local start = require "start"
 local texts = require "texts"
 
 local TASK = 2          -- what a scene is for
 local DONE = 2          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
-local UNTOUCHED = 2     -- a timed task whose clock has not begun; others have less
+local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
+local region            -- the part of the garden in which it began
 
 local Tasks = panels.dialog { name = "Tasks" }
+local Work = panels.dialog { name = "TaskTime" }
+local Region = panels.notice { name = "Region", sound = "Whoosh" }
 
 --- All about a task: see TaskExport.LuaGetTaskInfoTable.
 local function describe(id)
@@ -25,36 +30,140 @@ local function describe(id)
     return task
 end
 
+local function isUnderWay(task) return task.timetask_status == WORKS or task.timetask_status == WAITS end
+
+local function canPay(task) return purses.owned().Stars >= task.consume_star end
+
+--- The open tasks of the garden.
+local function open()
+    local all = {}
+    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do all[#all + 1] = describe(id) end
+    return all
+end
+
+--- Whether the player can begin with something, or take what was made.
+function Tasks:isCalling()
+    for _, task in ipairs(open()) do
+        if task.timetask_status == WAITS or not isUnderWay(task) and canPay(task) then return true end
+    end
+    return false
+end
+
 function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("Name", task.name)
-            row:text("Tips", task.task_tips)
+            row:text("Tips", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
+            row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
-            row:picture("Cost", purses.owned().Stars >= task.consume_star and "button_green" or "button_blue")
+            row:picture("Cost", canPay(task) and "button_green" or "plate")
+            row:show("Work", isUnderWay(task))
+            row:picture("Work/Sign", task.timetask_status == WAITS and "world/ready" or "world/clock")
+            row:text("Work/Left", task.timetask_status == WAITS and texts.of("Task_Ready") or purses.time(task.remain_time))
         end,
         function(task) self:start(task) end)
 end
 
-function Tasks:opened()
-    local all = {}
-    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do
-        local task = describe(id)
-        if task.timetask_status <= UNTOUCHED then all[#all + 1] = task end
+--- What the player can afford soonest; nil when there is nothing to begin.
+function Tasks.next()
+    local cheapest
+    for _, task in ipairs(open()) do
+        if not isUnderWay(task) and (not cheapest or task.consume_star < cheapest.consume_star) then cheapest = task end
     end
-    self.list:show(all)
-    self:text("Sheet/Done", #all == 0 and "Tasks_None" or "")
+    return cheapest
 end
 
+function Tasks:opened()
+    days.goOn()
+    self:update()
+    local next = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
+    self:text("Sheet/Levels/Play/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(next)) }))
+    self:listen("Sheet/Levels/Play", "OnClick", function() self:giveWay(start, next) end)
+end
+
+--- Clocks run on while the player looks.
+function Tasks:update()
+    local all, isCalling, isTicking = open(), self:isCalling(), false
+    for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
+    self.list:show(all)
+    self:text("Sheet/None", #all == 0 and "Tasks_None" or "")
+    self:glint("Sheet/Levels/Play", not isCalling)
+    local day = TaskExport.GetTaskProgress()
+    self:text("Sheet/Day", days.title(day.day))
+    UITweenSliderExport.SetTo(self:find("Sheet/Done"), day.progress)
+    UITweenSliderExport.PlayFromCurrentValue(self:find("Sheet/Done"), true, true)
+    clock.cancel(self.ticking)
+    if isTicking then self.ticking = clock.after(1, function() self:update() end) end
+end
+
+function Tasks:closed() clock.cancel(self.ticking) end
+
 function Tasks:start(task)
+    if isUnderWay(task) then return self:giveWay(Work, task.id) end
     local lacking = task.consume_star - purses.owned().Stars
-    if lacking > 0 then return popups.toast(texts.of("Stars_Missing", { stars = lacking })) end
+    if lacking > 0 then
+        UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
+        return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
+    end
     self:close()
     TaskExport.StartTask(task.id)
 end
 
+--- Somebody is at work, and the player looks how far.
+function Work:opened(id)
+    self.task = id
+    self:update()
+end
+
+function Work:update()
+    local task = describe(self.task)
+    local isReady = task.timetask_status ~= WORKS
+    self:text("Sheet/Heading/Title", task.name)
+    self:text("Sheet/Left", isReady and texts.of("Task_Ready") or purses.time(task.remain_time))
+    self:text("Sheet/Words", isReady and "Task_Come" or "Task_Work")
+    self:show("Sheet/Buy", not isReady)
+    self:show("Sheet/Take", isReady)
+    self:text("Sheet/Buy/Price/Amount", task.acc_jinbi)
+    self:picture("Sheet/Clock", isReady and "world/ready" or "world/clock")
+    self:show("Sheet/Clock/Hand", not isReady)
+    UIWindowExport.SetLocalRotation(self:find("Sheet/Clock/Hand"), 0, 0, math.floor(360 * task.remain_time / math.max(task.total_time, 1)))
+    clock.cancel(self.ticking)
+    if not isReady then self.ticking = clock.after(1, function() self:update() end) end
+end
+
+function Work:closed() clock.cancel(self.ticking) end
+
+Work.clicks = {
+    ["Sheet/Buy"] = function(self)
+        if TaskExport.AccelerateTimeTask(self.task) then self:update() end
+    end,
+    ["Sheet/Take"] = function(self)
+        self:close()
+        TaskExport.CompleteTimeTask(self.task)
+    end,
+}
+
+--- Whoever has just begun is left alone.
+events.on("OnOpenTaskTimePanel", function(id)
+    local task = describe(id)
+    if task.remain_time < task.total_time then Work:open(id) end
+end)
+
 events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
+
+local news = {}         -- what the last task has led to
+events.on("ShowAndUpdateTask", function(_, next) news = next end)
+
+--- Tells what can be done now that couldn't before.
+local function announce()
+    local isNew = {}
+    for _, id in ipairs(news) do isNew[id] = true end
+    news = {}
+    for _, task in ipairs(open()) do
+        if isNew[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
+    end
+end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
@@ -63,7 +172,16 @@ local function tidy(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
+    if region and TaskExport.GetTaskProgress().region > region then Region:open() end
+    if not days.goOn() then announce() end
 end
+
+--- Clouds part over what was closed until now.
+function Region:opened() GameEventManagerExport.SendEvent("UnlockRegionAnimation") end
+events.on("OnAnimationEventEnd_TaskNewRegion", function()
+    GameEventManagerExport.SendEvent("DeactiveCameraSnapshot")
+    Region:close()
+end)
 
 --- There was no scene, or the player has left it: the garden is as it was.
 local function giveUp(task)
@@ -85,18 +203,23 @@ end
 events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     local info = describe(task)
     LuaGamePlayExport.DisableCameraInGarden()
-    played = task
+    played, region = task, TaskExport.GetTaskProgress().region
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
-    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) == NONE then ended(giveUp)() end
+    if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
+    if GameCinematicExport.IsPlaying() then return ended(giveUp)() end
+    TaskExport.FinishWithoutScene()     -- it is lost, and the player must get on
+    ended(tidy)()
 end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))
 
---- A scene has placed something. If it comes in several looks the player chooses one, and the scene waits.
+--- A scene has placed something. If there is a choice of objects or looks the player makes it, and the scene waits.
 events.on("OnCinematicNewTaskObject", function()
-    local object = played and describe(played).skin_object or 0
-    if object > 0 then
-        looks:open(object, played)
+    local task = played and describe(played) or {}
+    if (task.choices or 0) > 0 then
+        looks.choose(played)
+    elseif (task.skin_object or 0) > 0 then
+        looks.show(task.skin_object, played)
         TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
     else
         popups.toast("Story_Touch")
@@ -104,19 +227,22 @@ events.on("OnCinematicNewTaskObject", function()
     end
 end)
 
---- Somebody is at work, and the player looks how far. Whoever has just begun is left alone.
-events.on("OnOpenTaskTimePanel", function(id)
-    local task = describe(id)
-    if task.remain_time >= task.total_time then return end
-    popups.ask("Task_Time_Title", texts.of("Task_Time", { time = purses.time(task.remain_time), coins = task.acc_jinbi }),
-        function() TaskExport.AccelerateTimeTask(id) end)
-end)
-
+--- What was made is there. Some of it is worth a scene of its own.
 events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.LuaDestroyOldTaskObjects(id)
     TaskObjectExport.RefreshTaskStatus(id)
+    TaskObjectExport.LuaOnTimeTaskEnd(id)
+    local task = describe(id)
+    if task.finish_sequence ~= "" then GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) else days.goOn() end
 end)
 
-events.on("OnSwitchGarden", function() loading.go("Garden") end)
+--- Who has won many levels in a row hears that the garden waits.
+events.on("OnLevelContinousSuccess", function()
+    TaskExport.LuaRemoveTaskHintOfContinueSucc()
+    loading.whenUncovered(function() if Tasks:isCalling() then popups.toast("Tasks_Call") end end)
+end)
+
+--- A developer has jumped to another task.
+events.on("OnGMResetTasks", function() Tasks:close() end)
 
 return Tasks

@@ -1,4 +1,5 @@
 // Solid shapes as if painted: a light tone, a lit one and a shade, with soft edges between them. Pictures among them keep their own tones.
+uniform float _CloseEffectColor = 1;   // at 0 it shines: the player does something with it
 uniform float _Sway = 0;    // how far the wind moves what stands a unit high
 #ifdef Corners
 void move() {
@@ -13,6 +14,7 @@ vec4 surface() {
 #ifdef Mesh
     vec3 own = tint.rgb / max(tint.a, 0.01);
     vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz), shadowed(place));
+    color += own * (1 - _CloseEffectColor) * (0.3 + 0.15 * sin(eye.w * 5));
     return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
 #else
     vec4 color = withLooks(picture(uv) * tint);

@@ -15,6 +15,8 @@ sealed class Finger(int pointer, Vector2 start, double since)
     /// <summary>How long it has been down, in seconds.</summary>
     public float Held { get; private set; }
 
+    public bool Touches => Pointer != Input.RightButton;
+
     public void Follow(Vector2 to, double moment)
     {
         (Position, Held) = (to, (float)(moment - since));

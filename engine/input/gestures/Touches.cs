@@ -18,7 +18,7 @@ public sealed class TapRecognizer : Recognizer
     {
         if (fingers.Lifted.Count == 0) return;
         var finger = fingers.Lifted[0];
-        var isTap = fingers.Down.Count == 0 && fingers.Lifted.Count == 1 && finger.Held <= LongestTime && finger.Strayed <= MostMovement;
+        var isTap = fingers.Down.Count == 0 && fingers.Lifted.Count == 1 && finger.Touches && finger.Held <= LongestTime && finger.Strayed <= MostMovement;
         count = !isTap ? 0 : Time.RealNow - last <= Pause + finger.Held ? count + 1 : 1;
         last = Time.RealNow;
         if (count < Taps) return;
@@ -45,7 +45,7 @@ public sealed class PressRecognizer : Recognizer
             return;
         }
         if (isOver || isPressed) return;
-        foreach (var down in fingers.Down) isOver |= down.Strayed > MostMovement;
+        foreach (var down in fingers.Down) isOver |= down.Strayed > MostMovement || !down.Touches;
         if (isOver || finger.Held < Duration) return;
         (isPressed, Position) = (true, finger.Position);
         Recognize();

@@ -40,6 +40,12 @@ sealed class Pointers
             Type(happened);
             return;
         }
+        if (happened.Pointer == Input.RightButton)
+        {
+            EventSystem.Collect(happened.Position, hits, onlyFirst: true);
+            happened = happened with { IsOnUi = hits.Count > 0 };
+            return;
+        }
         var pointer = All[Math.Clamp(happened.Pointer, 0, All.Length - 1)];
         pointer.Delta += pointer.IsSeen ? happened.Position - pointer.Position : Vector2.Zero;
         (pointer.Position, pointer.Moment) = (happened.Position, happened.Moment);

@@ -27,7 +27,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         mSequenceRoot = new SceneObject("__Sequences__", Transform).Transform;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLeave);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeave);
-        AgentService.Instance.SequencePlayer = Load;
+        AgentService.Instance.SequenceLoader = Load;
     }
 
     protected override void OnRelease()
@@ -118,10 +118,11 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
 
     void OnSequenceFinished(FSequence sequence)
     {
-        var purpose = sequence.ID == MainCinematicId ? mMainCinematic!.type : kCinematic.None;
-        if (purpose != kCinematic.None) EndMain("OnMainCinematicFinish", static main => LuaService.Instance.FireEvent("OnMainCinematicFinish", main.sequence.ID, main.cinematicTableId, (int)main.type));
+        var isMain = sequence.ID == MainCinematicId;
+        var purpose = isMain ? mMainCinematic!.type : kCinematic.None;
+        if (isMain) EndMain("OnMainCinematicFinish", static main => LuaService.Instance.FireEvent("OnMainCinematicFinish", main.sequence.ID, main.cinematicTableId, (int)main.type));
         Stop(sequence);
-        if (purpose != kCinematic.None && mMainCinematicFinishCallback is { } callback)
+        if (isMain && mMainCinematicFinishCallback is { } callback)
         {
             mMainCinematicFinishCallback = null;
             callback();

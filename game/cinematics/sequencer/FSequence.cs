@@ -6,6 +6,7 @@
 public sealed class FSequence : Component, IAiSequence
 {
     const int Stopped = -1;
+    const float Tolerance = 0.001f;   // frames
 
     List<FTimeline> timelines = [];
     bool IsInit;
@@ -47,14 +48,18 @@ public sealed class FSequence : Component, IAiSequence
     /// <summary>In seconds; below 0 while it is stopped.</summary>
     public float CurrentTime { get; private set; } = Stopped;
 
-    public int CurrentFrame => CurrentTime < 0 ? Stopped : FrameAt(CurrentTime);
-    public int Length => FrameAt(Lasts);
+    public int CurrentFrame => CurrentTime < 0 ? Stopped : (int)MathF.Floor(CurrentTime * FrameRate + Tolerance);
+    public int Length => FrameFrom(Lasts);
 
     public bool IsStopped => CurrentTime < 0;
     public bool IsPaused => !IsPlaying && !IsStopped;
     public bool IsFinished => IsPaused && CurrentTime >= Lasts;
 
-    internal int FrameAt(float time) => (int)MathF.Floor(time * FrameRate + 0.001f);
+    /// <summary>The first frame at which that moment has come: whoever jumps there has left behind what ends then.</summary>
+    internal int FrameFrom(float time) => (int)MathF.Ceiling(time * FrameRate - Tolerance);
+
+    /// <summary>A moment may lie within a frame. Whoever stays in the frame stays at the moment, so nothing begins twice.</summary>
+    float TimeOf(int frame) => frame == CurrentFrame ? CurrentTime : Math.Clamp(frame / (float)FrameRate, 0, Lasts);
 
     protected override void OnStart()
     {
@@ -75,7 +80,7 @@ public sealed class FSequence : Component, IAiSequence
         Init();
         if (!IsStopped) Resume();
         IsPlaying = true;
-        MoveTo(Math.Clamp(startFrame / (float)FrameRate, 0, Lasts));
+        MoveTo(TimeOf(startFrame));
         Dispatch();
     }
 
@@ -177,7 +182,7 @@ public sealed class FSequence : Component, IAiSequence
     public void SetCurrentTime(int frame)
     {
         run++;
-        var time = Math.Clamp(frame / (float)FrameRate, 0, Lasts);
+        var time = TimeOf(frame);
         if (time < CurrentTime) Rewind();
         else if (time > CurrentTime)
             foreach (var timeline in timelines) timeline.Skip(CurrentTime, time);
@@ -200,6 +205,8 @@ public sealed class FSequence : Component, IAiSequence
         Init();
         foreach (var timeline in timelines) timeline.Preload();
     }
+
+    void IAiSequence.Play() => Play();
 
     void IAiSequence.Resume()
     {

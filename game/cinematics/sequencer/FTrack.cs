@@ -16,7 +16,7 @@ sealed class FTrack(FEvent[] events)
                 return true;
             }
             var isOver = time >= next.Until;
-            if (!next.IsPassedOver && !next.Bring(MathF.Min(time, next.Until), isOver)) return false;
+            if (next.Enabled && !next.IsPassedOver && !next.Bring(MathF.Min(time, next.Until), isOver)) return false;
             if (!isOver) return true;
         }
         return true;

@@ -47,6 +47,12 @@ public partial class PlayerController
     public virtual int Exchange => GetItemCountByUUID(ExchangeItem);
     public virtual void AddExchange(int Count, PlayerDataOpType Op) => AddItemWithResult(ExchangeItem, Count, Op);
 
+    /// <summary>For developers: that many stars.</summary>
+    public virtual void GMAddStar(int number)
+    {
+        if (PlayerDataService.RequestGm(2, 0, number)) AddStar(number, PlayerDataOpType.GM);
+    }
+
     /// <summary>For developers: that many of each booster and item.</summary>
     public virtual void GMAddOutsideItem(int number)
     {

@@ -14,6 +14,9 @@ public static partial class LuaGamePlayExport
         if (Table is not null) Player.ConvertPlayerData(Table);
     }
 
+    /// <inheritdoc cref="PlayerController.GMAddStar"/>
+    public static void GMAddStar(int number) => Player.GMAddStar(number);
+
     /// <summary>The item's Name and Des, its description. False for an unknown one.</summary>
     public static bool GetQmItemInfo(int id, LuaTable newTable)
     {

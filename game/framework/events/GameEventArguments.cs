@@ -76,6 +76,7 @@ public static partial class GameEventDefine
         public string name = "", effect_parent_path = "", objPath = "";
     }
     public sealed class MakeFoodFinishArgs : GameEventArgs { public int task_id; }
+    public sealed class OnSkinCouponTreasureBoxProcessedEventArgs : GameEventArgs { public int idSkinCouponTreasureBox; }
     public sealed class EasterLevelFailArgs : GameEventArgs { public int egg_id; public bool is_success; }
     public sealed class EasterObjectUpdateArgs : GameEventArgs { public int egg_id; }
     public sealed class InteractiveAgentArgs : GameEventArgs { public string AnimName = ""; }

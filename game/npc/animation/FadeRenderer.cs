@@ -27,7 +27,11 @@ public sealed class FadeRenderer : Component
 
     public void SetOpacity(float opacity)
     {
-        foreach (var renderer in renderers) renderer.Color = renderer.Color.WithAlpha(opacity);
+        foreach (var renderer in renderers)
+        {
+            Tween.KillAll(renderer);   // the last fade may still be under way
+            renderer.Color = renderer.Color.WithAlpha(opacity);
+        }
     }
 }
 

@@ -7,6 +7,8 @@ public sealed class NPCAnimationState : Component
     const float Soft = 0.2f;   // of an animation's length
     const string Nothing = "empt";
 
+    readonly List<string> halves = [];   // what upper and lower body play, with tools or effects
+
     Animator? animator;
     double StartTime;
     float CurrentAnimationDuration;
@@ -38,6 +40,8 @@ public sealed class NPCAnimationState : Component
         if (animator is null) return;
         animator.ResetTriggers();
         if (CurrentAnimationPath != "") OnLeave(CurrentAnimationPath);
+        foreach (var half in halves) OnLeave(half);
+        halves.Clear();
         CurrentAnimationPath = TriggerName;
         Play(0, eventName, TriggerName, mergeTime);
         Play(1, upName, FullName(upName, isFullTrigger), mergeTime);
@@ -51,7 +55,9 @@ public sealed class NPCAnimationState : Component
     {
         if (layer >= animator!.Layers.Length) return;
         animator.Play(state == "" ? Nothing : state, fade: mergeTime != 0 ? mergeTime : Soft * animator.Layers[layer].Length, layer: layer);
-        if (state != "" && CharacterAnimationEffectMapUtility.Instance.Get(clip) is not null) OnEnter(clip);
+        if (state == "" || CharacterAnimationEffectMapUtility.Instance.Get(clip) is null) return;
+        if (layer > 0) halves.Add(clip);
+        OnEnter(clip);
     }
 
     /// <summary>An animation that plays once has led on to another.</summary>

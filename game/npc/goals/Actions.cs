@@ -61,10 +61,21 @@ public sealed class GoalLoopAction(Agent owner, string actionStateName, string a
     public override GoalState Update()
     {
         ActivateIfInactive();
-        if (Owner.CurrentState(actionStateName) is not { } progress) return State;
+        if (Owner.CurrentState(actionStateName) is not { } progress)
+        {
+            if (started) State = GoalState.Completed;   // somebody has interrupted it
+            return State;
+        }
         if (!started) (started, startTimes) = (true, (int)progress);
         if (progress - startTimes >= playTimes) State = GoalState.Completed;
         return State;
+    }
+
+    /// <summary>It would go on for ever.</summary>
+    public override void Terminate()
+    {
+        base.Terminate();
+        if (Owner.Alive() && Owner.CurrentState(actionStateName) is not null) Owner.SetTrigger("Idle");
     }
 }
 
@@ -96,7 +107,7 @@ public sealed class GoalSimpleAction(Agent owner, string actionStateName, string
     {
         base.Terminate();
         if (Unit?.audio_id > 0) AudioManager.Instance.StopAudio(Unit.audio_id, null);
-        Owner.LeaveTrigger(actionConditionName);
+        if (Owner.Alive()) Owner.LeaveTrigger(actionConditionName);
     }
 }
 

@@ -38,9 +38,8 @@ public sealed class GoalFinishGroup : GoalComposite
             TryToAddNextBehaviour();
             return;
         }
-        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour);
+        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour, OnAiSequenceFinished);
         if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
-        else _sequence.Ended += OnAiSequenceFinished;
     }
 
     public override GoalState Update()
@@ -80,6 +79,8 @@ public interface IAiSequence
 {
     /// <summary>It has come to its end, or somebody has stopped it.</summary>
     event Action? Ended;
+
+    void Play();
 
     void Resume();
 

@@ -7,10 +7,10 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
 {
     const string Walk = "Walk";
     const float TurnSpeed = 480;
-    const int MostStill = 30;   // frames after which a character that can't go on gives up
+    const float MostStill = 3;   // seconds after which a character that can't go on gives up; it squeezes past others sooner
 
     Vector3 target = targetPosition;
-    int notMovingFrameCount;
+    float still;   // seconds
     bool isComputingPath;
 
     /// <summary>Called once when the walk is over, however it came to that.</summary>
@@ -35,7 +35,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
 
     void SetOut(bool isWalking = false)
     {
-        notMovingFrameCount = 0;
+        still = 0;
         if (Way?.GoTo(target) == true) isComputingPath = !isWalking;
         else State = GoalState.Completed;
     }
@@ -66,10 +66,11 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         if (!way.HasPath) return true;
         if (way.Velocity != Vector3.Zero)
         {
-            notMovingFrameCount = 0;
+            still = 0;
             return false;
         }
-        return way.RemainingDistance <= way.StoppingDistance || ++notMovingFrameCount >= MostStill;
+        still += Time.Delta;
+        return way.RemainingDistance <= way.StoppingDistance || still >= MostStill;
     }
 
     void Arrive(NavAgent way)

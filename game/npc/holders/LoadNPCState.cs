@@ -13,7 +13,7 @@ public sealed class LoadNPCState(kNPCState kind, string npcName)
     /// <summary>What the character does for it; 0 leaves that to the character.</summary>
     public int aiGroup;
 
-    /// <summary>For one that lives in the garden: its animation, and where it stands.</summary>
+    /// <summary>What the character shows and where it stands when it comes again.</summary>
     public string ani = "";
     public System.Numerics.Vector3? position;
 

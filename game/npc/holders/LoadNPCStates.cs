@@ -17,6 +17,9 @@ public sealed class LoadNPCStates(string name)
     public LoadNPCState? head => empty ? null : mStates[0];
     public SceneObject? target => empty ? null : mTarget.OrNone();
 
+    /// <summary>Where the newest claim that knows a place wants the character.</summary>
+    public System.Numerics.Vector3? position => mStates.Find(static state => state.position is not null)?.position;
+
     public LoadNPCState? Get(kNPCState type) => mStates.Find(state => state.state == type);
 
     public LoadNPCState Head(kNPCState type)

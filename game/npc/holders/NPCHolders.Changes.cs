@@ -39,10 +39,10 @@ public sealed partial class NPCHolders
     {
         foreach (var states in loadNPCInfos.Values.ToArray())
         {
+            states.target?.DestroyNow();
             if (reason == kClearNPC.All_LeaveGarenWithoutCleanAll) states.WaitingToDelete();
             else states.Clear();
             if (states.empty) loadNPCInfos.Remove(states.customizedPrefabName);
-            states.target?.DestroyNow();
         }
     }
 
@@ -55,7 +55,7 @@ public sealed partial class NPCHolders
             states.mTarget = await Load(states.table, name);
             if (states.target?.Get<Agent>() is not { } agent) continue;
             if (agent.Get<PositionHistory>()?.GetSavedPosition(out var saved) == true) agent.SetWorldPosition(saved);
-            else if (head.position is { } place) agent.SetWorldPosition(place);
+            else if (states.position is { } place) agent.SetWorldPosition(place);
             if (head.ani != "") agent.SetTrigger(head.ani);
             Apply(states);
         }

@@ -21,8 +21,12 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     public static bool NeedLoadNPC() => !App.IsDevelopment || Preferences.GetInt("SwitchLoadNPC") != 1;
 
     /// <summary>The name under which a row's character or thing stands in the scene.</summary>
-    public static string GetRealPrefabName(TableTaskPrefab table) =>
-        table.instName is { Length: > 0 } name ? name : Path.GetFileNameWithoutExtension(table.prefab.Replace('\\', '/'));
+    public static string GetRealPrefabName(TableTaskPrefab table)
+    {
+        if (table.instName is { Length: > 0 } name) return name;
+        var path = table.prefab.Replace('\\', '/').TrimEnd('/');
+        return path[(path.LastIndexOf('/') + 1)..];
+    }
 
     static string NameOf(TableTaskPrefab table, string? customized) => string.IsNullOrEmpty(customized) ? GetRealPrefabName(table) : customized;
 
@@ -38,12 +42,15 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
 
     async Task<SceneObject?> LoadNPCResource(TableTaskPrefab table, string name)
     {
-        var made = table.prefabRes switch
+        SceneObject? made = null;
+        try
         {
-            0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
-            1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id),
-            _ => null,
-        };
+            made = await Make(table);
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);   // all others still come
+        }
         if (made is null || Root is not { } root)
         {
             VXDebug.LogError("[NPCHolders][LoadNPCResource]加载NPC资源失败" + table.prefab);
@@ -54,6 +61,13 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         OnNPCResourceLoad(made, root, name);
         return made;
     }
+
+    static async Task<SceneObject?> Make(TableTaskPrefab table) => table.prefabRes switch
+    {
+        0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
+        1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id),
+        _ => null,
+    };
 
     static void OnNPCResourceLoad(SceneObject made, Transform root, string name)
     {

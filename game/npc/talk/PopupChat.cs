@@ -35,7 +35,7 @@ public sealed class PopupChat : Component
     public void ShowPopup(AIUnit unit)
     {
         if (currentUnit is not null) return;
-        var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
+        var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
         (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
         Show();

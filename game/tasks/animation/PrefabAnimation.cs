@@ -5,8 +5,9 @@ using VX.Game.Anim.Panel;
 /// <summary>Moves an object of the garden by small states. Callers name what they want, such as "Browse"; the object's data says what that is.</summary>
 public abstract class PrefabAnimation : Component, IPlaysAnimations
 {
-    /// <summary>"Entry" is how an object rests, "Hide" how it isn't there, "Browse" its answer to a tap.</summary>
-    public const string PARAMETER_ENTRY = "Entry", PARAMETER_BROWSE = "Browse", PARAMETER_SELECT = "Select", PARAMETER_SELECTIDLE = "SelectIdle", PARAMETER_HIDE = "Hide";
+    /// <summary>"Entry" is how an object rests, "Hide" how it isn't there, "Browse" its answer to a tap, "ItemSkin" how it takes on a look that an item has brought.</summary>
+    public const string PARAMETER_ENTRY = "Entry", PARAMETER_BROWSE = "Browse", PARAMETER_SELECT = "Select", PARAMETER_SELECTIDLE = "SelectIdle", PARAMETER_HIDE = "Hide",
+        PARAMETER_ITEMSKIN = "ItemSkin";
 
     protected string currPlayParameter = "", currAnimationState = "", currAnimationParameter = "", lastAnimationState = "", lastAnimationParameter = "";
 

@@ -16,13 +16,15 @@ public sealed class PrefabAnimationSkeleton : PrefabAnimation
     protected override bool Play(string parameter, PanelAnimationDataState state, float speed)
     {
         if (skeleton?.Play(state.name, state.loop) is not { } play) return false;
-        play.Speed = speed;
+        (skeleton.IsStill, play.Speed) = (false, speed);
         OnAnimationStartState(parameter, state.name);
         return true;
     }
 
     void OnCompleted(SkeletonPlay play)
     {
-        if (play == skeleton!.Playing() && data.FindWithState(currAnimationState) is { loop: false }) OnAnimationEndTransition(currAnimationParameter, currAnimationState);
+        if (play != skeleton!.Playing() || data.FindWithState(currAnimationState) is not { loop: false }) return;
+        OnAnimationEndTransition(currAnimationParameter, currAnimationState);
+        if (currAnimationState == "") skeleton.IsStill = true;   // it rests as it is, and costs no more
     }
 }

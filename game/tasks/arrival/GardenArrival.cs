@@ -27,6 +27,7 @@ public static class GardenArrival
                 break;
             default:
                 Gardens.SetGardenEnterHall(kGardenEnterHall.EnterHall, Gardens.CurrentSelectedGardenId);
+                TaskService.Instance.OnEnterGardenFromLevel();
                 return;
         }
         LevelManager.Instance.ResetBattleFirest();

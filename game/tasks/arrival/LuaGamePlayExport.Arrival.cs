@@ -8,6 +8,9 @@ public static partial class LuaGamePlayExport
         if (currScene == LevelManager.GardenScene) GardenArrival.ProcessEnterhall();
     }
 
+    /// <summary>What lies in the garden may be heard from now on.</summary>
+    public static void NotifyGardenAudioLoaded() => GameEventManager.Instance.RaiseEvent(GameEventDefine.AUDIO_GARDEN_LOADED);
+
     /// <summary>The player chooses a garden on the city map.</summary>
     /// <param name="gardenId">Its number; -1 takes the choice back.</param>
     public static void SetMapPointGarden(string gardenId) => GardenService.Instance.MapPointGarden = int.Parse(gardenId);

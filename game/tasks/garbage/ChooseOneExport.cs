@@ -9,11 +9,21 @@ public static partial class ChooseOneExport
 {
     static Transform? Region => TaskObjectService.Instance?.GetRegionGameObject(1);
 
+    /// <summary>Scenes name what they bring by its address, which may look like a path.</summary>
+    static SceneObject? Find(string name)
+    {
+        if (Region is { } region)
+            foreach (var thing in region.Children)
+                if (thing.Object.Name == name) return thing.Object;
+        VXDebug.LogError("找不到" + name + "物件");
+        return null;
+    }
+
     /// <inheritdoc cref="InteractableObjectOnDrag.InitOnDrag"/>
     public static void InitInteractableObjectOnDrag(uint windowId, string appearName, string disappearName, float disappearTime, bool ShowTrailing, string objectTrailingName) =>
         On<InteractableObjectOnDrag>(windowId)?.InitOnDrag(appearName, disappearName, disappearTime, ShowTrailing, objectTrailingName);
 
-    /// <summary>Puts another object in the place of a thing, one that vanishes. Then the story goes on.</summary>
+    /// <summary>Puts another object in the place of a thing, one that vanishes. Then the story goes on, whatever of them exists.</summary>
     /// <param name="appearName">The thing.</param>
     /// <param name="disappearName">The address of the other one's template.</param>
     /// <param name="disappearTime">The seconds that this one stays.</param>
@@ -22,16 +32,12 @@ public static partial class ChooseOneExport
     {
         try
         {
-            var template = await Assets.LoadAsync<SceneObject>(disappearName);
-            if (Region?.Find(appearName) is not { } thing)
-            {
-                VXDebug.LogError("找不到" + appearName + "物件");
-                return;
-            }
-            var vanishing = template?.Copy(Region, keepWorld: true);
-            vanishing?.Transform.Position = thing.Position;
+            var template = disappearName == "" ? null : await Assets.LoadAsync<SceneObject>(disappearName);
+            var thing = Find(appearName);
+            var vanishing = thing is null ? null : template?.Copy(Region, keepWorld: true);
+            vanishing?.Transform.Position = thing!.Transform.Position;
             vanishing?.Name = disappearName;
-            thing.Object.DestroyNow();
+            thing?.DestroyNow();
             GameCinematicService.Instance.StartRoutine(Vanish(vanishing, disappearTime, ShowTrailing ? objectTrailingName : ""));
         }
         catch (Exception failure)
@@ -45,16 +51,15 @@ public static partial class ChooseOneExport
         yield return Wait.Seconds(seconds);
         InitInteractableObjectAllComple();
         vanishing.OrNone()?.DestroyNow();
-        if (trail != "" && Region?.Find(trail) is { } thing)
+        if (trail != "" && Find(trail) is { } thing)
         {
-            thing.Object.ActiveSelf = true;
+            thing.ActiveSelf = true;
             if (thing.Get<TweenBezier>() is { } flight)
             {
                 flight.PlayForward();
                 flight.StartRoutine(DestoryTrailing(trail, flight.duration));
             }
         }
-        else if (trail != "") VXDebug.LogError("找不到" + trail + "物件");
         WorldInputManager.Instance?.SetGestureRecognizersForGame();
     }
 
@@ -62,7 +67,7 @@ public static partial class ChooseOneExport
     public static IEnumerator DestoryTrailing(string objectTrailingName, float time)
     {
         yield return Wait.Seconds(time + 0.01f);
-        Region?.Find(objectTrailingName)?.Object.DestroyNow();
+        Find(objectTrailingName)?.DestroyNow();
     }
 
     /// <summary>All is out of the way, and the story goes on.</summary>

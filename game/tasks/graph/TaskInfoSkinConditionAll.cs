@@ -4,7 +4,7 @@ using tbl;
 public sealed class TaskInfoSkinConditionAll
 {
     /// <summary>What a condition is about. One about a task is only met by who has the look already.</summary>
-    enum kConditionUsability { Task = -1, Level = 4, Prosperity = 5 }
+    public enum kConditionUsability { Task = -1, Level = 4, Prosperity = 5 }
 
     const int Usability = 2;   // the other category, whether a look is seen at all, has no kinds
 

@@ -32,9 +32,13 @@ public sealed class LogicAnimation : LogicObject, IMarkable
         }
         if (!any) return;
         GardenService.Instance.currentSelectItem = this;
-        LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons);
+        LuaService.Instance.FireEvent("OnClickObjectAI", groups, icons, this);
     }
 
-    /// <summary>What is marked keeps moving a little.</summary>
-    public void EffectToggle(float value) => ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
+    /// <summary>What is marked shines, and keeps moving a little.</summary>
+    public void EffectToggle(float value)
+    {
+        Highlight.Toggle(Object, value < 1);
+        ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
+    }
 }

@@ -20,6 +20,9 @@ public class LogicObject : Component, ILogicObject
     protected static TaskService Tasks => TaskService.Instance;
     protected static bool AreTapsBlocked => PanelService.Instance is { CanClickFloor: false };
 
+    /// <summary>A look is being chosen: a tap is as good as holding on.</summary>
+    protected bool IsChosen => Ani == kLogicObjectAni.Select || TaskObjectService.Instance?.IsInSelect() == true;
+
     protected override void OnStart() => audio = Get<AudioComponent>();
 
     public void SetPointPos(Vector3 worldPos) => pointPos = worldPos;

@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>A part of an object with looks to choose from: who holds it gets the choice.</summary>
-public sealed class LogicObjectPrefabSkin : LogicObject
+public class LogicObjectPrefabSkin : LogicObject
 {
     /// <summary>The player can choose when the task of the looks is done, no scene plays, and there is more than one.</summary>
     bool CanShowPrefabSkin()
@@ -16,9 +16,11 @@ public sealed class LogicObjectPrefabSkin : LogicObject
     {
         if (!Tasks.taskPrefabSkins.IsFirstTaskOfSkinCompleted(prefabId)) return;
         Answer();
-        if (Ani == kLogicObjectAni.Select || TaskObjectService.Instance?.IsInSelect() == true) OnLongPress();
-        else PlayAnimationBrowse();
+        if (IsChosen) OnLongPress();
+        else Browse();
     }
+
+    protected virtual void Browse() => PlayAnimationBrowse();
 
     public override void OnLongPress()
     {
@@ -29,4 +31,10 @@ public sealed class LogicObjectPrefabSkin : LogicObject
     {
         if (CanShowPrefabSkin()) TaskObjectService.Instance?.OnPreSelectBegin(worldPos);
     }
+}
+
+/// <summary>One that doesn't move when it is tapped.</summary>
+public sealed class LogicObjectPrefabSkinNoBrowse : LogicObjectPrefabSkin
+{
+    protected override void Browse() { }
 }

@@ -31,18 +31,20 @@ public sealed class PrefabObject : Component
         (ID, PrefabType) = (prefabId, prefabObjectType);
         AnimationWrapper = new PrefabAnimationWrapper(Object);
         var info = Tasks.taskPrefabs.prefabs[prefabId];
+        var hasSkins = info.isSkinPrefab && PrefabType is not (kPrefabObject.Activity or kPrefabObject.Night);   // these stand apart from tasks
         foreach (var collider in Object.GetAllBelow<PrefabCollider>(inactiveToo: true))
         {
-            var part = collider.Get<LogicObject>() ?? (info.isSkinPrefab && collider is PrefabBoxCollider ? collider.Object.Add<LogicObjectPrefabSkin>() : collider.Object.Add<LogicObject>());
+            var part = collider.Get<LogicObject>() ?? (hasSkins && collider is PrefabBoxCollider ? collider.Object.Add<LogicObjectPrefabSkin>() : collider.Object.Add<LogicObject>());
             part.prefabId = prefabId;
             mLogicObjects.Add(part);
         }
         Listen(true);
-        if (info.isSkinPrefab) mNodeSkin = new NodePrefabObjectSkin(this);
+        if (hasSkins) mNodeSkin = new NodePrefabObjectSkin(this);
         PrefabEffectClick.Init(Object, prefabId);
         RefreshTaskId(taskId);
         OnRefreshStatus(null);
         if (PrefabType == kPrefabObject.Temp && IsClockHere && !Tasks.taskInfos.tasks[TaskID].IsUnderWay) PlayAnimation(PrefabAnimation.PARAMETER_HIDE);
+        Get<PrefabObjectNewDAN>()?.Init(this);
     }
 
     protected override void OnDestroy()
@@ -61,6 +63,7 @@ public sealed class PrefabObject : Component
         [
             (TaskEvents.Destroy, OnPrefabDestroy), (TaskEvents.TaskUpdate, OnPrefabTaskUpdate),
             (TaskEvents.AnimationWithName, OnPrefabPlayAnimationWithName), (TaskEvents.AnimationWithType, OnPrefabPlayAnimationWithType),
+            (TaskEvents.LookAtMe, OnPrefabBoundsLookAtMe),
         ];
         foreach (var (name, handler) in heard)
         {
@@ -78,6 +81,8 @@ public sealed class PrefabObject : Component
     }
 
     void OnPrefabDestroy(EventArgsPrefab? args) => Object.DestroyNow();
+
+    void OnPrefabBoundsLookAtMe(EventArgsPrefab? args) => TaskObjectService.LookAt(Object);
 
     void OnPrefabTaskUpdate(EventArgsPrefab? args) => RefreshTaskId(((EventArgsTaskUpdate)args!).taskId);
 

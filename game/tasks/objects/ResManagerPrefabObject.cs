@@ -41,6 +41,7 @@ public sealed class ResManagerPrefabObject(TaskObjectService owner)
     {
         var row = prefab.table;
         made.Transform.SetParent(owner.GetOrMakeRegion(row.region != 0 ? row.region : task.table.region));
+        PrefabObjectFollowTarget.Follow(made, row.parent);
         made.Name = NPCHolders.GetRealPrefabName(row);
         AddNavMeshObstacle(made);
         foreach (var id in row.audios) GardenService.AddAudio(made.Transform, id);

@@ -44,6 +44,14 @@ public sealed partial class TaskObjectService
     public void LuaTryDestroyTempPrefabs(int taskId) =>
         Destroy(Find(taskId)?.temps.FindAll(static temp => temp.IsLastTaskComplete()).ConvertAll(static temp => temp.prefabId));
 
+    /// <summary>Brings a single object as if the task had added it, unless it is there.</summary>
+    public void Bring(int taskId, int prefabId)
+    {
+        if (Find(taskId) is not { } task) return;
+        if (Tasks.taskPrefabs.prefabs.GetValueOrDefault(prefabId) is not { } prefab) CommonPopupText.DebugAlert($"{nameof(TaskObjectService)} can't find prefab config {prefabId}");
+        else if (GetPrefab(prefab.table) is null) loader.Load(task, prefab, kPrefabObject.New, immediate: true);
+    }
+
     /// <summary>Animates what a task takes away or brings.</summary>
     public static void PlayAnimation(int taskId, bool isOld, string animation)
     {

@@ -44,7 +44,7 @@ public sealed partial class TaskObjectService
                 if (worker?.Get<Agent>() is { } agent) agent.SetWorldPosition(position);
                 else worker?.Transform.Position = position;
             }
-            NPCHolders.Instance.OnNPCLoaded(worker, row, kind, name);
+            NPCHolders.Instance.OnNPCLoaded(worker, row, kind, name).position = position;
             NPCHolders.Instance.ModifyNPCAIGroup(name, kind, aiGroup);
         }
         catch (Exception failure)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using tbl;
 
 // The people whom tasks bring into the garden and send away.
@@ -52,6 +53,31 @@ public sealed partial class TaskObjectService
             foreach (var id in task.IsComplete ? task.npcDestroys : []) there.Remove(id);   // who lives in the scene goes below
         }
         return Task.WhenAll(there.Values.Select(LoadNpcObjectGarden));
+    }
+
+    /// <summary>Somebody has other clothes and is made anew, where he stands and in what he does: also in a scene of the story.</summary>
+    /// <param name="prefabId">A row of <see cref="TableTaskPrefab"/>.</param>
+    public static async Task RealodTaskObj(int prefabId)
+    {
+        if (TableTaskPrefabUtility.Instance.Get(prefabId) is not { } row || NPCHolders.GetRealPrefabName(row) is var name && NPCHolders.Instance.GetTarget(name) is not { } old) return;
+        var (place, turn) = (old.Transform.Position, old.Transform.Rotation);
+        old.DestroyNow();
+        await NPCHolders.Instance.Reload();
+        if (NPCHolders.Instance.GetTarget(name) is not { } dressed) return;
+        if (dressed.Get<Agent>() is { } agent) agent.SetWorldPosition(place);
+        else dressed.Transform.Position = place;
+        dressed.Transform.Rotation = turn;
+        if (!Tasks.IsStoryPlaying) return;
+        AgentService.Instance.TakePossessionAllAgents();
+        GameCinematicExport.ReAwake();
+    }
+
+    /// <summary>The same for whom the player walks with, who may have become somebody else.</summary>
+    /// <param name="yRotate">Where he looks then, in degrees; only with <paramref name="setRoot"/>.</param>
+    public static async Task ReloadMainNpcSvn(bool setRoot, float yRotate)
+    {
+        await RealodTaskObj(MakeUpService.GetMainNPCId());
+        if (setRoot && AgentService.Instance.MainAgent is { } walker) walker.Transform.Euler = new Vector3(0, yRotate, 0);
     }
 
     /// <summary>With whom the player walks since the last task that says so; empty for none.</summary>

@@ -91,10 +91,11 @@ public sealed partial class TaskObjectService
     {
         Tasks.OnSkinTaskRefresh(prefabId, skinId);
         Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, prefabId);
+        Tasks.EventManager.RaiseEventOfCommon(TaskEvents.SkinConfirm);
         if (Tasks.skins.skinsInBag.ContainsKey(skinId) && !Tasks.SkinClientData.IsSkinAniPlayed(skinId))
         {
             Tasks.SkinClientData.SkinAniPlayed(skinId);
-            Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, prefabId, new EventArgsPrefabPlayAnimationWithName("ItemSkin", includeInactive: false));
+            Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.AnimationWithName, prefabId, new EventArgsPrefabPlayAnimationWithName(PrefabAnimation.PARAMETER_ITEMSKIN, includeInactive: false));
         }
         Deselect();
     }

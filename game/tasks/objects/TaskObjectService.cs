@@ -50,6 +50,14 @@ public sealed partial class TaskObjectService : Component
         return default;
     }
 
+    /// <summary>The camera turns to the middle of what is seen of a thing. It stays so as long as scripts hold it.</summary>
+    public static void LookAt(SceneObject thing)
+    {
+        if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>() is not [var first, ..] shown) return;
+        static Bounds Box(Renderer part) => part.LocalBounds.Under(part.Transform.WorldMatrix);
+        CameraUtil.LookAtTarget(camera, shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center);
+    }
+
     /// <summary>Puts everything into the garden that its tasks say.</summary>
     public IEnumerator Reload()
     {
@@ -68,6 +76,7 @@ public sealed partial class TaskObjectService : Component
     void ClearAllTaskObjects()
     {
         foreach (var placed in Object.GetAllBelow<PrefabObject>(inactiveToo: true)) placed.Object.DestroyNow();
+        Transform.Find(NodePrefabObjectSkinTicket.Place)?.Object.DestroyNow();
     }
 
     void ReloadOldAndNewPrefabs(TaskInfoBasis task)

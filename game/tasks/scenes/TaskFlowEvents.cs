@@ -17,17 +17,19 @@ public sealed class FTaskChangeHouse : FEvent
         if (WorldInputManager.Instance is not { worldController: { } controller } input) return;
         controller.CanOperation = false;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeHouseBegain);
-        var (place, turn) = (Vector3.Zero, Vector3.Zero);
-        NewWorldCameraController.GetCameraTargetAttribute(houseId, ref place, ref turn);
         var camera = controller.Transform;
-        var (from, fromTurn, toTurn) = (camera.Position, camera.Rotation, Turns.Euler(turn));
+        var (from, fromTurn) = (camera.Position, camera.Rotation);
+        var (place, turn) = (from, camera.Euler);   // it stays where no row says otherwise
+        NewWorldCameraController.GetCameraTargetAttribute(houseId, ref place, ref turn);
+        var toTurn = Turns.Euler(turn);
         Tween.Value(0, 1, Lasts, part =>
         {
             var way = Math.Clamp(Eases.At(curve, part), 0, 1);
             (camera.Position, camera.Rotation) = (Vector3.Lerp(from, place, way), Quaternion.Lerp(fromTurn, toTurn, way));
-        }).WhenDone(() =>
+        }).Of(controller).WhenDone(() =>
         {
             controller.SetCurCameraData(houseId, false);
+            controller.IsIncinematic = GameCinematicService.Instance.IsPlayingMainSequence();   // the player may have skipped the rest
             input.RecordWorldCameraPosition();
             controller.CanOperation = true;
             GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeHouseEnd);
@@ -172,7 +174,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
 
     async Task Mark()
     {
-        if (await Assets.LoadAsync<SceneObject>(effectName) is not { } template || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
+        if (await ResourceService.Instance.GetResourceLoader(ResourceType.Effect)!.LoadAsync<SceneObject>(effectName) is not { } template || !this.Alive() || TaskObjectService.Instance is not { } garden) return;
         effectObject = template.Copy();
         effectObject.Name = "NpcEffect" + effectName;
         effectObject.Transform.SetParent(garden.GetOrMakeRegion(1));
@@ -185,7 +187,8 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         effectObject.OrNone()?.ActiveSelf = true;
         Held.Pause();
         arrivePosition = false;
-        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Until, handPosition.X, handPosition.Y);
+        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), handPosition.X, handPosition.Y);
+        Main?.EnableUpdate = true;   // nobody else has a will of his own in the scene of a task
     }
 
     protected override void OnUpdate()
@@ -198,7 +201,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         if (arrivePosition || Main is not { } walker || Vector3.Distance(walker.GetWorldPosition(), effectPosition) >= Range) return;
         Arrive();
         GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
-        LuaService.Instance.FireEvent("StopMoveToPosition", Until);
+        LuaService.Instance.FireEvent("StopMoveToPosition", Sequence.FrameFrom(Until));
     }
 
     void Walk() => Main?.MoveInClickFloor(effectPosition, moveAnimation);

@@ -140,8 +140,6 @@ public sealed class FPlayerHideTaskObj : FTemporaryEvent
 /// <summary>What was there goes, and the one that the player has chosen comes. The scene doesn't wait for it.</summary>
 public sealed class FPlayerShowTaskObj : FEvent
 {
-    const string EffectPlace = "effect_dummy";
-
     [Authored(Required = true)] public int taskID;
     [Authored] public float playerAnimationSpped = 1;
     [Authored] public string hideAnimation = PrefabAnimation.PARAMETER_HIDE;
@@ -181,17 +179,13 @@ public sealed class FPlayerShowTaskObj : FEvent
             VXDebug.LogError("数据错误 list.Cout = " + garden.getTaskPrefabByTaskId(taskID).Count);
             return;
         }
-        shown.Object.ActiveSelf = true;
-        shown.Get<PrefabAnimation>()?.Play(ShowAnimation, playerAnimationSpped);
         var chosen = TaskService.Instance.getTaskItemSelect(taskID) is > 0 and var slot && TaskService.ChoicesOf(taskID) is { Length: 3 } choices ? choices[slot - 1] : 0;
-        if (!playerEffect || tbl.TableTaskPrefabUtility.Instance.Get(chosen) is not { born_effect: >= 1 and var effect }) return;
-        if (shown.Find(EffectPlace) is null) _ = new SceneObject(EffectPlace, shown);
-        shown.Object.GetOrAdd<UIEffectController>().PlayEffect(effect);
+        TaskObjectService.Appear(shown, chosen, ShowAnimation, playerAnimationSpped, playerEffect);
     }
 }
 
 /// <summary>Shows or hides all pictures of its owner.</summary>
-public sealed class FTaskObjectSetVisibleEvent : FEvent
+public sealed class FTaskObjectSetVisibleEvent : FTemporaryEvent
 {
     List<Renderer> objRenderers = [];
 
@@ -200,9 +194,9 @@ public sealed class FTaskObjectSetVisibleEvent : FEvent
 
     protected override void OnInit() => objRenderers = Owner?.Object.GetAllBelow<Renderer>(inactiveToo: true) ?? [];
 
-    protected override void OnTrigger(float time) => Set(Visible);
+    protected override void Change() => Set(Visible);
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Set(!Visible);
     }
@@ -267,6 +261,21 @@ public sealed class FTaskSetNewPrefab : FEvent
     }
 }
 
+/// <summary>An effect plays what belongs to a state of its task.</summary>
+public sealed class FPrefabEffectTaskEvent : FEvent
+{
+    [Authored(Required = true)] public string StateName { get; set; } = "";
+
+    protected override void OnTrigger(float time)
+    {
+        if (Owner?.Get<PrefabEffectTaskAnimationConfig>() is not { } clips) Tell("找不着PrefabEffectTaskAnimationConfig");
+        else if (Owner.Get<ClipPlayer>() is null) Tell("找不着Animation");
+        else if (!clips.Play(StateName)) Tell("找不着任务特效状态 " + StateName);
+    }
+
+    void Tell(string fault) => VXDebug.LogError($"[FPrefabEffectTaskEvent]{Owner?.Object.Name} {fault}");
+}
+
 /// <summary>The camera of the story plays a clip.</summary>
 public sealed class FSendCSAnimation : FEvent
 {
@@ -302,14 +311,14 @@ public sealed class FTaskChangeBloom : FEvent
 }
 
 /// <summary>With or without haze over what is far away.</summary>
-public sealed class FSetRenderFog : FEvent
+public sealed class FSetRenderFog : FTemporaryEvent
 {
     [Authored] public bool disAbleFog = true;
     [Authored] public bool ReverseOnFinish { get; set; }
 
-    protected override void OnTrigger(float time) => Atmosphere.HasFog = !disAbleFog;
+    protected override void Change() => Atmosphere.HasFog = !disAbleFog;
 
-    protected override void OnFinish()
+    protected override void Undo()
     {
         if (ReverseOnFinish) Atmosphere.HasFog = !Atmosphere.HasFog;
     }

@@ -4,6 +4,7 @@ public static class TaskEvents
     // To all.
     public const string AnimationRefreshStatusOfAll = "Common_Animation_RefreshStatus";
     public const string SkinCancel = "Common_Skin_Cancle";
+    public const string SkinConfirm = "Common_Skin_Confirm";
 
     // To the objects of a task.
     public const string AnimationRefreshStatus = "Task_Animation_RefreshStatus";
@@ -21,6 +22,7 @@ public static class TaskEvents
     public const string SkinOnSelect = "Prefab_Skin_OnSelect";
     public const string SetSkin = "TASK_Skin_SetSkin";
     public const string SetSelectedSkin = "TASK_Skin_SetSelectedSkin";
+    public const string ItemSkin = "TASK_Skin_ItemSkin";
 }
 
 public abstract record EventArgsCommon;
@@ -38,6 +40,9 @@ public sealed record EventArgsPrefabSkinSetSkin(int skinId, bool preview, bool a
 
 /// <summary>The object has taken on a look.</summary>
 public sealed record EventArgsPrefabSelectedSkin(int skinId, string skinValue, bool preview) : EventArgsPrefab;
+
+/// <summary>The object shows, so many seconds later, what an item has changed.</summary>
+public sealed record EventArgsPrefabItemSkin(float time) : EventArgsPrefab;
 
 public sealed record EventArgsPrefabPlayAnimationWithType(kLogicObjectAni type) : EventArgsPrefab;
 

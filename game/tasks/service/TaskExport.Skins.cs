@@ -19,7 +19,7 @@ public static partial class TaskExport
             var entry = Describe(skin);
             entry.Set("hide", skin.Hide == 1);
             entry.Set("skinStatus", (int)status);
-            entry.Set("taskCompleted", Skins.IsTaskComplete(skin.ID));
+            entry.Set("taskCompleted", Skins.IsTaskComplete(skin.ID, skin.TaskID == Service.currentTaskId));
             table.Set(table.ArrayLength + 1, entry);
         }
     }
@@ -67,6 +67,9 @@ public static partial class TaskExport
     {
         if (LuaIsItemSkin(itemId)) LuaGetSkinTable(GetItemSkinId(itemId), table);
     }
+
+    /// <summary>The camera turns to an object of the garden. It stays so as long as scripts hold it: LuaGamePlayExport.DisableCameraInGarden.</summary>
+    public static void LookAtPrefabObject(int prefabId) => Service.EventManager.RaiseEventOfPrefab(TaskEvents.LookAtMe, prefabId);
 
     public static int LuaGetPrefabIdWithSkinId(int skinId) => Skins.GetPrefabIdOfSkin(skinId);
 

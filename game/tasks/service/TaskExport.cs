@@ -5,7 +5,7 @@ using VX.Core.QmCore.Data.TableHelper;
 /// <summary>Tasks for scripts.</summary>
 public static partial class TaskExport
 {
-    const string NewClothes = "HasNewMakeFree";
+    const string NewClothes = "HasNewMakeFree", Chapter = "ChapterChooseInfoID", ChosenInChapter = "ChapterChooseInfoIDSelect";
 
     static TaskService Service => TaskService.Instance;
     static TaskInfoAll Graph => Service.taskInfos;
@@ -33,6 +33,9 @@ public static partial class TaskExport
     /// <summary>Begins with a task. Look first whether the player has its stars: "PlayCinematicWhenTaskOk" follows.</summary>
     /// <returns>0, or 2 when there is no such task.</returns>
     public static int StartTask(int taskId) => Service.StartTask(taskId, true);
+
+    /// <summary>The scene of the task that was begun can't be played: the task is done without it, or its clock starts.</summary>
+    public static void FinishWithoutScene() => Service.FinishWithoutScene();
 
     /// <summary>Pays what ends the clock of a timed task; false when it isn't running or the coins are missing.</summary>
     public static bool AccelerateTimeTask(int taskId) => Service.AccelerateTimeTask(taskId);
@@ -89,7 +92,8 @@ public static partial class TaskExport
         table.Set("consume_star", row?.consume_star ?? 0);
         table.Set("cinematic", row?.cinematic ?? 0);
         table.Set("sequence", TableCinematicInfoUtility.Instance.Get(row?.cinematic ?? 0)?.sequence_name ?? "");
-        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);
+        table.Set("finish_cinematic", row?.finish_cinematic ?? 0);   // after a timed task was taken
+        table.Set("finish_sequence", TableCinematicInfoUtility.Instance.Get(row?.finish_cinematic ?? 0)?.sequence_name ?? "");
         table.Set("task_time", row?.task_time ?? 0);
         table.Set("total_time", row?.task_time ?? 0);
         table.Set("remain_time", task?.remainTime ?? 0);
@@ -100,6 +104,7 @@ public static partial class TaskExport
         table.Set("region", row?.region ?? 1);
         table.Set("day", task?.Day ?? 1);
         table.Set("task_tips", row?.tips ?? "");
+        table.Set("choices", TaskService.ChoicesOf(taskId).Length);   // the objects of which the player chooses one
         table.Set("skin_object", task?.prefabIdOfSkin ?? 0);   // what the player chooses a look for at the end of its scene
     }
 
@@ -162,6 +167,9 @@ public static partial class TaskExport
     public static bool NeedShowRedDot() =>
         Math.Abs(GameHelper.GetMapIndexByID(PlayerController.Instance.CurrentLevel) - GameHelper.GetMapIndexByID(Record.lastLevelWhenAcceptedTask)) > 1;
 
+    /// <summary>The player was reminded of the tasks after some levels in a row.</summary>
+    public static void LuaRemoveTaskHintOfContinueSucc() => Service.ForgetWonLevels();
+
     /// <summary>The player has seen how a garden was left: the next one is entered with its first task.</summary>
     public static void OnGardenTransitionFinished(int gardenId)
     {
@@ -185,6 +193,22 @@ public static partial class TaskExport
         if (force) Preferences.SetInt(NewClothes, 0);
         else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.Exists(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) == true)
             Preferences.SetInt(NewClothes, 1);
+    }
+
+    /// <summary>Keeps what the player has chosen of a chapter.</summary>
+    /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>
+    public static void SaveChapterChooseInfo(int chooseId, int select)
+    {
+        Preferences.SetInt(Chapter, chooseId);
+        Preferences.SetInt(ChosenInChapter, select);
+    }
+
+    /// <summary>Fills in Choose and Select, as they were kept.</summary>
+    public static void GetChapterChooseInfo(LuaTable table)
+    {
+        var isKept = Preferences.Has(Chapter);
+        table.Set("Choose", isKept ? Preferences.GetInt(Chapter) : 10001);
+        table.Set("Select", isKept ? Preferences.GetInt(ChosenInChapter) : 1);
     }
 
     static LuaTable List(IReadOnlyList<int> numbers)

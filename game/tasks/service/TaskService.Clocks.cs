@@ -81,5 +81,6 @@ public sealed partial class TaskService
         runningTimeTasks.Remove(taskId);
         EventManager.RaiseEventOfTask(TaskEvents.TimeTaskComplete, taskId);
         LuaService.Instance.FireEvent("OnTimeTaskComplete", taskId);
+        LeaveFinishedGarden(task);
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class TaskService
     {
         var record = ClientData.Data;
         if (record.lastLevelWhenAcceptedTask < 1) record.lastLevelWhenAcceptedTask = PlayerController.Instance.CurrentLevel;
+        ForgetWonLevels();
         if (Progress.garden < 1) FindGardenOfFinished();
         OpenAfterLast();
         if (Progress.garden < 1) Progress.garden = GardenService.FIRST_GRADEN_ID;
@@ -66,6 +67,8 @@ public sealed partial class TaskService
         if (purpose is kCinematic.Task or kCinematic.FirstTaskOfGarden) OnCinematicEnd();
     }
 
+    public void FinishWithoutScene() => OnSceneFinished(kCinematic.Task);
+
     /// <summary>The scene of the current task has ended: the task is done, or its clock starts.</summary>
     public void OnCinematicEnd()
     {
@@ -88,17 +91,21 @@ public sealed partial class TaskService
         var opened = SetTaskDataComplete(id, true);
         TaskServiceServerData.ReqTaskCompleteOffline(task, opened);
         mNeedChangeSkins = true;
-        if (Progress.garden > 0 && Progress.garden != task.table.garden_id)
-        {
-            LuaService.Instance.FireEvent("OnSwitchGarden");
-            return false;
-        }
+        if (LeaveFinishedGarden(task)) return false;
         var next = new LuaTable();
         for (var i = 0; i < task.next.Count; i++) next.Set(i + 1, task.next[i]);
-        if (id != OuesideLevelGuideExport.GetEasterEggTask()) LuaService.Instance.FireEvent("ShowAndUpdateTask", id, next);   // a guide shows it
+        if (id != Marks.Role && id != OuesideLevelGuideExport.GetEasterEggTask()) LuaService.Instance.FireEvent("ShowAndUpdateTask", id, next);   // a guide shows it
         if (taskInfos.gardens.GetValueOrDefault(GardenService.Instance.gardenEnterHall.gardenId)?.FirstTaskId == id) return false;
         TaskObjectService.Instance?.LuaTryDestroyTempPrefabs(id);
         return true;
+    }
+
+    /// <summary>The last task of a garden leads into the next one.</summary>
+    bool LeaveFinishedGarden(TaskInfoBasis task)
+    {
+        var isLeft = Progress.garden > 0 && Progress.garden != task.table.garden_id;
+        if (isLeft) LuaService.Instance.FireEvent("OnSwitchGarden");
+        return isLeft;
     }
 
     /// <summary>Books a task as done, and opens what waited for it.</summary>
@@ -111,6 +118,7 @@ public sealed partial class TaskService
             return [];
         }
         RefreshTaskStatusWhenComplete(task);
+        if (taskId == Marks.Role) LoginModule.ReportRole(taskId);
         ReportPlace(taskId);
         var opened = refresh ? OpenNext(task) : [];
         ClientData.Save();
@@ -173,13 +181,13 @@ public sealed partial class TaskService
         ClientData.Save();
     }
 
-    /// <summary>A day of the story is over.</summary>
+    /// <summary>A day of the story is over. After the last one it stays that day until the story goes on.</summary>
     public void UpdateTaskDay(int day)
     {
-        Progress.day = day + 1;
-        Progress.curDayCompleteTasks.Clear();
         if (TableTaskDayUtility.Instance.Get(day + 1) is null) return;
+        Progress.day = day + 1;
         Progress.curDayTasks = TaskProgress.TasksOfDay(day + 1);
+        Progress.curDayCompleteTasks = Progress.curDayTasks.FindAll(id => taskInfos.IsTaskComplete(id, nameof(UpdateTaskDay)));
         ClientData.Save();
     }
 }

@@ -11,6 +11,9 @@ public sealed partial class TaskService : Singleton<TaskService>
     public sealed class Landmarks
     {
         public int First = 10001, Last = 300068, NewUserGift = 200001;
+
+        /// <summary>With it somebody who only looks around becomes a player, as the publisher counts them.</summary>
+        public int Role = 10201;
     }
 
     bool isInited;
@@ -88,7 +91,7 @@ public sealed partial class TaskService : Singleton<TaskService>
 
     void OnLogout(GameEventArgs? args)
     {
-        currentTaskId = 0;
+        currentTaskId = lastLevelContinueSucc = 0;
         ResetTaskInfos();
     }
 

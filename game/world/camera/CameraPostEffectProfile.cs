@@ -10,7 +10,7 @@ public sealed class CameraPostEffectProfile : Component
 
     Bloom? bloom;
     DepthOfField? dof;
-    float usualBloom;
+    float usualBloom, usualFrom;
     bool isDof;   // the focus follows the main character
     Tween flash;
 
@@ -20,7 +20,7 @@ public sealed class CameraPostEffectProfile : Component
     protected override void OnCreate()
     {
         (bloom, dof) = (Get<Bloom>(), Get<DepthOfField>());
-        usualBloom = bloom?.Strength ?? 0;
+        (usualBloom, usualFrom) = (bloom?.Strength ?? 0, bloom?.From ?? 0);
     }
 
     protected override void OnEnable()
@@ -75,12 +75,13 @@ public sealed class CameraPostEffectProfile : Component
         flash = Tween.Value(1, BrightestBloom, seconds / 2, Shine).PingPong(2).Of(this).WhenDone(EndFlash);
     }
 
-    void Shine(float times) => bloom!.Strength = usualBloom * MathF.Floor(times);
+    /// <summary>Darker and darker things shine, until all is white.</summary>
+    void Shine(float times) => (bloom!.Strength, bloom.From) = (usualBloom * MathF.Floor(times), usualFrom / times);
 
     void EndFlash()
     {
         flash.Kill();
-        bloom?.Strength = usualBloom;
+        if (bloom is not null) (bloom.Strength, bloom.From) = (usualBloom, usualFrom);
     }
 }
 

@@ -55,11 +55,16 @@ public sealed partial class NewWorldCameraController
         Face();
     }
 
-    /// <summary>The point stays while the character walks close to it, and never leaves the map.</summary>
+    /// <summary>The point begins where the player left it. It stays while the character walks close to it, and never leaves the map.</summary>
     void UpdateActualLookPos()
     {
-        if (!actual_look_at_transform.Alive()) return;
-        var (focus, followed, map) = (look_at_transform!.Position, actual_look_at_transform.Position, row.map_rect);
+        if (look_at_transform is null || !actual_look_at_transform.Alive()) return;
+        var (focus, followed, map) = (look_at_transform.Position, actual_look_at_transform.Position, row.map_rect);
+        if (!is_init_success)
+        {
+            look_at_transform.Position = SavedFocus ?? followed with { Y = look_height };
+            return;
+        }
         focus.X = Drag(focus.X, followed.X, row.look_rect[0], -map[2], map[3]);
         focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1], -map[1], map[0]);
         look_at_transform.Position = focus;
@@ -68,7 +73,7 @@ public sealed partial class NewWorldCameraController
     static float Drag(float at, float followed, float slack, float least, float most) =>
         MathF.Abs(followed - at) <= slack ? at : followed > at ? MathF.Min(followed - slack, most) : MathF.Max(followed + slack, least);
 
-    Vector3 GetCameraPos() => actual_look_at_transform.Alive() ? PoseAt(Height, Angle) : Vector3.Zero;
+    Vector3 GetCameraPos() => look_at_transform is not null && actual_look_at_transform.Alive() ? PoseAt(Height, Angle) : Vector3.Zero;
 
     Vector3 PoseAt(float height, float angle)
     {

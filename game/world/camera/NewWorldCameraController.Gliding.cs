@@ -25,7 +25,7 @@ public sealed partial class NewWorldCameraController
 
     public void ForceCinematicEndResetCamera() => CinematicEndResetCamera();
 
-    /// <summary>Begins to glide to the angle and height that come closest to the view that the scene has left.</summary>
+    /// <summary>Begins to glide to the angle and height that come closest to the view that the scene has left, as far as the player could have gone there.</summary>
     void CinematicEndResetCamera()
     {
         if (!IsNeedCinematicReset || look_at_transform is null) return;
@@ -43,7 +43,7 @@ public sealed partial class NewWorldCameraController
 
         var height = Cinematic_Reset_Hegiht_Min ? HeightOnSightLine(forward, angle) : HeightForSlope(forward, back);
         cur_vertical_move_delta = MathF.Max(MathF.Min(height, row.max_height), row.min_height) - defaultCameraHeight;
-        cur_horizontal_angle_delta = angle - row.horizontal_degree;
+        cur_horizontal_angle_delta = Limit(MathF.IEEERemainder(angle - row.horizontal_degree, 360));   // else the next drag would leap there
         (camera_start_pos, camera_start_roa) = (Transform.Position, Transform.Rotation);
         camera_target_pos = GetCameraPos();
         camera_target_roa = Turns.Look(look_at_transform.Position - camera_target_pos, Vector3.UnitY);
@@ -61,6 +61,7 @@ public sealed partial class NewWorldCameraController
 
     float HeightOnSightLine(Vector3 forward, float angle)
     {
+        if (MathF.Abs(forward.Y) < FLOAT_DELTA) return Height;   // a level view never comes to the ground
         var track = row.vertical_track_degree * MathF.PI / 180;
         var above = Transform.Position.Y - look_at_transform!.Position.Y;
         var onLine = look_at_transform.Position - forward * (MathF.Abs(above) / MathF.Abs(forward.Y));

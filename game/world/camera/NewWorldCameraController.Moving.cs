@@ -15,11 +15,15 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success || !CheckTaskCompleteRoa()) return;
         var step = Step(move.X, row.horizontal_roa_speed, row.horizontal_roa_max_speed);
-        if (step == 0) return;
+        if (step != 0) cur_horizontal_angle_delta = Limit(cur_horizontal_angle_delta + step);
+    }
+
+    /// <summary>How far the camera may turn; all around where the row names no limits.</summary>
+    float Limit(float delta)
+    {
         var (min, max) = (row.horizontal_min_degree, row.horizontal_max_degree);
         var isFree = MathF.Abs(max) <= FLOAT_DELTA && MathF.Abs(max - min) <= FLOAT_DELTA;
-        var delta = cur_horizontal_angle_delta + step;
-        cur_horizontal_angle_delta = isFree ? delta : MathF.Min(MathF.Max(delta, -min), max);
+        return isFree ? delta : MathF.Min(MathF.Max(delta, -min), max);
     }
 
     /// <summary>Raises or lowers the camera; it goes down when the finger goes up.</summary>
@@ -27,8 +31,16 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success) return;
         var step = -Step(move.Y, row.vertical_move_speed, row.vertical_move_max_speed);
-        if (step != 0) cur_vertical_move_delta = MathF.Min(MathF.Max(Height + step, row.min_height), row.max_height) - defaultCameraHeight;
+        if (step != 0) GoTo(Height + step);
     }
+
+    /// <summary>Comes nearer as two fingers spread, or the wheel turns, and goes back as they close.</summary>
+    public void Approach(float spread)
+    {
+        if (CanOperation && is_init_success) GoTo(Height * MathF.Exp(-spread));
+    }
+
+    void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), row.max_height) - defaultCameraHeight;
 
     float Step(float move, float speed, float most)
     {

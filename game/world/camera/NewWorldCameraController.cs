@@ -73,6 +73,7 @@ public sealed partial class NewWorldCameraController : Component
             VXDebug.LogError("NewGardenCameraConfig id 不存在：" + id);
             return;
         }
+        Forget();
         (row, is_in_home, mayTurn) = (settings, is_home, settings.task_id < 1);
         if (row.default_height < row.min_height) VXDebug.LogError("默认高度不能低于最小高度");
         if (row.default_height > row.max_height) VXDebug.LogError("默认高度不能大于最高高度");
@@ -83,17 +84,24 @@ public sealed partial class NewWorldCameraController : Component
         else Place();
     }
 
+    /// <summary>Without a place the camera stays where it is, and fingers don't move it.</summary>
+    void Forget()
+    {
+        look_at_transform.OrNone()?.Object.DestroyNow();
+        (look_at_transform, actual_look_at_transform, is_init_success) = (null, null, false);
+    }
+
     void Place()
     {
-        look_at_transform?.Object.DestroyNow();
         look_at_transform = new SceneObject("look_at_transform").Transform;
-        (look_height, is_init_success, actual_look_at_transform) = (row.look_height, false, null);
+        look_height = row.look_height;
         (CanOperation, Operation_exit, EasterNeedFollow) = (true, true, false);
         EndGlide();
         IsIncinematic = true;
 
         FindFollowed();
-        if (actual_look_at_transform is { } followed) look_at_transform.Position = SavedFocus ?? followed.Position with { Y = look_height };
+        if (!actual_look_at_transform.Alive()) VXDebug.LogError("找不到 Gameobject : " + row.look_name);
+        UpdateActualLookPos();
         UpdateCameraPos();
         Face();
         WorldSurroundings.Current.Face(-Transform.Forward);

@@ -9,6 +9,10 @@ public static partial class GardenExport
     /// <inheritdoc cref="GardenService.SelectArea"/>
     public static void SelectArea(float x, float y, float z) => GardenService.SelectArea(x, y, z);
 
+    /// <summary>Marks a thing of the garden, or takes the mark away.</summary>
+    /// <param name="item">What "OnClickObjectAI" has brought; nil for none.</param>
+    public static void SetCurrentSelectItem(object? item) => Service.currentSelectItem = item as IMarkable;
+
     public static string LuaGetCurrGardenOwerId() => Service.currentOwnerId.ToString();
     public static int LuaGetCurrGardenId() => Service.CurrentSelectedGardenId;
 

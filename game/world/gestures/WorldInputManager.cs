@@ -93,7 +93,10 @@ public sealed partial class WorldInputManager : Component
         pan.Recognized += () => OnPanRecognized(pan);
         swipeRecognizer = new FlickRecognizer { LongestTime = swipeMaxTime, LeastDistance = swipeMinDistanceInCm };
         swipeRecognizer.Recognized += () => OnSwipeRecognized(swipeRecognizer);
+        var pinch = new PinchRecognizer();
+        pinch.Recognized += () => worldController.Approach(pinch.Spread);
         Gestures.Add(pan);
+        Gestures.Add(pinch);
         Gestures.Add(swipeRecognizer);
     }
 

@@ -39,7 +39,7 @@ public sealed class PrefabBoxCollider : PrefabCollider
     [Authored] public System.Numerics.Vector3 scaleColliderMesh = System.Numerics.Vector3.One;
     [Authored] public System.Numerics.Vector3 rotaColliderMesh;
 
-    /// <summary>The engine's colliders on what the object shows count in place of the box.</summary>
+    /// <summary>The engine's colliders on what the object shows just now count in place of the box.</summary>
     [Authored] public bool useChildCollider;
 
     public MeshCollider? GetMeshCollider => meshCollider ??= ColliderMesh is null ? null : MakeMeshCollider();
@@ -49,7 +49,7 @@ public sealed class PrefabBoxCollider : PrefabCollider
         distance = 0;
         if (!useChildCollider) return useMeshCollider && GetMeshCollider is { } mesh ? mesh.Meets(ray, out distance) : bounds.Meets(ray, out distance);
         foreach (var child in collider ??= InitCollider())
-            if (child.Alive() && child.Object.Tag != LayerUtil.TagDithering && child.Meets(ray, out distance)) return true;
+            if (child.Alive() && child.IsRunning && child.Object.Tag != LayerUtil.TagDithering && child.Meets(ray, out distance)) return true;
         return false;
     }
 

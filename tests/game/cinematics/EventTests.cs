@@ -1,7 +1,9 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Motion;
 using Engine.Navigation;
 using Engine.Physics;
+using Engine.Sound;
 using Tests.Engine;
 using Xunit;
 
@@ -34,12 +36,43 @@ public class EventTests : WorldTest
         Add<FSetCullingLayerEvent>(0, 1);
         Add<FHideBoxColliderEvent>(0, 1);
         Add<FNpcDisableAvoidanceEvent>(0, 1);
+        Add<FSetRenderFog>(0, 1).ReverseOnFinish = true;
+        Add<FGlobalVolumeAudioEvent>(0, 1).To = 0;
+        Add<FSetTimeSpeed>(0.3f, 0.5f).speed = 0.5f;
         sequence.Play();
         Step(30);
-        Assert.Equal((LayerUtil.Culling, false, false), (somebody.Layer, shape.Enabled, agent.Avoids));
-        if (isStopped) sequence.Stop();
-        else Step(60);
-        Assert.Equal((LayerUtil.Default, true, true), (somebody.Layer, shape.Enabled, agent.Avoids));
+        Assert.Equal((LayerUtil.Culling, false, false, false, 0.5f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        if (!isStopped) Step(90);
+        Assert.NotEqual(1, Mixer.Current.Master.Volume);
+        sequence.Stop();
+        Assert.Equal((LayerUtil.Default, true, true, true, 1f), (somebody.Layer, shape.Enabled, agent.Avoids, Atmosphere.HasFog, Time.Scale));
+        Assert.Equal(1, Mixer.Current.Master.Volume);
+    }
+
+    [Fact]
+    public void A_scene_can_switch_its_own_events()
+    {
+        var place = Add<FSetTransformEvent>(1, 1);
+        place.Position = new(5, 0, 0);
+        Add<FTrackSetEnableEvent>(0, 1.5f).track = place;
+        sequence.Play();
+        Step(80);
+        Assert.Equal(Vector3.Zero, somebody.Transform.Position);
+        Step(20);
+        Assert.Equal(place.Position, somebody.Transform.Position);
+    }
+
+    [Fact]
+    public void An_effect_plays_what_belongs_to_the_state_of_its_task()
+    {
+        var (player, states) = (somebody.Add<ClipPlayer>(), somebody.Add<PrefabEffectTaskAnimationConfig>());
+        states.configs.Add(new() { stateName = "New", clip = new Clip("Glow", 9) });
+        Add<FPrefabEffectTaskEvent>(0, 0).StateName = "New";
+        Add<FPrefabEffectTaskEvent>(1, 0).StateName = "Lost";
+        sequence.Play();
+        Step(80);
+        Assert.Equal("Glow", player.Current?.Clip.Name);
+        Assert.EndsWith("Lost", Assert.Single(Errors));
     }
 
     [Fact]

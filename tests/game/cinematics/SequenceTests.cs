@@ -65,11 +65,13 @@ public class SequenceTests : WorldTest
         Assert.True(sequence.IsFinished);
     }
 
-    [Fact]
-    public void An_event_can_hold_the_story_until_somebody_lets_it_go_on()
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.55f)]   // within a frame of the sequence
+    public void An_event_can_hold_the_story_until_somebody_lets_it_go_on(float at)
     {
-        Add("Talk", 0.5f, 1, static story => story.PauseFollowingEvents(true));
-        Add("Answer", 0.5f, 0.2f);
+        Add("Talk", at, 1, static story => story.PauseFollowingEvents(true));
+        Add("Answer", at, 0.2f);
         sequence.Play();
         Step(60);
         Assert.Equal("Talk begins, Talk waits", Told());

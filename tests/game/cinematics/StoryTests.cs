@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using tbl;
 using Xunit;
 
@@ -25,7 +26,7 @@ public class StoryTests : GameTest
     {
         Person.WaitUntil("the hall is there again", static () => Person.Sees("Levels") && !Person.Sees("Skip"));
         Assert.False(Player.IsPlayingMainSequence());
-        Assert.All(AgentService.Instance.Agents, static agent => Assert.NotEqual(Agent.State.Possessed, agent.state));
+        Assert.Equal([], AgentService.Instance.Agents.Where(static agent => agent.state == Agent.State.Possessed).Select(static agent => agent.npcName));
         Assert.Equal([], Errors);
     }
 
@@ -44,20 +45,37 @@ public class StoryTests : GameTest
         Assert.Contains(Person.Reads(), static text => text.EndsWith("home</color>."));
         for (var i = 0; i < 3; i++)
         {
-            Person.WaitUntil("the next line is read", static () => Person.Sees("Next"));
+            Person.WaitUntil("the next line is read", static () => Person.Sees("Speech/Next"));
             Person.Click("Touch");
             Person.Wait(0.2f);
         }
         IsBackInTheGarden();
     }
 
-    /// <summary>In the scene of the swing.</summary>
-    [Fact]
-    public void Who_has_no_part_in_a_scene_is_not_seen_and_who_rides_comes_down_again()
+    /// <summary>Here they may turn it by 60 degrees to either side.</summary>
+    [Theory]
+    [InlineData(0, -90)]
+    [InlineData(-40, -50)]
+    [InlineData(160, -150)]
+    public void After_a_scene_the_camera_looks_where_players_could_have_turned_it(float turn, float angle)
+    {
+        Play("cinematics/LanternTulip");
+        Person.Wait(1);
+        Camera.Main!.Transform.LocalEuler = new(20, turn, 0);
+        GameCinematicExport.Stop(GameCinematicExport.GetCurSequenceID(), 0, false);
+        IsBackInTheGarden();
+        Person.Wait(2);
+        Assert.Equal(angle, WorldInputManager.Instance!.worldController.camera_show_angle, 0.1f);
+    }
+
+    [Theory]
+    [InlineData("cinematics/Swing")]
+    [InlineData("cinematics/Fence")]   // nobody can stand where she sits
+    public void Who_has_no_part_in_a_scene_is_not_seen_and_who_rides_comes_down_again(string path)
     {
         static Transform Who(string name) => Scenes.FindObject("NPC/" + name)!.Transform;
         var layer = Who("Willow").Object.Layer;
-        Play("cinematics/Swing");
+        Play(path);
         Person.Wait(3);
         Assert.True(Who("Clover").Position.Y > 0.2f);
         Assert.Equal((layer, LayerUtil.Culling), (Who("Clover").Object.Layer, Who("Willow").Object.Layer));
@@ -94,7 +112,7 @@ public class StoryTests : GameTest
     public void What_the_player_answers_decides_how_a_talk_goes_on()
     {
         Play("samples/Stagecraft");
-        Person.WaitUntil("Basil asks", static () => Person.Sees("Next"));
+        Person.WaitUntil("Basil asks", static () => Person.Sees("Speech/Next"));
         Person.Click("Touch");
         Person.WaitUntil("there is a choice", static () => Person.Sees("Answers"));
         Assert.Contains("Roses!", Person.Reads());
@@ -132,6 +150,25 @@ public class StoryTests : GameTest
         Assert.False(Player.IsPlayingMainSequence());
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Skip"));
+    }
+
+    /// <summary>The story has only one way on: a task whose scene can't be played is done without it.</summary>
+    [Fact]
+    public void A_lost_scene_keeps_nobody_from_the_next_task()
+    {
+        const int kennel = 10010;
+        var tasks = TaskService.Instance;
+        Step();   // what is begun before the first frame belongs to the test, which then would wait for it in vain
+        foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
+        TaskExport.StartTask(kennel);
+        Person.WaitUntil("the task is done", static () => TaskService.GetTaskStatus(kennel) == (int)kTaskStatus.Complete);
+        Assert.Equal(0, PlayerController.Instance.Star);
+        Assert.All(Errors, static error => Assert.Contains("cinematics/Lost", error));
+        Errors.Clear();
+        IsBackInTheGarden();
+        Assert.True(AgentService.Instance.EnableUpdate);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public class LoginTests : LoginTest
         Assert.Equal("FirstOpenLogin false; GetServerListResult; OnLoginLoadinState 9 0; OnLoginLoadinState 9 0; OnLoginAndPullAllData 1", Way());
         Assert.Equal([40027, 40058, 40013, 40015, 40029, 40005, 40009, 40011, 40049, 40025, 40035, 40037, 40068], Pulls);
         Play();
-        Until("the first scene is over", static () => Person.Sees("Levels"));
+        Until("the first scene is over", GameTest.HasSeenStory);
         Assert.Empty(Errors);
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log));   // tokens look like that
 

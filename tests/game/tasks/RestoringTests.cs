@@ -1,3 +1,5 @@
+using Engine.Navigation;
+using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -16,12 +18,31 @@ public class RestoringTests : GameTest
     static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
         .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
 
-    static void WaitForScene()
+    /// <summary>The player reads what is said, and takes the first look of what comes in several.</summary>
+    static void SeeScene()
     {
+        const int patience = 200;   // answers, far more than any scene asks for
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        for (var i = 0; i < patience && TaskService.Instance.IsStoryPlaying; i++)
+        {
+            Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
+            if (Scene is null) break;
+            Person.Wait(0.5f);
+            Person.Click(Person.Sees("Take") ? "Take" : "Touch");
+            Person.Wait(0.1f);
+        }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
     }
+
+    static void SkipScene()
+    {
+        Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Press(Key.Escape);
+    }
+
+    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
     [Fact]
     public void A_star_brings_a_part_of_the_garden_back()
@@ -37,7 +58,7 @@ public class RestoringTests : GameTest
         Person.Wait(3);
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         Person.Click("A seat in the sun");
-        WaitForScene();
+        SeeScene();
         var restored = before.Replace("Bench_Old", "Bench");
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
 
@@ -56,16 +77,16 @@ public class RestoringTests : GameTest
         EnterGarden();
         var before = Standing();
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
-        TaskService.Instance.StartTask(10003, true);
+        TaskService.Instance.StartTask(10004, true);
         Person.Wait(1.4f);
-        Assert.DoesNotContain("Bench_Old", Standing());
+        Assert.DoesNotContain("Brook_Old", Standing());
         Run("require('loading').go('Login')");
         WaitFor("Login");
         EnterGarden();
         Assert.Equal((before, 1, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
-        TaskService.Instance.StartTask(10003, true);
-        WaitForScene();
-        Assert.Equal((before.Replace("Bench_Old", "Bench"), 0), (Standing(), PlayerController.Instance.Star));
+        TaskService.Instance.StartTask(10004, true);
+        SeeScene();
+        Assert.Equal((before.Replace("Brook_Old", "Brook"), 0), (Standing(), PlayerController.Instance.Star));
         Assert.Empty(Errors);
     }
 
@@ -74,9 +95,9 @@ public class RestoringTests : GameTest
     {
         EnterGarden();
         PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
-        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10005, true);
-        WaitForScene();
+        SeeScene();
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
@@ -85,10 +106,10 @@ public class RestoringTests : GameTest
         Person.Wait(0.1f);
         clock.OnClick();
         Person.Wait(0.5f);
-        Person.Click("Yes");
+        Person.Click("Buy");
         Person.Wait(0.5f);
         Assert.Equal((0, 0), (PlayerController.Instance.Money, PlayerController.Instance.Star));
-        clock.OnClick();
+        Person.Click("Take");
         Person.Wait(0.5f);
         Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
         Assert.Empty(Errors);
@@ -126,9 +147,7 @@ public class RestoringTests : GameTest
         EnterGarden();
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10010, true);
-        Person.WaitUntil("the scene begins", static () => TaskService.Instance.IsStoryPlaying);
-        Person.Wait(1);
-        Press(Key.Escape);
+        SkipScene();
         Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
         Person.Wait(0.5f);
         Assert.Equal(1, PlayerController.Instance.Star);
@@ -138,6 +157,126 @@ public class RestoringTests : GameTest
         Person.Wait(0.5f);
         Assert.Equal((barrel, 0), (TaskService.Instance.SkinOf(kennel), PlayerController.Instance.Star));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Each leaves the garden to the player, and the next one open.</summary>
+    [Fact]
+    public void The_story_of_the_first_garden_plays_in_order()
+    {
+        EnterGarden();
+        foreach (var id in TaskService.Instance.taskInfos.gardens[1].taskIds.Skip(1))
+        {
+            var task = TaskService.Instance.taskInfos.tasks[id];
+            Assert.Contains(id, TaskService.Instance.currentTasks);
+            PlayerController.Instance.AddStar(task.table.consume_star, PlayerDataOpType.GM);
+            TaskService.Instance.StartTask(id, true);
+            SeeScene();
+            if (task.IsTimeTask)
+            {
+                task.SetRemaining(0);
+                Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
+                TaskService.Instance.ReqCompleteTimeTask(id);
+                Person.Wait(0.5f);
+            }
+            Assert.Equal((id, true, 0, true), (id, task.IsComplete, PlayerController.Instance.Star, Person.Sees("Levels")));
+        }
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Whether somebody who stands before the house finds a way over the brook to the far meadow, and not another one.</summary>
+    static bool CanCross()
+    {
+        const float bridge = 1.1f, width = 2;
+        var walker = new SceneObject("Walker").Add<NavAgent>();
+        walker.Warp(new(bridge, 0, 0));
+        walker.GoTo(new(bridge, 0, -7));
+        Person.WaitUntil("the way is found", () => !walker.IsPathPending);
+        foreach (var corner in walker.Path) Assert.InRange(corner.X, bridge - width, bridge + width);
+        var isComplete = walker.Status == PathStatus.Complete;
+        walker.Object.DestroyNow();
+        return isComplete;
+    }
+
+    [Fact]
+    public void The_far_meadow_opens_with_the_bridge()
+    {
+        TaskProgressOf(10006);
+        EnterGarden();
+        Assert.False(CanCross());
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10007, true);
+        SkipScene();
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        Assert.True(CanCross());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Clouds_part_over_a_new_corner()
+    {
+        EnterGarden();
+        TableTaskUtility.Instance.Get(10004)!.region = 2;
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        SkipScene();
+        Person.WaitUntil("there is something new", static () => Person.Reads().Contains("A new corner opens!"));
+        Person.WaitUntil("it can be seen", static () => !Person.Sees("Ribbon"));
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Levels"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_day_ends_with_its_last_task()
+    {
+        TaskProgressOf(10003);
+        EnterGarden();
+        TableTaskDayUtility.Instance.Get(1)!.TaskIds.RemoveAll(static task => task > 10003);
+        TaskService.Instance.ClientData.Data.taskProgress = new() { tasks = [10002], completedTasks = [10001, 10003], curDayCompleteTasks = [10001, 10003], garden = 1 };
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10002, true);
+        SkipScene();
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
+        Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void One_of_three_objects_is_chosen_and_can_be_exchanged()
+    {
+        const int task = 10003, bench = 3007, swing = 3052, hives = 3058;
+        EnterGarden();
+        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
+        var row = TableTaskUtility.Instance.Get(task)!;
+        (row.new_obj_1, row.cinematic) = (0, 10010);   // a scene that ends with a choice
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
+        SkipScene();
+        Choose("Two");
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Contains(" Swing", Standing());
+        Assert.DoesNotContain("Bench", Standing());
+
+        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(swing)!;
+        placed.Object.GetBelow<LogicObject>()!.OnLongPress();
+        Choose("One");
+        Assert.Contains("Bench ", Standing());
+        Assert.DoesNotContain("Swing ", Standing());
+        Assert.Equal(bench, TaskService.Instance.getTaskItemConfigSelect(task));
+        Assert.Empty(Errors);
+    }
+
+    static void Choose(string name)
+    {
+        Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));
+        Person.Wait(0.5f);
+        Person.Click(name);
+        Person.Click("Take");
+        Person.Wait(0.5f);
     }
 
     /// <summary>The player has done this task and all before it.</summary>
@@ -153,7 +292,7 @@ public class RestoringTests : GameTest
         WaitFor("Login");
         EnterGarden();
         Assert.True(TaskService.Instance.IsStoryPlaying);
-        WaitForScene();
+        SeeScene();
         Assert.Equal([10002, 10003], TaskService.Instance.currentTasks);
         Assert.Contains(" LetterBox ", Standing());
         Assert.True(Person.Sees("Levels"));

@@ -30,6 +30,48 @@ public class GardenTests : GameTest
     }
 
     [Fact]
+    public void The_wheel_comes_nearer_and_the_right_button_turns_the_view_without_sending_anybody()
+    {
+        EnterGarden();
+        GameCinematicExport.SkipMainToFrameEnd();
+        Person.Wait(2);
+        var (eye, middle) = (Camera.Main!.Transform, Screen.Size / 2);
+        var (place, height, way) = (Walker.GetWorldPosition(), eye.Position.Y, eye.Forward);
+        Input.Post(new InputEvent(InputKind.Wheel, middle, Wheel: 2));
+        Person.Wait(0.5f);
+        Assert.InRange(eye.Position.Y, height * 0.7f, height * 0.9f);
+        Assert.True(Vector3.Distance(way, eye.Forward) < 0.05f);
+
+        Input.Post(new InputEvent(InputKind.PointerDown, middle, Input.RightButton));
+        Person.Wait(0.1f);
+        for (var i = 1; i <= 10; i++)
+        {
+            Input.Post(new InputEvent(InputKind.PointerMove, middle + new Vector2(i * 12, 0), Input.RightButton));
+            Person.Wait(Time.FixedStep);
+        }
+        Input.Post(new InputEvent(InputKind.PointerUp, middle + new Vector2(120, 0), Input.RightButton));
+        Person.Wait(1);
+        Assert.InRange(Vector3.Distance(way, eye.Forward), 0.1f, 0.9f);
+        Assert.Equal(place, Walker.GetWorldPosition());
+    }
+
+    /// <summary>Those who were visited have their day for themselves again.</summary>
+    [Fact]
+    public void Somebody_visits_another_one_and_they_talk()
+    {
+        EnterGarden();
+        GameCinematicExport.SkipMainToFrameEnd();
+        Person.Wait(1);
+        var (guest, host) = (AgentService.Instance.GetAgent("Willow")!, AgentService.Instance.GetAgent("Clover")!);
+        Run("require('chats').hush(false)");   // a guide for new players speaks, too
+        AgentExport.OnClickAI(218);
+        Person.WaitUntil("she has come, and says something", () => Person.Reads().Contains("Were you born old?"), 60);
+        Assert.InRange(Vector3.Distance(guest.GetWorldPosition(), host.GetWorldPosition()), 0.5f, 2);
+        Person.WaitUntil("both do something else", () => guest.GetCurrentAIGroup() != 218 && host.GetCurrentAIGroup() != 0, 60);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Elements_of_the_interface_stay_over_people_and_marked_things()
     {
         EnterGarden();

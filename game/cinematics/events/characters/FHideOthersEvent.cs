@@ -1,24 +1,39 @@
 /// <summary>Whoever lives in the garden but has no part in the scene is out of the picture for a while: nobody stands in it by chance.</summary>
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
-    readonly List<(Transform Person, int Layer)> hidden = [];
+    readonly List<(Transform Thing, int Layer)> hidden = [];
+
+    /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go.</summary>
+    [Authored] public string[] Things { get; set; } = [];
 
     protected override void Change()
     {
         var cast = Sequence.Object.GetAllBelow<FTimeline>(inactiveToo: true).Select(static part => part.Actor).ToHashSet();
-        if (Scenes.FindObject("NPC") is not { } people) return;
-        foreach (var person in people.Transform.Children)
+        foreach (var root in Scenes.Active.Roots)
         {
-            if (cast.Contains(person)) continue;
-            hidden.Add((person, person.Object.Layer));
-            TransformUtil.SetLayerRecursively(person, LayerUtil.Culling);
+            if (root.Object.Name != "NPC") HideThings(root);
+            else foreach (var person in root.Children)
+                if (!cast.Contains(person)) Hide(person);
         }
+    }
+
+    void HideThings(Transform at)
+    {
+        if (Things.Contains(at.Object.Name)) Hide(at);
+        else foreach (var part in at.Children) HideThings(part);
+    }
+
+    void Hide(Transform thing)
+    {
+        if (thing.Object.Layer == LayerUtil.Culling) return;   // somebody else has hidden it, and shows it again
+        hidden.Add((thing, thing.Object.Layer));
+        TransformUtil.SetLayerRecursively(thing, LayerUtil.Culling);
     }
 
     protected override void Undo()
     {
-        foreach (var (person, layer) in hidden)
-            if (person.Alive()) TransformUtil.SetLayerRecursively(person, layer);
+        foreach (var (thing, layer) in hidden)
+            if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);
         hidden.Clear();
     }
 }

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 
-/// <summary>Something that moves carries a character: a swing, a boat, the back of a cart. Afterwards it stands on the ground below.</summary>
+/// <summary>Something that moves carries a character: a swing, a boat, the back of a cart. Afterwards it stands on the ground below, or, on the water, on the nearest shore.</summary>
 public sealed class FRideEvent : FTemporaryEvent
 {
     NavAgent? agent;
@@ -27,6 +27,6 @@ public sealed class FRideEvent : FTemporaryEvent
         rider.LocalEuler = new Vector3(0, rider.LocalEuler.Y, 0);
         if (!agent.Alive()) return;
         (agent!.MovesObject, agent.TurnsObject) = (true, true);
-        agent.Warp(rider.Position);
+        agent.Warp(NavSurface.Current?.Nearest(rider.Position, out var ground) == true ? ground : rider.Position);
     }
 }

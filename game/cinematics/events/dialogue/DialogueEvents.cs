@@ -52,7 +52,7 @@ public sealed class FShowSkipButtonEvent : FEvent
     /// <summary>In seconds of the sequence.</summary>
     [Authored] public float TargetTime { get; set; }
 
-    protected override void OnTrigger(float time) => LuaService.Instance.FireEvent("ShowSkipButton", Sequence.FrameAt(JumpToFrameEnd ? At + Lasts : TargetTime));
+    protected override void OnTrigger(float time) => LuaService.Instance.FireEvent("ShowSkipButton", Sequence.FrameFrom(JumpToFrameEnd ? At + Lasts : TargetTime));
     protected override void OnFinish() => LuaService.Instance.FireEvent("HideSkipButton");
 }
 

@@ -51,7 +51,7 @@ public sealed class FShowDialogueGroupEvent : FTemporaryEvent
             var (id, begins) = (GetDialogueId(i), Before + EventTime * i);
             var ends = begins + EventTime;
             var waits = DialogueEventBaseUtility.Instance.Get(id) is { skippable: false } || DialogueBranches.Options(_selectionDialogueIds, id).Count > 0;
-            _eventList.Add(new EventItem(EventItem_Type.Play, begins, id, waits ? Sequence.FrameAt(At + ends) : 0));
+            _eventList.Add(new EventItem(EventItem_Type.Play, begins, id, waits ? Sequence.FrameFrom(At + ends) : 0));
             if (waits) _eventList.Add(new EventItem(EventItem_Type.Pause, ends - frame));
         }
         _eventList.Add(new EventItem(EventItem_Type.End, Before + EventTime * dialogueCount + frame));

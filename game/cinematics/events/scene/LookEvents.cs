@@ -5,17 +5,23 @@ using Engine.Physics;
 /// <summary>Shows or hides its owner for a while.</summary>
 public class FSetVisibleEvent : FTemporaryEvent
 {
-    int lastLayer;
+    int? lastLayer;
 
     [Authored] public bool Visible { get; set; } = true;
 
-    protected override void OnInit() => lastLayer = Owner?.Object.Layer ?? 0;
-    protected override void Change() => SetLayer(Visible ? lastLayer : LayerUtil.Culling);
+    protected override void OnInit() => lastLayer = Owner?.Object.Layer;
+
+    protected override void Change()
+    {
+        if (lastLayer is null) OnInit();   // the owner has come since
+        SetLayer(Visible ? lastLayer : LayerUtil.Culling);
+    }
+
     protected override void Undo() => SetLayer(lastLayer);
 
-    void SetLayer(int layer)
+    void SetLayer(int? layer)
     {
-        if (Owner is { } thing) TransformUtil.SetLayerRecursively(thing, layer);
+        if (Owner is { } thing && layer is { } number) TransformUtil.SetLayerRecursively(thing, number);
     }
 }
 
@@ -106,8 +112,10 @@ public sealed class FDTAnimPlay : FEvent
 /// <summary>Another sky comes out of the dark. It stays when the event has come to its end, unless it is to be undone.</summary>
 public sealed class FSkyChange : FEvent
 {
-    Material? before;
-    float lightBefore;
+    const string Exposure = "_Exposure";
+
+    Material? before, shown;
+    float lightBefore, exposure;
 
     [Authored] public Material? sky;
 
@@ -122,13 +130,17 @@ public sealed class FSkyChange : FEvent
     protected override void OnTrigger(float time)
     {
         (before, lightBefore) = (Camera.Main?.Sky, Air?.Brightness ?? 1);
-        if (sky is not null) Camera.Main?.Sky = sky;
+        if (sky is null) return;
+        exposure = sky.Value(Exposure).X is > 0 and var own ? own : 1;
+        Camera.Main?.Sky = shown = sky.Copy();   // the asset keeps its own light
     }
 
     protected override void OnUpdateEvent(float time)
     {
         var part = Lasts > 0 ? Math.Clamp(time / Lasts, 0, 1) : 1;
-        Air?.Brightness = ambientIntensity * part * part * (3 - 2 * part);
+        var light = part * part * (3 - 2 * part);
+        shown?.Set(Exposure, exposure * light);
+        Air?.Brightness = ambientIntensity * light;
     }
 
     protected override void OnFinish()

@@ -17,6 +17,15 @@ public sealed class FBlackMaskEvent : FEvent
     protected override void OnFinish() => LuaService.Instance.FireEvent("HideBlackScript", DialogueID, FadeTime, In_Out);
 }
 
+/// <summary>Shows the room under a roof or the floor above it, wherever the camera is.</summary>
+public sealed class FSequenceSceneMaskEvent : FTemporaryEvent
+{
+    [Authored] public bool HideSceneLevel { get; set; }
+
+    protected override void Change() => SceneMaskController.Instance?.SetSequencerState(HideSceneLevel);
+    protected override void Undo() => SceneMaskController.Instance?.ResetSequencerState();
+}
+
 /// <summary>Darkness with a round hole in it that grows or closes.</summary>
 public sealed class FBlackMaskRoleEvent : FEvent
 {

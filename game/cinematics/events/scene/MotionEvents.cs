@@ -75,6 +75,7 @@ public sealed class FTweenCameraSizeEvent : FTweenEvent
     protected override void OnStop()
     {
         if (!TweenOnStop || _camera is not { } camera) return;
+        Tween.KillAll(camera);   // the first of several events knows where the scene began, and is stopped last
         var (from, to) = camera.Orthographic ? (camera.HalfHeight, TweenSizeOnStop) : (camera.FieldOfView, _startSize);
         Tween.Value(from, to, TweenTimeOnStop, size => Show(camera, size)).Of(camera);
     }

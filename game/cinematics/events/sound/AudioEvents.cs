@@ -101,7 +101,7 @@ public sealed class FVolumeAudioEvent : FTweenEvent
     protected override void ApplyProperty(float part) => Owner?.Get<AudioSource>()?.Volume = float.Lerp(From, To, part);
 }
 
-/// <summary>Makes everything louder or softer. A scene that is stopped leaves it as loud as it was.</summary>
+/// <summary>Makes everything louder or softer. When the scene is over, all is as loud as it was: how loud that is the player decides.</summary>
 public sealed class FGlobalVolumeAudioEvent : FTweenEvent
 {
     float before;
@@ -112,8 +112,5 @@ public sealed class FGlobalVolumeAudioEvent : FTweenEvent
     protected override void OnTrigger(float time) => before = Mixer.Current.Master.Volume;
     protected override void ApplyProperty(float part) => Mixer.Current.Master.Volume = float.Lerp(From, To, part);
 
-    protected override void OnStop()
-    {
-        if (!Sequence.IsFinished) Mixer.Current.Master.Volume = before;
-    }
+    protected override void OnStop() => Mixer.Current.Master.Volume = before;
 }

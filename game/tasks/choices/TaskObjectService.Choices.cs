@@ -1,3 +1,4 @@
+using System.Collections;
 using tbl;
 
 // Tasks in which the player chooses one of three objects.
@@ -31,8 +32,42 @@ public sealed partial class TaskObjectService
         }
     }
 
+    /// <summary>Takes away those that were not chosen.</summary>
+    /// <param name="slot">The chosen one, 1 to 3; 0 for none.</param>
+    public void KeepChoice(int taskId, int slot)
+    {
+        var choices = TaskService.ChoicesOf(taskId);
+        for (var i = 0; i < choices.Length; i++)
+            if (i != slot - 1) Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Destroy, choices[i]);
+        OnChanged();
+    }
+
+    /// <summary>The chosen one comes up where the old things were.</summary>
+    public IEnumerator Reveal(int taskId, int slot, float seconds)
+    {
+        if (seconds > 0)
+        {
+            ShowChoice(taskId, 0);
+            yield return Wait.Seconds(seconds);
+        }
+        KeepChoice(taskId, slot);
+        LuaDestroyOldTaskObjects(taskId);
+        if (TaskService.ChoicesOf(taskId) is { Length: > 0 } choices && GetTableTaskPrefabById(choices[slot - 1]) is { } chosen) Appear(chosen, choices[slot - 1], PrefabAnimationEngine.ComesUp);
+    }
+
+    /// <summary>An object comes up, with the effect that its row names.</summary>
+    public static void Appear(Transform placed, int prefabId, string animation, float speed = 1, bool hasEffect = true)
+    {
+        const string place = "effect_dummy";
+        placed.Object.ActiveSelf = true;
+        placed.Get<PrefabAnimation>()?.Play(animation, speed);
+        if (!hasEffect || TableTaskPrefabUtility.Instance.Get(prefabId) is not { born_effect: >= 1 and var effect }) return;
+        if (placed.Find(place) is null) _ = new SceneObject(place, placed);
+        placed.Object.GetOrAdd<UIEffectController>().PlayEffect(effect);
+    }
+
     /// <summary>Shows one of the three as if it were chosen.</summary>
-    /// <param name="slot">Its place, 1 to 3.</param>
+    /// <param name="slot">Its place, 1 to 3; 0 hides all.</param>
     public void ShowChoice(int taskId, int slot)
     {
         var choices = TaskService.ChoicesOf(taskId);

@@ -1,0 +1,70 @@
+-- The days of the story. A new one begins when all that belongs to the last is done, and often a scene tells of it.
+local clock = require "clock"
+local events = require "events"
+local panels = require "panels"
+local texts = require "texts"
+
+local STAYS = 3.2       -- seconds
+
+local days = {}
+
+local Day = panels.notice { name = "Day", sound = "Whoosh" }
+local told              -- the running scene has presented the new day
+
+--- "Day 2: Things with initials"; days without a name have only their number.
+function days.title(day)
+    local key = "Day_" .. day
+    local name = texts.of(key)
+    return texts.of("Day", { day = day }) .. (name ~= key and ": " .. name or "")
+end
+
+--- Shows a title and words, with the sun, and calls the function afterwards.
+function days.tell(title, words, after)
+    clock.cancel(Day.leaving)
+    Day.after = after
+    Day:open(title, words)
+    Day.leaving = clock.after(STAYS, function() Day:close() end)
+end
+
+function Day:opened(title, words)
+    self:text("Sky/Ribbon/Title", title)
+    self:text("Sky/Words", words)
+end
+
+function Day:closed()
+    clock.cancel(self.leaving)
+    local after = self.after
+    self.after = nil
+    if after then clock.after(0, after) end
+end
+
+Day.clicks = { ["Sky"] = Day.close }
+
+--- Begins the next day if the last one is over. Returns whether that is so.
+function days.goOn()
+    local now = TaskExport.GetTaskProgress()
+    if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
+    TaskExport.UpdateTaskDay(now.day)
+    local next = TaskExport.GetTaskProgress().day
+    if next ~= now.day and not told and not Day.after then
+        local key = "Day_" .. next
+        local name = texts.of(key)
+        days.tell(texts.of("Day", { day = next }), name ~= key and name or "")
+    end
+    told = false
+    return next ~= now.day
+end
+
+--- A scene tells of it, and waits.
+events.on("OnCinematicTaskNewDay", function(title, words)
+    told = true
+    TaskExport.OnTaskNewDay(0, GameCinematicExport.GetCurSequenceID())
+    days.tell(texts.of(title), texts.of(words), TaskExport.OnTaskNewDayEnd)
+end)
+events.on("OnMainCinematicStart", function() told = false end)
+events.on("OnMainCinematicStop", function()
+    Day.after = nil
+    Day:close()
+end)
+
+return days

@@ -1,0 +1,72 @@
+-- The map of all gardens: the player goes back to those left behind, and on to the newest.
+local loading = require "loading"
+local panels = require "panels"
+local places = require "places"
+local views = require "views"
+
+local Gardens = panels.screen {
+    name = "Gardens",
+    back = function(self) self:close() end,
+    clicks = {
+        ["Back"] = function(self) self:back() end,
+        ["Sheet/Go"] = function(self) self:go() end,
+    },
+}
+
+--- Whether there is more than one garden to be in.
+function Gardens.isNeeded()
+    return TaskExport.LuaGetCurMaxGarden() > GardenExport.LuaGetCurrGardenId() or GardenExport.LuaGetPreGardenId() > 0
+end
+
+function Gardens:loaded()
+    self.points = {}
+    LuaGamePlayExport.GetMapPointInfo(self.points)
+    local first = self:find("Move/Land/Place")
+    for number, point in ipairs(self.points) do
+        local place = views.of(number == 1 and first or UIWindowExport.Clone(first))
+        UIWindowExport.SetAnchoredPosition(place.id, point.pos_x, point.pos_y)
+        place:picture("Look", point.map_icon)
+        place:listen("", "OnClick", function() self:choose(number) end)
+        point.place, point.garden = place, tonumber(point.scene)
+    end
+end
+
+function Gardens:opened()
+    LuaGamePlayExport.EnableMapHandle()
+    LuaGamePlayExport.ResetMap()
+    local now = GardenExport.LuaGetCurrGardenId()
+    for number, point in ipairs(self.points) do
+        point.isOpen = TaskExport.LuaIsGardenUnlocked(point.garden)
+        point.place:show("Lock", not point.isOpen)
+        point.place:show("Here", point.garden == now)
+        point.place:text("Name", point.isOpen and point.name or "?")
+        if point.garden == now then
+            LuaGamePlayExport.FocusMapPoint(point.id)
+            self:choose(number)
+        end
+    end
+end
+
+function Gardens:closed() LuaGamePlayExport.DisableMapHandle() end
+
+--- Tells about a place, and offers to go there.
+function Gardens:choose(number)
+    local point = self.points[number]
+    self.chosen = point.garden
+    local text = point.isOpen and "popUp_unlockText" or "popUp_lockText"
+    self:text("Sheet/Text", point[text] .. (point[text .. "2"] ~= "" and "\n" .. point[text .. "2"] or ""))
+    local isHere = point.garden == GardenExport.LuaGetCurrGardenId()
+    self:text("Sheet/Go/Label", isHere and "Gardens_Here" or "Gardens_Go")
+    self:enable("Sheet/Go", point.isOpen)
+    LuaGamePlayExport.FocusMoveToMapPoint(point.id)
+end
+
+function Gardens:go()
+    if self.chosen == GardenExport.LuaGetCurrGardenId() then return self:close() end
+    LuaGamePlayExport.SetMapPointGarden(tostring(self.chosen))
+    LuaGamePlayExport.EnterMapPointGarden()
+end
+
+places.entered(function() Gardens:close() end)
+
+return Gardens

@@ -1,0 +1,42 @@
+-- The story leads into the next garden: the player sees the journey, and arrives. Whoever leaves the game on the way sees it again.
+local clock = require "clock"
+local events = require "events"
+local loading = require "loading"
+local panels = require "panels"
+local places = require "places"
+
+local SECONDS = 8
+
+local Journey = panels.cover { name = "Journey" }
+
+Journey.clicks = { ["Skip"] = function(self) self:arrive() end }
+Journey.back = function(self) self:arrive() end
+
+--- @param from The garden that is left behind.
+function Journey:opened(from)
+    self.from = from
+    SoundEngineAudioServiceExport.Play("Music_Lanterns")
+    self.coming = clock.after(SECONDS, function() self:arrive() end)
+end
+
+function Journey:arrive()
+    if not self.from then return end
+    clock.cancel(self.coming)
+    TaskExport.OnGardenTransitionFinished(self.from)
+    self.from = nil
+    loading.go("Garden")
+end
+
+--- Who comes by the map has no journey before him.
+events.on("StartGardenTransition", function(from)
+    if from > 0 and not Journey.isOpen then Journey:open(from) end
+end)
+
+--- The garden changes, unless the journey leads there anyway.
+events.on("OnSwitchGarden", function()
+    if not Journey.isOpen then loading.go("Garden") end
+end)
+
+places.entered(function() Journey:close() end)
+
+return Journey

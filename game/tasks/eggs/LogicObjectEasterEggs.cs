@@ -1,0 +1,151 @@
+using System.Collections;
+using System.Numerics;
+using tbl;
+
+/// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
+public sealed class LogicObjectEasterEggs : LogicObject
+{
+    const string Rests = "Idle00", Hints = "Hint", Middle = "EasterLogic";
+    const float ClickShown = 2;   // seconds
+
+    TableEasterEggs? row;
+    PrefabAnimation? moves;
+    SceneObject? clickEffect, hintEffect;
+    Vector3 middle;
+    bool canClick = true, canHint = true, isHinting;
+
+    /// <summary>A row of <see cref="TableEasterEggs"/>.</summary>
+    [Authored(Required = true)] public int EasterEggsId;
+
+    bool IsFound => EasterEggs.StateOf(EasterEggsId) == EasterEggs.Found;
+
+    /// <summary>The story has come so far that it can be found.</summary>
+    bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        moves = Get<PrefabAnimation>();
+        var told = TableEasterEggsUtility.Instance.Get(EasterEggsId);
+        if (told is null) VXDebug.LogError("[EasterEggsService]彩蛋表找不到对应得id :" + EasterEggsId);
+        else if (told.effect_rect.Count < 2) VXDebug.LogError("[EasterEggsService]特效大小距离不对   " + EasterEggsId);
+        else if (IsFound) Object.ActiveSelf = false;
+        else row = told;
+        middle = Transform.Find(Middle)?.Position ?? Transform.Position;
+        if (row is not null) moves?.Play(Rests);
+    }
+
+    protected override void OnEnable() => Listen(true);
+
+    protected override void OnDisable()
+    {
+        Listen(false);
+        clickEffect.OrNone()?.ActiveSelf = false;
+    }
+
+    void Listen(bool isOn)
+    {
+        GameEventManager.Instance.Listen(isOn, GameEventDefine.EasterLevelFail, OnLevelEnded);
+        GameEventManager.Instance.Listen(isOn, GameEventDefine.EasterObjectUpdate, OnUpdated);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (row is null) return;
+        var shouldHint = canHint && IsOpen && IsNear;
+        if (shouldHint != isHinting) Hint(shouldHint);
+        if (canClick && IsOpen) EasterEggs.Current.Show(EasterEggsId);
+    }
+
+    /// <summary>The main character stands near enough, and the player sees it.</summary>
+    bool IsNear
+    {
+        get
+        {
+            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false } || AgentService.Instance.MainAgent is not { } walker) return false;
+            var way = Vector3.Abs(walker.GetWorldPosition() - middle);
+            return way.X <= row!.effect_rect[0] && way.Z <= row.effect_rect[1];
+        }
+    }
+
+    void Hint(bool isOn)
+    {
+        isHinting = isOn;
+        if (isOn && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
+        hintEffect.OrNone()?.ActiveSelf = isOn;
+        moves?.Play(isOn ? Hints : Rests);
+    }
+
+    SceneObject? Bring(string effect)
+    {
+        if (ResourceService.Instance.GetResourceLoader(ResourceType.Effect)?.Load<SceneObject>(effect) is { } template) return template.Copy(Transform.Find(row!.hint_path) ?? Transform);
+        VXDebug.LogError("点击特效加载名不对" + effect);
+        return null;
+    }
+
+    public override void OnClick()
+    {
+        if (row is null || !canClick || AreTapsBlocked || !IsOpen) return;
+        canClick = canHint = false;
+        if (row.effect_name != "") clickEffect = clickEffect.OrNone() ?? Bring(row.effect_name);
+        clickEffect?.ActiveSelf = true;
+        ReportExport.Report("EasterObjectClick", new Dictionary<string, string> { ["ID"] = EasterEggsId.ToString() });
+        StartRoutine(ClickAniComplete());
+    }
+
+    /// <summary>Who has seen its story goes on to the level at once.</summary>
+    IEnumerator ClickAniComplete()
+    {
+        yield return Wait.FrameEnd;
+        Hint(false);
+        if (EasterEggs.StateOf(EasterEggsId) != 0)
+        {
+            EasterEggs.Current.currentEasterId = EasterEggsId;
+            LuaService.Instance.FireEvent("EasterEggsEnterLevel", EasterEggsId, row!.level);
+            canClick = canHint = true;
+        }
+        else Tell(row!.pre_plot);
+        yield return Wait.Seconds(ClickShown);
+        clickEffect.OrNone()?.ActiveSelf = false;
+    }
+
+    /// <summary>While its story plays nobody walks away. However it ends, the garden is the player's again.</summary>
+    void Tell(int scene)
+    {
+        LuaService.Instance.FireEvent("StartEnterEasterEggsCinematic", false);
+        LuaGamePlayExport.DisableCameraOperation();
+        LuaService.Instance.FireEvent("EasterEggsPlayCinematic");
+        PanelService.Instance?.CanClickFloor = false;
+        ListenToStory(true);
+        var sequence = TableCinematicInfoUtility.Instance.Get(scene)?.sequence_name ?? "";
+        if (GameCinematicExport.PlayMainCinematic(scene, sequence, 0, false) == GameCinematicExport.INVALID_ID) Free(null);
+    }
+
+    void Free(GameEventArgs? args)
+    {
+        ListenToStory(false);
+        PanelService.Instance?.CanClickFloor = true;
+        LuaGamePlayExport.EnableCameraOperation();
+        canClick = canHint = true;
+    }
+
+    void ListenToStory(bool isOn)
+    {
+        GameEventManager.Instance.Listen(isOn, GameEventDefine.OnMainCinematicFinish, Free);
+        GameEventManager.Instance.Listen(isOn, GameEventDefine.OnMainCinematicStop, Free);
+    }
+
+    protected override void OnDestroy() => ListenToStory(false);
+
+    void OnLevelEnded(GameEventArgs? args)
+    {
+        if (row is null || args is not GameEventDefine.EasterLevelFailArgs level || level.egg_id != EasterEggsId) return;
+        if (level.is_success) Object.ActiveSelf = false;
+        else Hint(false);
+    }
+
+    void OnUpdated(GameEventArgs? args)
+    {
+        if (args is GameEventDefine.EasterObjectUpdateArgs egg && egg.egg_id == EasterEggsId) canClick = canHint = true;
+    }
+}

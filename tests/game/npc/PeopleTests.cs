@@ -1,0 +1,100 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Motion;
+using tbl;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>People of the garden at work.</summary>
+public class PeopleTests : GameTest
+{
+    const int Watering = 900;   // a group of its own, in which Basil waters flowers where he is
+    const int Basil = 2002;
+    const int Answer = -2;   // a type of groups
+
+    static Agent Worker => AgentService.Instance.GetAgent("Basil")!;
+    static string Does => Worker.Get<Animator>()!.Layers[0].State.Name;
+
+    public PeopleTests()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+    }
+
+    static void Work()
+    {
+        AIAnimationUtility.Instance.Data[Watering] = new() { id = Watering, state_name = "Water", condition_name = "Water", loop_type = 1, play_times = 2 };
+        AIUnitUtility.Instance.Data[Watering] = new() { id = Watering, animation_ids = { Watering } };
+        AIBehaviourUtility.Instance.Data[Watering] = new() { id = Watering, unit = Watering };
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.Brain.AddGoalFinishGroup(new AIGroup { id = Watering, behaviour = $"{Watering}-{Watering}" });
+        Person.WaitUntil("Basil waters the flowers", static () => Does == "Water");
+    }
+
+    [Fact]
+    public void A_tap_on_somebodys_hat_is_a_greeting()
+    {
+        var tansy = AgentService.Instance.MainAgent!;
+        Person.Wait(0.5f);
+        tansy.Brain.RemoveAllSubgoals();
+        var hat = Camera.Main!.WorldToScreen(tansy.Transform.ToWorld(new(0, 1.2f, 0)));
+        Person.Click(new Vector2(hat.X, hat.Y));
+        Assert.Equal(Answer, AIGroupUtility.Instance.Get(tansy.GetCurrentAIGroup())?.type);
+    }
+
+    [Fact]
+    public void Who_is_called_away_from_work_goes_on_with_the_day()
+    {
+        var done = 0;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAIGroupCompleted, args => done += ((GameEventDefine.AIGroupCompletedEventArgs)args!).aiGroupId == Watering ? 1 : 0);
+        Work();
+        Person.Wait(0.5f);
+        var can = Worker.Transform.Find("TOOLS_Can")!.Object;
+        Assert.True(can.ActiveInHierarchy);
+
+        Worker.MoveInAiSequence(Worker.GetWorldPosition() + new Vector3(1, 0, 0), "Walk");
+        Person.WaitUntil("he has come back from his walk and is done", () => done > 0);
+        Person.Wait(0.3f);
+        Assert.False(can.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Who_has_worked_long_enough_puts_the_tool_away()
+    {
+        Work();
+        Worker.Brain.AddSubgoal(new GoalIdleAction(Worker, 5, null));
+        Person.WaitUntil("he has a rest", static () => Worker.Brain.FindCurrentGoal() is GoalIdleAction);
+        Person.Wait(1);
+        Assert.StartsWith("Idle", Does);
+        Assert.False(Worker.Transform.Find("TOOLS_Can")!.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void Who_stands_in_a_narrow_place_keeps_nobody_from_passing()
+    {
+        var (walker, behind) = (AgentService.Instance.MainAgent!, new Vector3(-6, 0, -6.5f));
+        AgentService.Instance.EnableUpdate = false;
+        walker.EnableUpdate = true;
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.SetWorldPosition(new(-3.09f, 0, -7));   // between the flowers and the shore
+        walker.SetWorldPosition(new(-2.66f, 0, -6.43f));
+        walker.MoveInClickFloor(behind, "Walk");
+        Person.WaitUntil("the walk is over", () => walker.Brain.GetFirstGoal() is not GoalMoveToPosition);
+        Assert.True(Vector3.Distance(walker.GetWorldPosition(), behind) < 0.1f, $"{walker.GetWorldPosition()}");
+    }
+
+    [Fact]
+    public void After_a_level_workers_are_where_they_work()
+    {
+        var place = new Vector3(3, 0, -7);
+        TaskObjectService.LaborNPC(Basil, 0, place, preview: false);
+        KnowAll();
+        EnterLevel();
+        WaitForMove();
+        Press(Key.Escape);
+        WaitFor("Garden");
+        Assert.True(Vector3.Distance(Worker.GetWorldPosition(), place) < 1.5f, $"{Worker.GetWorldPosition()}");
+        Assert.Empty(Errors);
+    }
+}

@@ -1,0 +1,130 @@
+using Engine.Navigation;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>The story leads from the first garden to the lake, and the map leads back and forth.</summary>
+public class GardenChangeTests : GameTest
+{
+    const int LastOfFirst = 10018, FirstOfLake = 20001;
+
+    static string Garden => GardenService.Instance.CurrentGardenName;
+
+    static void Enter()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+    }
+
+    /// <summary>Only the last task of the first garden is left, and the player does it, but sees little of its scene.</summary>
+    static void FinishFirstGarden()
+    {
+        var tasks = TaskService.Instance;
+        foreach (var task in tasks.taskInfos.gardens[1].taskIds.ToArray())
+            if (task != LastOfFirst && !tasks.taskInfos.tasks[task].IsComplete) tasks.SetTaskDataComplete(task, true);
+        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
+        tasks.StartTask(LastOfFirst, true);
+        SkipScene();
+    }
+
+    static void SkipScene()
+    {
+        Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
+        Person.Wait(2);
+        Press(Key.Escape);
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+    }
+
+    static void ArriveAtLake()
+    {
+        Person.WaitUntil("the lake is there", static () => Garden == "Lake" && !LevelManager.Instance.InSwitching);
+        SkipScene();
+        Person.Wait(1);
+        Assert.Equal((true, 2, 0), (TaskService.Instance.taskInfos.IsTaskComplete(FirstOfLake), Progress.garden, PlayerController.Instance.Star));
+        Assert.True(Person.Sees("Levels"));
+    }
+
+    static TaskProgress Progress => TaskService.Instance.ClientData.Data.taskProgress;
+
+    static void Travel(string place, string garden)
+    {
+        Person.Click("Gardens");
+        Person.Wait(1);
+        Person.Click(place);
+        Person.Wait(0.8f);   // the map glides there
+        Person.Click("Go");
+        Person.WaitUntil("the other garden is there", () => Garden == garden && !LevelManager.Instance.InSwitching && !Person.Sees("Cover"));
+        Person.Wait(0.5f);
+    }
+
+    [Fact]
+    public void The_brook_leads_to_the_lake_and_the_map_leads_back()
+    {
+        Enter();
+        Assert.False(Person.Sees("Gardens"));
+        FinishFirstGarden();
+        Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
+        ArriveAtLake();
+        AllStandOnLand("Tansy", "Finn", "Clover");   // and not where the boat was
+
+        Travel("Marigold's garden", "Meadow");
+        Assert.False(TaskService.Instance.IsStoryPlaying);
+        Travel("The lake", "Lake");
+        Assert.False(TaskService.Instance.IsStoryPlaying);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_leaves_on_the_journey_sees_it_again()
+    {
+        Enter();
+        FinishFirstGarden();
+        Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
+        Person.Wait(1);
+        World.Renew();
+        Begin();
+        Enter();
+        Person.WaitUntil("the journey begins again", static () => Person.Sees("Boat"));
+        Person.Click("Skip");
+        ArriveAtLake();
+
+        World.Renew();
+        Begin();
+        Enter();
+        Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>Each scene is skipped after another while, also before it has brought anybody.</summary>
+    [Fact]
+    public void The_lake_can_be_restored_by_who_skips_all_its_scenes()
+    {
+        Enter();
+        FinishFirstGarden();
+        ArriveAtLake();
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
+        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 1)])
+        {
+            TaskService.Instance.StartTask(task, true);
+            Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
+            Person.Wait(seconds);
+            Press(Key.Escape);
+            Person.WaitUntil($"the scene of {task} is over", () =>
+            {
+                if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
+                return !TaskService.Instance.IsStoryPlaying;
+            });
+            Person.Wait(1);
+            Assert.True(TaskService.Instance.taskInfos.IsTaskComplete(task));
+        }
+        Assert.Equal((0, 0), (PlayerController.Instance.Star, Progress.tasks.Count));
+        AllStandOnLand("Tansy", "Marigold", "Finn", "Clover");
+        Assert.Empty(Errors);
+    }
+
+    static void AllStandOnLand(params ReadOnlySpan<string> people)
+    {
+        foreach (var who in people) Assert.True(NavSurface.Current!.Nearest(Scenes.FindObject("NPC/" + who)!.Transform.Position, out _, 0.2f), who);
+    }
+}

@@ -1,0 +1,267 @@
+using System.Numerics;
+using Engine;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Motion;
+using Engine.Navigation;
+using tbl;
+
+namespace Bench;
+
+/// <summary>Lets a bot leave each scene of the story at random moments, in every way that there is, and play on: the garden must then be as it is for whoever sees the scene to its end.</summary>
+static class Exits
+{
+    public const string Argument = "exits";
+
+    const int TaskScene = 2;
+    const float Reading = 0.4f;   // seconds that a line is left standing
+
+    /// <summary>Scenes that belong to no task.</summary>
+    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
+
+    static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
+
+    enum Way { SeeItAll, Skip, GoToLevel, GoToTitle, CloseTheGame, LoseAnAsset }
+
+    static readonly List<string> errors = [];
+    static readonly string lacking = Path.Combine(Path.GetTempPath(), $"tansy-lacking-{Environment.ProcessId}");
+
+    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+
+    static int Stars => PlayerController.Instance.Star;
+
+    /// <param name="only">The path of one scene; all of them without it.</param>
+    /// <returns>The program's exit code: 0 when every way has led on.</returns>
+    public static int Try(int times, string? only = null)
+    {
+        Log.Written += static (level, text) =>
+        {
+            if (level == LogLevel.Error) errors.Add(text);
+        };
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-exits-").FullName;
+        using var host = new Host(new HostOptions(HostMode.None));
+        OwnServer.IsWanted = false;
+        var faults = 0;
+        foreach (var (path, task) in Scenes())
+            if (only is null || only == path) faults += Try(path, task, times);
+        World.Renew();   // writes what there is to write
+        Directory.Delete(Folders.Persistent, recursive: true);
+        if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);
+        Console.WriteLine($"{faults} faults");
+        return faults == 0 ? 0 : 1;
+    }
+
+    static List<(string Path, int Task)> Scenes()
+    {
+        Begin(0);
+        return
+        [
+            .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
+            .. Others.Select(static path => (path, 0)),
+        ];
+    }
+
+    static int Try(string path, int task, int times)
+    {
+        var (faults, usual) = (0, "");
+        for (var i = 0; i < times; i++)
+        {
+            var random = new Random(i);
+            var way = i == 0 ? Way.SeeItAll : (Way)random.Next(1, Enum.GetValues<Way>().Length);
+            var (moment, what) = (random.NextSingle(), "");
+            try
+            {
+                var lost = way == Way.LoseAnAsset ? Lose(path, task, random) : null;
+                what = $"{path} of task {task}, {way} {lost} at {moment:0.000}, number {i}";
+                Begin(task, lost is not null);
+                var found = Leave(path, task, way, moment);
+                if (i == 0) usual = found;
+                else if (way != Way.LoseAnAsset && found != usual) Tell($"is left with\n    {found}\n  in place of\n    {usual}");
+                if (way != Way.LoseAnAsset && errors.Count > 0) Tell(string.Join("\n    ", errors.Distinct()));
+            }
+            catch (Exception failure) when (failure is TimeoutException or InvalidOperationException)
+            {
+                Tell(failure.Message + (errors.Count > 0 ? "\n    " + errors[^1] : ""));
+            }
+
+            void Tell(string fault)
+            {
+                faults++;
+                Console.WriteLine($"{what}:\n  {fault}");
+            }
+        }
+        Console.WriteLine($"{path} of task {task}: left {times} times, {faults} faults");
+        return faults;
+    }
+
+    /// <summary>A player stands in the garden who has done all before a task, and can pay for it.</summary>
+    static void Begin(int task, bool isLacking = false)
+    {
+        World.Renew();
+        if (isLacking) Assets.Open(lacking);
+        Directory.Delete(Folders.Persistent, recursive: true);
+        Directory.CreateDirectory(Folders.Persistent);
+        Assets.Steady = true;
+        if (task != TaskService.INIT_TASK_ID) GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            var tasks = DataSyncController.Instance.GetLogicData<TaskServiceClientData>();
+            if (tasks.LastFinishedTask == 0) tasks.LastFinishedTask = TaskService.INIT_TASK_ID;
+        });
+        Enter();
+        errors.Clear();
+        if (task == 0 || task == TaskService.INIT_TASK_ID) return;   // the first scene begins by itself
+        var service = TaskService.Instance;
+        foreach (var earlier in service.taskInfos.gardens[service.taskInfos.tasks[task].table.garden_id].taskIds.TakeWhile(id => id != task))
+            if (!service.taskInfos.tasks[earlier].IsComplete) service.SetTaskDataComplete(earlier, true);
+        var objects = TaskObjectService.Instance!;
+        var reload = objects.StartRoutine(objects.Reload());
+        Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
+        PlayerController.Instance.AddStar(5 - Stars, PlayerDataOpType.GM);
+        errors.Clear();
+    }
+
+    static void Enter()
+    {
+        Road.BeginAtTitle();
+        Person.Click("Play");
+        Road.WaitFor("Garden");
+        Person.Wait(0.5f);
+    }
+
+    /// <summary>Plays a scene, leaves it, and goes on with what the player would do next.</summary>
+    /// <returns>How the garden is then.</returns>
+    static string Leave(string path, int task, Way way, float moment)
+    {
+        var (before, stars) = (View(), Stars);
+        Play(path, task);
+        var length = (Scene?.Lasts ?? 0) * 1.3f;   // reading takes its time
+        Read(() => length * moment <= 0 && way != Way.SeeItAll || Scene is null, () => length -= Time.FixedStep * (way == Way.SeeItAll ? 0 : 1 / moment));
+        switch (way)
+        {
+            case Way.Skip when Scene is not null: Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape)); break;
+            case Way.GoToLevel:
+                Road.Run("require('level').play(1, {})");
+                Road.WaitFor("Battle");
+                LevelManager.Instance.LoadLevel("Garden");
+                Road.WaitFor("Garden");
+                break;
+            case Way.GoToTitle:
+                Road.Run("require('loading').go('Login')");
+                Road.WaitFor("Login");
+                Person.Click("Play");
+                Road.WaitFor("Garden");
+                break;
+            case Way.CloseTheGame:
+                World.Renew();
+                Enter();
+                break;
+        }
+        Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"), static () => { });
+        if (task > 0 && TaskService.GetTaskStatus(task) == (int)kTaskStatus.Uncomplete && TaskService.Instance.taskInfos.tasks[task].statusTimeTask <= kTimeTaskStatus.Uncomplete)
+        {
+            if (Stars != stars) throw new InvalidOperationException($"The task isn't done, and {stars - Stars} stars are gone.");
+            Play(path, task);
+            Person.Click("Skip");
+            Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"), static () => { });
+        }
+        Person.Wait(3);
+        Walk();
+        return $"{Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
+    }
+
+    static void Play(string path, int task)
+    {
+        if (task == TaskService.INIT_TASK_ID && Scene is not null) return;
+        if (task > 0) TaskExport.StartTask(task);
+        else GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false);
+        Person.WaitUntil("the scene plays or is given up", static () => Scene is not null || TaskService.Instance.currentTaskId == 0 || AgentService.Instance.EnableUpdate);
+    }
+
+    /// <summary>A player who reads and answers, until something is so.</summary>
+    static void Read(Func<bool> isSo, Action act)
+    {
+        var waited = 0f;
+        Person.WaitUntil("the story goes on", () =>
+        {
+            if (isSo()) return true;
+            act();
+            waited = Scene is { IsPlaying: true } ? 0 : waited + Time.FixedStep;
+            if (waited < Reading) return false;
+            waited = 0;
+            if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+            return false;
+        }, 90);
+    }
+
+    /// <summary>The garden obeys the player again.</summary>
+    static void Walk()
+    {
+        var walker = AgentService.Instance.MainAgent ?? throw new InvalidOperationException("Nobody walks for the player.");
+        var from = walker.Transform.Position;
+        walker.MoveInClickFloor(new Vector3(from.X > -4 ? -8 : -1, 0, 1), "Walk");
+        Person.WaitUntil("the main character walks", () => Vector3.Distance(walker.Transform.Position, from) > 0.3f, 5);
+    }
+
+    /// <summary>What scenes do to the picture, the time and the sound.</summary>
+    static string View()
+    {
+        var camera = WorldInputManager.Instance!.worldController!;
+        return $"field of view {camera.WorldCamera.FieldOfView:0}, time {Time.Scale}, volume {Engine.Sound.Mixer.Current.Master.Volume:0.00}, light {Atmosphere.Current?.Brightness:0.00}, "
+            + $"haze {Atmosphere.HasFog}, camera {(camera is { IsIncinematic: false, CanOperation: true } ? "free" : "held")}, panels {(GameCinematicExport.prevent_Recover ? "open" : "closed")}, "
+            + $"the story {(GameCinematicService.Instance.IsPlayingMainSequence() ? "goes on" : "rests")}";
+    }
+
+    static string Things() => "things: " + string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>(inactiveToo: true)
+        .Where(static thing => thing.Object.ActiveInHierarchy).Select(static thing => $"{thing.Object.Name}/{thing.Object.Layer}").Order());
+
+    /// <summary>Whoever doesn't stand as people do.</summary>
+    static string People()
+    {
+        var odd = new List<string>();
+        foreach (var person in AgentService.Instance.Agents)
+        {
+            var (place, agent) = (person.Transform, person.Get<NavAgent>());
+            var faults = new List<string>();
+            if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.None) faults.Add($"is {person.state}");
+            if (!person.EnableUpdate) faults.Add("has no will");
+            if (MathF.Abs(place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
+            if (place.Up.Y < 0.99f) faults.Add("leans");
+            if (person.Object.Layer == LayerUtil.Culling || !person.Object.ActiveInHierarchy) faults.Add("isn't seen");
+            if (agent is not null && !(agent is { MovesObject: true, Avoids: true })) faults.Add("can't walk");
+            if (person.Object.GetBelow<Animator>() is { Enabled: false }) faults.Add("doesn't move");
+            if (faults.Count > 0) odd.Add($"{person.npcName} {string.Join(", ", faults)}");
+        }
+        return odd.Count == 0 ? "" : "; " + string.Join("; ", odd);
+    }
+
+    /// <summary>Makes built content that lacks something: the scene, a thing that the task brings, or what only these need.</summary>
+    /// <returns>What is missing.</returns>
+    static string Lose(string path, int task, Random random)
+    {
+        var whole = Assets.Folder;
+        var file = Path.Combine(whole, Manifest.FileName);
+        var (manifest, lines) = (Manifest.Read(file), File.ReadAllLines(file));
+        var (scene, garden) = (new HashSet<int>(), new HashSet<int>());
+        Gather(manifest, manifest.Find(typeof(SceneObject), path), scene);
+        foreach (var id in TableTaskUtility.Instance.Get(task) is { } row ? (int[])[row.new_obj_1, row.always_obj] : [])
+            if (TableTaskPrefabUtility.Instance.Get(id) is { } thing) Gather(manifest, manifest.Find(typeof(SceneObject), thing.prefab), scene);
+        foreach (var (i, entry) in manifest.Entries.Index())
+            if (entry.Path.StartsWith("scenes/")) Gather(manifest, i, garden);
+        int[] own = [.. scene.Except(garden)];
+        var lost = own[random.Next(own.Length)];
+        lines[lost] = string.Join('\t', lines[lost].Split('\t').Select(static (part, column) => column == 2 ? "lost" : part));
+
+        if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);
+        Directory.CreateDirectory(lacking);
+        foreach (var part in new DirectoryInfo(whole).EnumerateFileSystemInfos())
+            if (part.Name != Manifest.FileName) File.CreateSymbolicLink(Path.Combine(lacking, part.Name), part.FullName);
+        File.WriteAllLines(Path.Combine(lacking, Manifest.FileName), lines);
+        return manifest.Entries[lost].Path;
+    }
+
+    static void Gather(Manifest manifest, int entry, HashSet<int> into)
+    {
+        if (!into.Add(entry)) return;
+        foreach (var need in manifest.Entries[entry].Needs) Gather(manifest, need, into);
+    }
+}
