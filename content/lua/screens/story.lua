@@ -3,6 +3,7 @@
 -- A line is a text of the catalogue: "Line_1011 = Tansy: It *glows*!" Words between stars have a colour of their own.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
 
@@ -172,7 +173,9 @@ events.on("ShowDialogueIcon", function(picture, x, y)
 end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
 
+--- Whatever dialog is still open would stand before the scene, and take Escape from it.
 events.on("OnMainCinematicStart", function()
+    layers.closeDialogs()
     LuaGamePlayExport.DisableCameraInGarden()
     Story:open()
 end)
