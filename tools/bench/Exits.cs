@@ -160,7 +160,7 @@ static class Exits
             var faults = new List<string>();
             if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.None) faults.Add($"is {person.state}");
             if (!person.EnableUpdate) faults.Add("has no will");
-            if (MathF.Abs(place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
+            if (!NavSurface.Current!.Nearest(place.Position, out var ground, 0.3f)) faults.Add($"is at {place.Position}, the ground at {ground}");
             if (place.Up.Y < 0.99f) faults.Add("leans");
             if (person.Object.Layer == LayerUtil.Culling || !person.Object.ActiveInHierarchy) faults.Add("isn't seen");
             if (agent is not null && !(agent is { MovesObject: true, Avoids: true })) faults.Add("can't walk");

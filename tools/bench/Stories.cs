@@ -8,6 +8,7 @@ static class Stories
     public const string Argument = "story";
 
     const int Between = 60;             // frames from one answer of the player to the next
+    const int Longest = 20_000;         // frames
     const float Late = 0.25f;           // seconds
 
     /// <param name="only">The path of one scene; all of them without it.</param>
@@ -18,10 +19,10 @@ static class Stories
         OwnServer.IsWanted = false;   // frames pass faster than it answers
         var scenes = StoryBot.Scenes();
         Person.Wait(2);
-        Console.WriteLine("Scenes of the story: what a frame allocates, the usual one and on average, and the events that late frames lose (bar: 0, none)");
+        Console.WriteLine("Scenes of the story: what the usual frame allocates (bar: 0 B), how many allocate anything, and the events that late frames lose (bar: none)");
         var rest = new List<long>();
         for (var i = 0; i < 120; i++) rest.Add(Step(Time.FixedStep));
-        Print("the garden at rest", rest, "");
+        Print("the garden at rest", rest, "-");
         foreach (var (path, task) in scenes)
         {
             if (only is not null && only != path || StoryBot.VisitOf(path) > 0) continue;
@@ -36,7 +37,7 @@ static class Stories
     static void Print(string what, List<long> bytes, string lost)
     {
         bytes.Sort();
-        Console.WriteLine($"  {what,-30} {bytes[bytes.Count / 2],6} B {(long)bytes.Average(),6} B  {lost}");
+        Console.WriteLine($"  {what,-28} {bytes[bytes.Count / 2],4} B, {bytes.Count(static some => some > 0),4} of {bytes.Count,4}, {lost}");
     }
 
     /// <returns>The events that have happened.</returns>
@@ -54,6 +55,7 @@ static class Stories
         var names = Array.ConvertAll(events, static happening => $"{happening.Object.Name}/{happening.GetType().Name} at {happening.At}");
         for (var frames = 1; StoryBot.Scene is not null; frames++)
         {
+            if (frames > Longest) throw new TimeoutException($"{path} doesn't end.");
             bytes.Add(Step(frame));
             if (frames % Between == 0) StoryBot.Answer();
         }

@@ -98,9 +98,13 @@ end
 --- Voices sound as long as letters come.
 function Story:speak()
     clock.cancel(self.voice)
-    if UITweenTextExport.GetTweenFactor(self:find("Speech/Words")) >= 1 then return self:read() end
+    local words = self:find("Speech/Words")
     SoundEngineAudioServiceExport.Play("Talk")
-    self.voice = clock.after(VOICE, function() self:speak() end)
+    self.voice = clock.every(VOICE, function()
+        if UITweenTextExport.GetTweenFactor(words) < 1 then return SoundEngineAudioServiceExport.Play("Talk") end
+        clock.cancel(self.voice)
+        self:read()
+    end)
 end
 
 --- All letters are there.
