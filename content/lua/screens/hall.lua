@@ -15,7 +15,9 @@ local tasks = require "tasks"
 
 local Hall = panels.screen {
     name = "Hall",
-    back = function() loading.go("Login") end,
+    back = function(self)
+        if self.isAtRest then loading.go("Login") end       -- whoever skips a scene often hits Escape once more
+    end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -38,6 +40,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
+    self.isAtRest = false
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
@@ -58,6 +61,7 @@ function Hall:wish()
 end
 
 function Hall:arrived()
+    self.isAtRest = true
     self:glint("Tasks", tasks:isCalling())
     guides.offer(self)
 end
