@@ -5,6 +5,7 @@ local places = require "places"
 local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
+local home = require "home"
 local level = require "level"
 local map = require "map"
 local purses = require "purses"
@@ -26,6 +27,7 @@ local Hall = panels.screen {
         ["Tasks"] = function() tasks:open() end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
+        ["Home"] = function() home.enter() end,
     },
 }
 
