@@ -6,6 +6,7 @@ local places = require "places"
 local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
+local home = require "home"
 local level = require "level"
 local map = require "map"
 local purses = require "purses"
@@ -32,6 +33,7 @@ local Hall = panels.screen {
         end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
+        ["Home"] = function() home.enter() end,
     },
 }
 
