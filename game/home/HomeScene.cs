@@ -103,9 +103,12 @@ public sealed partial class HomeScene : Component
     bool IsHaveNPc(Footprint place) =>
         AgentService.Instance.MainAgent is { } walker && GetGridPos(walker.GetWorldPosition()) is var (x, y) && place.Contains(new(x, y, 1, 1));
 
+    /// <summary>The furniture that an item is; -1 for an unknown item.</summary>
+    public static int FurnitureOf(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_extents is [var furniture, ..] ? furniture : FurnitureInfo.None;
+
     static FreeBuildFurniture? RowOf(int itemId)
     {
-        var id = LuaGamePlayExport.GetFurnitureId(itemId);
+        var id = FurnitureOf(itemId);
         if (id == FurnitureInfo.None) VXDebug.LogError("Can not find item id " + itemId);
         else if (FreeBuildFurnitureUtility.Instance.Get(id) is { } row) return row;
         else VXDebug.LogError("Can not find furnitrue id " + id);

@@ -4,8 +4,8 @@ using tbl;
 // What scripts ask about furniture.
 public static partial class LuaGamePlayExport
 {
-    /// <summary>The furniture that an item is; -1 for an unknown item.</summary>
-    public static int GetFurnitureId(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_extents is [var furniture, ..] ? furniture : FurnitureInfo.None;
+    /// <inheritdoc cref="HomeScene.FurnitureOf"/>
+    public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
     /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: id, count, name, des, icon, nextLevelId, rarity and popularity.</summary>
     public static void GetHomeFurniture(LuaTable lt)
