@@ -11,6 +11,13 @@ function clock.after(seconds, action)
     return task
 end
 
+--- The same again and again, until it is cancelled.
+function clock.every(seconds, action)
+    local task = clock.after(seconds, action)
+    task.every = seconds
+    return task
+end
+
 function clock.cancel(task)
     if task then task.action = nil end
 end
@@ -26,9 +33,11 @@ function clock.advance(seconds)
     for i = #waiting, 1, -1 do
         local task = waiting[i]
         task.left = task.left - seconds
-        if task.left <= 0 or not task.action then
+        if not task.action then
             table.remove(waiting, i)
-            if task.action then task.action() end
+        elseif task.left <= 0 then
+            if task.every then task.left = task.every else table.remove(waiting, i) end
+            task.action()
         end
     end
 end

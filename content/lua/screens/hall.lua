@@ -1,4 +1,5 @@
 -- The garden, with the player in it: what lies over the picture of the world.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
@@ -15,7 +16,9 @@ local tasks = require "tasks"
 
 local Hall = panels.screen {
     name = "Hall",
-    back = function() loading.go("Login") end,
+    back = function(self)
+        if self.isAtRest then loading.go("Login") end       -- whoever skips a scene often hits Escape once more
+    end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -24,7 +27,10 @@ local Hall = panels.screen {
             if self.number then start:open(self.number) else map:open() end
         end,
         ["Signpost"] = function() map:open() end,
-        ["Tasks"] = function() tasks:open() end,
+        ["Tasks"] = function(self)
+            guides.done(self)
+            tasks:open()
+        end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
         ["Home"] = function() home.enter() end,
@@ -36,6 +42,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
+    self.isAtRest = false
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
@@ -56,15 +63,18 @@ function Hall:wish()
 end
 
 function Hall:arrived()
+    self.isAtRest = true
     self:glint("Tasks", tasks:isCalling())
     guides.offer(self)
 end
 
 function Hall:closed() guides.stop(self) end
 
-events.on("OnTaskChange", function()
+local function renewWish()
     if Hall.isOpen then Hall:wish() end
-end)
+end
+events.on("OnTaskChange", renewWish)
+events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
