@@ -29,10 +29,11 @@ public sealed class Furniture : Component
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) height = MathF.Max(height, part.LocalBounds.Max.Y);
         var size = new Vector3(piece.Size.X * cell, height, piece.Size.Y * cell);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
-        if (Obstacle is null) return;
-        (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
-        Obstacle.Enabled = !piece.Is(kFurnitureTypeFlag.Carpet) && !piece.IsCarried;
+        if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
     }
+
+    /// <summary>Whether people have to walk around it.</summary>
+    public bool IsInTheWay { set => Obstacle?.Enabled = value; }
 
     public void Lift()
     {

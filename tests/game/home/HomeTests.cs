@@ -1,4 +1,5 @@
 using System.Numerics;
+using Pb;
 using Protocol;
 using Tests.Login;
 using Xunit;
@@ -15,13 +16,18 @@ public class HomeTests : LoginTest
     void GoHome()
     {
         BeginAndLogIn();
-        Run("require('home').enter()");
+        HomeExport.GetBagItemInfoReq(0, 0);
+        for (var tries = 0; tries < 5 && !Await(HomeService.Instance.EnterHome()); tries++) { }   // a busy machine may not answer in time
         Until("the home is there", static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal && !Person.Sees("Cover"));
     }
 
     static T Await<T>(Task<T> task)
     {
-        Until("it is done", () => task.IsCompleted);
+        Until("it is done", () =>
+        {
+            Thread.Sleep(8);   // frames that pass too fast leave the server no time to answer
+            return task.IsCompleted;
+        });
         return task.Result;
     }
 
@@ -83,13 +89,29 @@ public class HomeTests : LoginTest
         var request = 0;
         NetworkTalker.Instance.Sending = (id, message) =>
         {
-            if (id == (int)MSGID.CsGamePutBuildingToRoomReq && request++ == 0) ((Pb.GamePutBuildingToRoomReq)message).Datas[0].CoordinateX = 99;
+            if (id == (int)MSGID.CsGamePutBuildingToRoomReq && request++ == 0) ((GamePutBuildingToRoomReq)message).Datas[0].CoordinateX = 99;
         };
         Select(2);
         Drag(-1, -1);
         Assert.True(Home.CanPlace);
         Assert.False(Await(Home.ConfirmChanges()));
         Assert.Equal((before, 1), (bed.TopLeft, request));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void Two_chairs_become_a_finer_one_in_the_place_of_the_one_that_stood_there()
+    {
+        const int royal = 9107, standing = 4;
+        GoHome();
+        var place = Home.GetFurnitureInfos()[standing].TopLeft;
+        var merged = Await(HomeService.Instance.Merge(new GameCombine { ItemId = Chair }, new GameCombine { ItemId = Chair, IsUsed = true }));
+        Assert.Equal((royal, true), (merged[0].Produce.ItemId, merged[0].Produce.IsUsed));
+        Until("the finer chair is there", static () => Home.GetFurnitureInfos().ContainsKey(standing));
+        Assert.Equal((royal, place), (Home.GetFurnitureInfos()[standing].itemId, Home.GetFurnitureInfos()[standing].TopLeft));
+
+        Assert.Single(Await(HomeService.Instance.Merge()));   // the two that are left
+        Assert.Empty(Await(HomeService.Instance.Merge(new GameCombine { ItemId = royal }, new GameCombine { ItemId = royal, IsUsed = true })));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
