@@ -29,10 +29,11 @@ public sealed class Furniture : Component
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) height = MathF.Max(height, part.LocalBounds.Max.Y);
         var size = new Vector3(piece.Size.X * cell, height, piece.Size.Y * cell);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
-        if (Obstacle is null) return;
-        (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
-        Obstacle.Enabled = !piece.Is(kFurnitureTypeFlag.Carpet) && !piece.IsCarried;
+        if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
     }
+
+    /// <summary>Whether people have to walk around it.</summary>
+    public bool IsInTheWay { set => Obstacle?.Enabled = value; }
 
     public void Lift()
     {
@@ -57,7 +58,16 @@ public sealed class Furniture : Component
         var behind = wanted - shown;
         Look.Position = shown + new Vector3(0, lift, 0);
         Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;
+        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
         if (!isHeld && lift == 0) Rest();
+    }
+
+    /// <summary>What stands on a piece moves as if it were a part of it.</summary>
+    void GoWith(Furniture below)
+    {
+        var turn = below.Look.Rotation * Quaternion.Inverse(below.Transform.Rotation);
+        Look.Position = below.Look.Position + Vector3.Transform(Transform.Position - below.Transform.Position, turn);
+        Look.Rotation = turn * Transform.Rotation;
     }
 
     static float Tilt(float behind) => Math.Clamp(behind * LargestTilt * 2, -LargestTilt, LargestTilt);
@@ -65,6 +75,7 @@ public sealed class Furniture : Component
     void Rest()
     {
         (Look.LocalPosition, Look.LocalRotation, Enabled) = (default, Quaternion.Identity, false);
+        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
         Get<PrefabAnimation>()?.Play("Idle01_to_Idle02");
         SoundEngineAudioService.Instance.Play("Furniture_Land");
     }

@@ -1,13 +1,10 @@
-using Google.Protobuf;
 using Pb;
 using Protocol;
 
 // What changes the home for good. The server has the last word: what it refuses, or doesn't answer, goes back.
 public sealed partial class HomeScene
 {
-    Task lastCall = Task.CompletedTask;
     Task<bool>? confirming;
-    bool isUnsure;   // the server has not answered
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
@@ -37,7 +34,7 @@ public sealed partial class HomeScene
         piece.Obj.Get<Furniture>()?.Land();
         Marks?.Hide();
 
-        var isDone = await Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { carried.Prepend(piece).Select(Describe<PutBuildingUpInfo>) } }) is not null;
+        var isDone = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { carried.Prepend(piece).Select(Describe<PutBuildingUpInfo>) } }) is not null;
         if (!piece.Obj.Alive()) return isDone;
         for (var i = 0; i < carried.Count; i++)
         {
@@ -69,7 +66,7 @@ public sealed partial class HomeScene
         promised.Add(place);
         MarkGridData();
         var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
-        var answer = await Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
+        var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
         promised.Remove(place);
         if (this.Alive() && !IsLocked && answer?.Datas is [var placed, ..]) await AddFurniture(placed, init: false);
         if (this.Alive()) MarkGridData();
@@ -92,7 +89,7 @@ public sealed partial class HomeScene
     {
         if (isConfirming) await confirming!;
         if (IsLocked || !furnitureInfos.TryGetValue(itemIndex, out var piece)) return false;
-        if (await Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
+        if (await HomeService.Instance.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { itemIndex } }) is null) return false;
         Bag.RemoveFurnitureInUse(piece.itemId);
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
         if (furnitureInfos.GetValueOrDefault(itemIndex) != piece) return true;   // another home is shown by now
@@ -122,43 +119,5 @@ public sealed partial class HomeScene
         piece.Obj.DestroyNow();
         MarkGridData();
         RenewShadows();
-    }
-
-    /// <summary>Asks the server for a change; none when it refuses or doesn't answer. Calls wait for each other, because an answer doesn't say what it answers.</summary>
-    async Task<T?> Ask<T>(MSGID request, IMessage message) where T : class, IMessage
-    {
-        var (before, done) = (lastCall, new TaskCompletionSource());
-        lastCall = done.Task;
-        await before;
-        try
-        {
-            if (isUnsure)
-            {
-                await Reconcile();   // what was asked for belongs to a home that may have changed
-                return null;
-            }
-            var answer = await NetworkTalker.Instance.SendRpc((int)request, message, (int)request + 1);
-            if (answer.ErrorCode == 0) return answer.MsgData as T;
-            VXDebug.LogError("PlaceFurniture failed " + answer.ErrorCode);
-        }
-        catch (TimeoutException lost)
-        {
-            VXDebug.LogError(lost.Message);
-            isUnsure = true;   // it may have been done all the same
-            await Reconcile();
-        }
-        finally
-        {
-            done.SetResult();
-        }
-        return null;
-    }
-
-    /// <summary>Shows the home as the server has it. Its answer comes after all that were late, so none of those is taken for another one.</summary>
-    async Task Reconcile()
-    {
-        if (!await HomeService.Instance.GetHomeInfo()) return;
-        isUnsure = false;
-        if (this.Alive() && !IsLocked) await InitScene(HomeService.Instance.homeInfo!);
     }
 }

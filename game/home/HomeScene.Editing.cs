@@ -155,6 +155,7 @@ public sealed partial class HomeScene
         thing.SetParent(father?.Obj.Transform ?? Transform);
         piece.Obj.Name = father is null ? name : Son + name;
         (thing.Position, thing.Rotation) = (GetLocalPos(piece.Footprint, HeightOn(father)), Turned(piece.Degree));
+        piece.Obj.Get<Furniture>()?.IsInTheWay = father is null && !piece.Is(kFurnitureTypeFlag.Carpet);
     }
 
     List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];

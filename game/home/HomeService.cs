@@ -1,6 +1,4 @@
-using Google.Protobuf;
 using Pb;
-using Protocol;
 using tbl;
 
 /// <summary>The player's home: brings it to the screen, knows what stands in it, and leads to the homes of others and back.</summary>
@@ -57,27 +55,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (!await GetHomeInfo()) return false;
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;
-    }
-
-    /// <summary>Asks the server how the home is furnished. Without an answer the last one holds.</summary>
-    public async Task<bool> GetHomeInfo()
-    {
-        if (await Call<GameGetBuildingInfoRsp>(MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq()) is not { } info) return false;
-        homeInfo = info;
-        return true;
-    }
-
-    static async Task<T?> Call<T>(MSGID request, IMessage message) where T : class, IMessage
-    {
-        try
-        {
-            return await NetworkTalker.Instance.SendRpc((int)request, message, (int)request + 1) is { ErrorCode: 0, MsgData: T answer } ? answer : null;
-        }
-        catch (TimeoutException lost)
-        {
-            VXDebug.LogError(lost.Message);
-            return null;
-        }
     }
 
     /// <summary>From now on fingers move furniture.</summary>

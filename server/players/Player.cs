@@ -22,9 +22,10 @@ partial class Player
             Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
             Popularity = new() { CurrentGrade = 1 },
         };
-        player.Home.AddRange(tables.Homes[TableHomeOf.Beginners]?.Layout() ?? []);
+        if (tables.Homes[TableHomeOf.Beginners] is not { } home) return player;
+        player.Home.AddRange(home.Layout());
         player.LastPiece = player.Home.Count;
-        foreach (var piece in player.Home) player.Items[piece.Itemid] = player.Items.GetValueOrDefault(piece.Itemid) + 1;
+        foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) player.Items[item] = player.Items.GetValueOrDefault(item) + 1;
         return player;
     }
 }

@@ -7,6 +7,7 @@ local popups = require "popups"
 local texts = require "texts"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
+local ABOVE_BAG = -4.4  -- how far below the middle of the screen the tools may lie, in units of the world
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -109,7 +110,7 @@ function Furnish:follow()
     HomeExport.GetFurnitureInfoWorldPos(self.piece, place)
     local tools = self:find("Tools")
     UIWindowExport.SetWorldPosX(tools, place.x)
-    UIWindowExport.SetWorldPosY(tools, place.y - 1.9)
+    UIWindowExport.SetWorldPosY(tools, math.max(place.y - 1.9, ABOVE_BAG))
     self:enable("Tools/Put", place.CanPlace)
 end
 

@@ -31,6 +31,7 @@ public sealed class TableHomeOf
     [Column(3)] public int grade { get; set; }
     [Column(4), RowOf(typeof(ClothingConfig))] public List<int> clothes { get; } = [];
     [Column(5)] public List<HomePiece> pieces { get; } = [];
+    [Column(6), RowOf(typeof(ItemBase))] public List<int> bag { get; } = [];   // what waits to be placed
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;
