@@ -22,6 +22,7 @@ switch (args)
     case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
     case [Stories.Argument]: Stories.Measure(); return;
+    case [Stories.Argument, var scene]: Stories.Measure(scene); return;
     case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
     case [Exits.Argument, var times, var scene]: Environment.ExitCode = Exits.Try(int.Parse(times), scene); return;
     case ["net"]: OpenConnection.Measure(); return;

@@ -6,6 +6,7 @@ local places = require "places"
 local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
+local home = require "home"
 local level = require "level"
 local map = require "map"
 local purses = require "purses"
@@ -15,7 +16,9 @@ local tasks = require "tasks"
 
 local Hall = panels.screen {
     name = "Hall",
-    back = function() loading.go("Login") end,
+    back = function(self)
+        if self.isAtRest then loading.go("Login") end       -- whoever skips a scene often hits Escape once more
+    end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
@@ -30,6 +33,7 @@ local Hall = panels.screen {
         end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
+        ["Home"] = function() home.enter() end,
     },
 }
 
@@ -38,6 +42,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
+    self.isAtRest = false
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
@@ -58,6 +63,7 @@ function Hall:wish()
 end
 
 function Hall:arrived()
+    self.isAtRest = true
     self:glint("Tasks", tasks:isCalling())
     guides.offer(self)
 end

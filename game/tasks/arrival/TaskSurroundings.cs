@@ -30,6 +30,7 @@ public sealed class TaskSurroundings : NpcSurroundings
     {
         get
         {
+            if (Scenes.Find(LevelManager.HomeScene) is not null) return (MakeUpService.PlayersHome, true);
             var gardens = GardenService.Instance;
             var task = TableTaskUtility.Instance.Get(Tasks.ClientData.LastFinishedTask);
             if (gardens.CurrentSelectedGardenId != gardens.MaxUnlockedGardenId)
