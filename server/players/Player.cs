@@ -1,3 +1,5 @@
+using Server.Design;
+
 namespace Server.Players;
 
 partial class Player
@@ -11,13 +13,20 @@ partial class Player
     }
 
     /// <summary>A player as the game begins one when it has no server.</summary>
-    public static Player Beginner(int hearts, int today) => new()
+    public static Player Beginner(DesignTables tables, int today)
     {
-        Wallet = new() { Stamina = hearts },
-        SignIn = new() { FirstDay = today },
-        Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
-        Popularity = new() { CurrentGrade = 1 },
-    };
+        var player = new Player
+        {
+            Wallet = new() { Stamina = tables.MostHearts },
+            SignIn = new() { FirstDay = today },
+            Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
+            Popularity = new() { CurrentGrade = 1 },
+        };
+        player.Home.AddRange(tables.Homes[TableHomeOf.Beginners]?.Layout() ?? []);
+        player.LastPiece = player.Home.Count;
+        foreach (var piece in player.Home) player.Items[piece.Itemid] = player.Items.GetValueOrDefault(piece.Itemid) + 1;
+        return player;
+    }
 }
 
 /// <summary>Items that the server counts, with their numbers in the item table.</summary>

@@ -19,6 +19,7 @@ switch (args)
     case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
     case [Stories.Argument]: Stories.Measure(); return;
     case [Stories.Argument, var scene]: Stories.Measure(scene); return;

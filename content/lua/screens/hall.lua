@@ -6,6 +6,7 @@ local places = require "places"
 local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
+local home = require "home"
 local level = require "level"
 local map = require "map"
 local purses = require "purses"
@@ -28,9 +29,13 @@ local Hall = panels.screen {
             if self.number then start:open(self.number) else map:open() end
         end,
         ["Signpost"] = function() map:open() end,
-        ["Tasks"] = function() tasks:open() end,
+        ["Tasks"] = function(self)
+            guides.done(self)
+            tasks:open()
+        end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
+        ["Home"] = function() home.enter() end,
     },
 }
 
@@ -66,9 +71,11 @@ end
 
 function Hall:closed() guides.stop(self) end
 
-events.on("OnTaskChange", function()
+local function renewWish()
     if Hall.isOpen then Hall:wish() end
-end)
+end
+events.on("OnTaskChange", renewWish)
+events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()

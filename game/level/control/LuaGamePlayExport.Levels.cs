@@ -1,5 +1,6 @@
 using Lua;
 using QmCore.Data;
+using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 
@@ -46,6 +47,22 @@ public static partial class LuaGamePlayExport
 
     /// <summary>The next level is the current one of the road again.</summary>
     public static void ResetGamePlayLevel() => Player.StartGameLevel = Player.CurrentLevel;
+
+    /// <summary>A hidden level is played next. Nothing happens for one of the road.</summary>
+    public static void EnterEggLevel(int level)
+    {
+        if (GameLevelExport.IsEggLevel(level)) Player.StartGameLevel = level;
+    }
+
+    /// <summary>Shuffles the board of the running level.</summary>
+    public static void QmCoreRequestManualReload()
+    {
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_MANUAL_RELOAD);
+        QmRequest.ManualReload(NativeCoreImport.Context);
+    }
+
+    /// <summary>Hides the board until the next level comes.</summary>
+    public static void HidePiecePan() => VXMapController.Instance.OrNone()?.DisableSelf();
 
     /// <summary>The level on the board counts for winning in a row.</summary>
     public static bool IsCurLevelRepeatWin() => VXMapController.Instance.OrNone()?.Map.MapInfo is { LevelModel: Normal };
