@@ -15,6 +15,8 @@ static class Exits
 
     const float Visit = 25;   // seconds that a scene of a character's day may take, with the way there
 
+    const float OffTheWay = 1.5f;   // scenes may leave people beside a thing that nobody walks through
+
     enum Way { SeeItAll, Skip, GoToLevel, GoToTitle, CloseTheGame, LoseAnAsset }
 
     static readonly List<string> errors = [];
@@ -79,7 +81,7 @@ static class Exits
     /// <returns>How the garden is then.</returns>
     static string Leave(string path, int task, Way way, float moment)
     {
-        var (before, stars) = (View(), StoryBot.Stars);
+        var (before, stars, garden) = (View(), StoryBot.Stars, GardenService.Instance.CurrentSelectedGardenId);
         StoryBot.Play(path, task);
         if (StoryBot.VisitOf(path) > 0) Person.Wait(way == Way.SeeItAll ? Visit : Visit * moment);
         else Watch(way == Way.SeeItAll ? 1000 : (Scene?.Lasts ?? 0) * 1.3f * moment);   // reading takes its time
@@ -119,10 +121,14 @@ static class Exits
             Person.Click("Skip");
             StoryBot.ReadToTheEnd();
         }
+        if (LeadsOn(task)) StoryBot.Read(() => GardenService.Instance.CurrentSelectedGardenId != garden && !LevelManager.Instance.InSwitching && !Person.Sees("Cover") && Scene is null && Person.Sees("Levels"));
         Person.Wait(3);
         Walk();
         return $"{StoryBot.Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
     }
+
+    /// <summary>A garden's last task leads into the next one, and that has a first scene.</summary>
+    static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task)?.next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id) == true;
 
     static FSequence? Scene => StoryBot.Scene;
 
@@ -160,7 +166,7 @@ static class Exits
             var faults = new List<string>();
             if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.None) faults.Add($"is {person.state}");
             if (!person.EnableUpdate) faults.Add("has no will");
-            if (!NavSurface.Current!.Nearest(place.Position, out var ground, 0.3f)) faults.Add($"is at {place.Position}, the ground at {ground}");
+            if (!NavSurface.Current!.Nearest(place.Position, out var ground, OffTheWay) || MathF.Abs(ground.Y - place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
             if (place.Up.Y < 0.99f) faults.Add("leans");
             if (person.Object.Layer == LayerUtil.Culling || !person.Object.ActiveInHierarchy) faults.Add("isn't seen");
             if (agent is not null && !(agent is { MovesObject: true, Avoids: true })) faults.Add("can't walk");

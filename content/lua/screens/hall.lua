@@ -14,13 +14,15 @@ local settings = require "settings"
 local start = require "start"
 local tasks = require "tasks"
 
+local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
+
 local Hall = panels.screen {
     name = "Hall",
     back = function(self)
-        if self.isAtRest then loading.go("Login") end       -- whoever skips a scene often hits Escape once more
+        if clock.now - self.since > PATIENCE then loading.go("Login") end
     end,
     clicks = {
-        ["Back"] = function(self) self:back() end,
+        ["Back"] = function() loading.go("Login") end,
         ["Settings"] = function() settings:open() end,
         ["Levels"] = function(self)
             guides.done(self)
@@ -42,7 +44,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
-    self.isAtRest = false
+    self.since = clock.now
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
@@ -63,7 +65,6 @@ function Hall:wish()
 end
 
 function Hall:arrived()
-    self.isAtRest = true
     self:glint("Tasks", tasks:isCalling())
     guides.offer(self)
 end
