@@ -1,7 +1,5 @@
 using Lua;
-using QmCore.Data;
 using QmNativeCore;
-using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 
 // A level as scripts drive it: what it begins with, more moves, and its end.

@@ -1,6 +1,7 @@
 using Lua;
 using NetProto;
 using QmCore.Data;
+using tbl;
 using static GameEventDefine;
 
 /// <summary>Levels for scripts: which there are, which comes next, how the running one stands, and the way to start one.</summary>
