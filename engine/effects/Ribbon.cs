@@ -7,6 +7,9 @@ namespace Engine.Effects;
 struct RibbonPoint
 {
     public Vector3 Place;
+
+    /// <summary>The way from this edge to the other one; zero turns the flat side to the eye.</summary>
+    public Vector3 Up;
     public float Width, Along;
     public uint Color;
 }
@@ -23,10 +26,11 @@ static class Ribbon
         for (var i = 0; i < points.Length; i++)
         {
             ref readonly var point = ref points[i];
-            var half = Side(points, i, view) * point.Width / 2;
+            var half = (point.Up == default ? Side(points, i, view) : point.Up) * point.Width / 2;
+            var middle = point.Up == default ? point.Place : point.Place + half;
             var u = float.Lerp(uvMin.X, uvMax.X, point.Along);
-            corners[i * 2] = new Vertex(point.Place - half, new Vector2(u, uvMin.Y), point.Color) { Glow = (byte)(glow * 255) };
-            corners[i * 2 + 1] = new Vertex(point.Place + half, new Vector2(u, uvMax.Y), point.Color) { Glow = (byte)(glow * 255) };
+            corners[i * 2] = new Vertex(middle - half, new Vector2(u, uvMin.Y), point.Color) { Glow = (byte)(glow * 255) };
+            corners[i * 2 + 1] = new Vertex(middle + half, new Vector2(u, uvMax.Y), point.Color) { Glow = (byte)(glow * 255) };
             if (i == 0) continue;
             var corner = triangles.First + i * 2;
             ReadOnlySpan<int> band = [corner - 2, corner - 1, corner + 1, corner - 2, corner + 1, corner];

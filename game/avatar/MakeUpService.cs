@@ -11,7 +11,8 @@ namespace Vxf;
 /// </remarks>
 public sealed partial class MakeUpService : Singleton<MakeUpService>
 {
-    [RowOf(typeof(TableHome))] const int PlayersHome = 1111;
+    /// <summary>The row of the player's home, and of its camera.</summary>
+    [RowOf(typeof(TableHome))] public const int PlayersHome = 1111;
 
     bool _isFree;
 

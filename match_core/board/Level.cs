@@ -22,11 +22,21 @@ public sealed class Level
     internal readonly short[][] Queues;
     internal readonly Pool?[] DropItems;
     internal readonly LevelRules Rules;
+    internal readonly Adaptation Adaptation;
+    internal readonly DropStages? Stages;
 
-    public Level(MapRow map, KindTable kinds, StartOrder order)
+    /// <summary>So many equal pieces may lie together where a new one lands.</summary>
+    internal readonly int MostTogether;
+
+    public Level(MapRow map, KindTable kinds, StartOrder order, Adaptation? adaptation = null)
     {
         (Map, Kinds, Order, Layout) = (map, kinds, order, new Layout(map));
-        Colours = new Pool(kinds, ChoosePool());
+        Adaptation = adaptation ?? new Adaptation(new ConfigRecords());
+        var usual = ChoosePool();
+        (var shifted, MostTogether) = Adaptation.Shift.Apply(usual, order.Change);
+        Colours = new Pool(kinds, KeepAll(usual, shifted));
+        if (order is { DropSections: [var lastChance, var danger, ..], DangerDrops.Count: > 0, LastChanceDrops.Count: > 0 })
+            Stages = new DropStages(danger, lastChance, new Pool(kinds, Weigh(usual, order.DangerDrops)), new Pool(kinds, Weigh(usual, order.LastChanceDrops)));
         Goals = [.. map.Target];
         HasWallpaper = map.Floor.Any(static text => text.Contains("40051"));
         GoalOf = new sbyte[kinds.Count];
@@ -73,6 +83,14 @@ public sealed class Level
         var own = Order.PlayerTag switch { 0 or 2 => Map.ItemsPool, 1 => Map.SprogItemsPool, _ => Map.SupperItemsPool };
         return own.Count > 0 ? own : Map.ItemsPool;
     }
+
+    /// <summary>No colour goes away altogether: a target may ask for it, or a coloured box.</summary>
+    static List<MapRow.Share> KeepAll(List<MapRow.Share> usual, IReadOnlyList<MapRow.Share> pool) =>
+        [.. pool, .. usual.Where(share => !pool.Any(kept => kept.Id == share.Id))];
+
+    /// <inheritdoc cref="KeepAll"/>
+    static List<MapRow.Share> Weigh(List<MapRow.Share> usual, IReadOnlyList<int> weights) =>
+        [.. usual.Select(share => share with { Probability = share.Id - PieceIds.FirstColour is >= 0 and var colour && colour < weights.Count ? Math.Max(weights[colour], 1) : 0 })];
 
     sbyte FindGoal(int collectId) => (sbyte)(collectId == 0 ? -1 : Array.FindIndex(Goals, goal => goal.Id == collectId));
 }

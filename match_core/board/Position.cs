@@ -11,7 +11,8 @@ public sealed class Position
 
     internal Stream Fill, Spawn, Aim, Shuffle, Misc;
     internal readonly int[] QueueAt;
-    internal int StepOfLastDropItem, LuckyBombs;
+    internal int StepOfLastDropItem, LuckyBombs, HelpfulPieces, StepOfHelp;
+    internal bool HadLastHelp;
 
     /// <summary>What the rules of kinds count for the whole board.</summary>
     internal readonly int[] Counters;
@@ -65,5 +66,6 @@ public sealed class Position
         other.Counters.CopyTo(Counters, 0);
         (Fill, Spawn, Aim, Shuffle, Misc) = (other.Fill, other.Spawn, other.Aim, other.Shuffle, other.Misc);
         (Steps, StepOfLastDropItem, LuckyBombs) = (other.Steps, other.StepOfLastDropItem, other.LuckyBombs);
+        (HelpfulPieces, StepOfHelp, HadLastHelp) = (other.HelpfulPieces, other.StepOfHelp, other.HadLastHelp);
     }
 }

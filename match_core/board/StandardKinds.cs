@@ -52,8 +52,7 @@ public static class StandardKinds
         new(50250, Layer.Piece, Solid | Falls),                                         // rubber ball
         .. ByPoints(50301, 5, Layer.Piece, Solid),                                      // statue
         .. ByPoints(50311, 5, Layer.Piece, Solid),                                      // question box
-        .. ByPoints(50321, 5, Layer.Piece, Solid).Select(box => box with { NextId = 50326 }),   // drop box, and what is left of it
-        new(50326, Layer.Piece, Solid),
+        .. ByPoints(50321, 5, Layer.Piece, Solid | Wide),                               // drop box
         .. ByPoints(50331, 5, Layer.Piece, Solid),                                      // cat house, with its cat at home or looking out
         .. ByPoints(50341, 5, Layer.Piece, Solid).Select(house => house with { CollectId = 50331 }),
         .. ByPoints(50351, 3, Layer.Piece, Solid),                                      // flowerpot
@@ -64,8 +63,9 @@ public static class StandardKinds
         .. ByPoints(50401, 5, Layer.Piece, Solid),                                      // piece of a puzzle
         new(50411, Layer.Piece, None) { CollectId = 50411 },                            // vacuum cleaner
         new(50421, Layer.Piece, Solid) { CollectId = 50421 },                           // phonograph
-        new(50431, Layer.Piece, Solid | Falls) { CollectId = 50431 },                   // cat food, its stacks and boxes
-        .. ByPoints(50441, 4, Layer.Piece, Solid).Select(box => box with { CollectId = 0, PointCollectId = 50431 }),
+        new(50431, Layer.Piece, Solid | Falls) { CollectId = 50431 },                   // a tin of cat food, two that lie or stand, and boxes of them
+        .. Enumerable.Range(50432, 2).Select(id => new PieceKind(id, Layer.Piece, Solid | Falls) { Points = 2, PointCollectId = 50431 }),
+        .. ByPoints(50441, 4, Layer.Piece, Solid),
         .. ByPoints(50451, 4, Layer.Piece, Solid),                                      // bow knot
     ];
 
@@ -73,7 +73,7 @@ public static class StandardKinds
     [
         .. ByPoints(40001, 5, Layer.Floor, HurtByBlast | MindsPieces),    // ice
         new(PieceIds.Wallpaper, Layer.Floor, None) { CollectId = PieceIds.Wallpaper },
-        .. ByPoints(40061, 1, Layer.Floor, HurtByBlast | MindsPieces),    // ice over a sculpture
+        .. ByPoints(40061, 1, Layer.Floor, MindsPieces),    // ice over a sculpture
         .. Enumerable.Range(0, 6).Select(colour => new PieceKind(40071 + colour, Layer.Floor, MindsPieces) { CrashId = PieceIds.FirstColour + colour, CollectId = 40071 }),   // coloured floor
         .. Enumerable.Range(40101, 6).Select(id => new PieceKind(id, Layer.Floor, None)),   // belts
     ];

@@ -62,12 +62,13 @@ sealed class Belts : KindRule
 
     internal override long Show(Director stage, in Beat told, long tick)
     {
+        var time = stage.Timings.Belt;
         if (told.Value != Moves)
         {
             stage.At(tick, Slot.Swap).Belt(told.Cell, told.To);
+            stage.Free(told.Cell, tick + time);
             return tick;
         }
-        var time = stage.Timings.Belt;
         var isBeside = Math.Abs(stage.Layout.X(told.Cell) - stage.Layout.X(told.To)) + Math.Abs(stage.Layout.Y(told.Cell) - stage.Layout.Y(told.To)) == 1;
         stage.At(tick, Slot.Swap).Carry(EventKind.evt_start_move, told.Id, told.Cell, told.To, time, isBeside);
         stage.At(tick + time, Slot.StopSwap).Carry(EventKind.evt_stop_move, told.Id, told.Cell, told.To, time, isBeside);

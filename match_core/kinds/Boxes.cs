@@ -3,15 +3,16 @@ namespace MatchCore;
 /// <summary>What boxes throw out lands in the place of free colours, or where the map says.</summary>
 abstract class ThrowingBoxes : KindRule
 {
-    /// <summary>How the flight looks.</summary>
+    /// <summary>How the flight looks. What is food flies itself; of everything else a trail is seen, and it appears where that ends.</summary>
     private protected const int Question = 0, Drop = 1, Pumpkin = 2;
+    internal const int Food = 3;
 
     /// <summary>A thing flies out of the box; else it is the box's points.</summary>
     internal override long Show(Director stage, in Beat told, long tick)
     {
         if (told.To == Layout.Nowhere) return base.Show(stage, told, tick);
         var time = stage.Timings.Thrown;
-        stage.At(tick, Slot.Flight).Throw(told.Cell, told.To, time, told.Value);
+        if (told.Value != Food) stage.At(tick, Slot.Flight).Throw(told.Cell, told.To, time, told.Value);
         return stage.Last(told.To, tick, time);
     }
 }
@@ -55,7 +56,9 @@ sealed class DropBoxes : ThrowingBoxes
 /// <summary>A pumpkin box fills up with four hits, throws out a pumpkin, and begins anew.</summary>
 sealed class PumpkinBoxes : ThrowingBoxes
 {
-    const int PumpkinId = 50371, Empty = 4;
+    const int BoxId = 50361, PumpkinId = 50371, Empty = 4;
+
+    internal override bool Wants(Position position, int collectId) => collectId == BoxId && IsNeeded(position, PumpkinId);
 
     internal override bool TakeHit(Resolver play, Layer layer, int cell, byte key)
     {
@@ -67,5 +70,25 @@ sealed class PumpkinBoxes : ThrowingBoxes
         TellPoints(play, box, cell, box.Points);
         if (isReady) play.Throw(cell, PumpkinId, box.Kind, Pumpkin);
         return true;
+    }
+}
+
+/// <summary>A box of cat food spills its tins when it breaks. Behind its look the map says what they are, and how many.</summary>
+sealed class CatFoodBoxes : ThrowingBoxes
+{
+    const int BoxId = 50441, TinId = 50431;
+
+    readonly Dictionary<int, (int Kind, int Count)> tins = [];   // by the box's id
+
+    internal override bool Wants(Position position, int collectId) => collectId == BoxId && IsNeeded(position, TinId);
+
+    internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
+    {
+        if (arguments is [_, var kind, var count, ..]) tins[position.Board.Pieces[cell].Id] = (kind, count);
+    }
+
+    internal override void Gone(Resolver play, int cell, Thing thing)
+    {
+        for (var (kind, count) = tins.GetValueOrDefault(thing.Id); count > 0; count--) play.Throw(cell, kind, thing.Kind, Food);
     }
 }

@@ -52,7 +52,7 @@ sealed class Curtains : KindRule
     internal override long Show(Director stage, in Beat told, long tick)
     {
         var index = told.To;
-        stage.At(tick, Slot.Collect).Taken(EventKind.evt_curtain_collect, index, Array.Find(curtains, curtain => curtain.Index == index).Wants, told.Value, told.Id);
+        stage.Take(EventKind.evt_curtain_collect, tick, index, Array.Find(curtains, curtain => curtain.Index == index).Wants, told.Value, told.Id);
         return tick;
     }
 }

@@ -30,8 +30,11 @@ public abstract class KindRule
     /// <summary>Something was destroyed that others collect.</summary>
     internal virtual void Collect(Resolver play, int collectId, int id, int cell) { }
 
-    /// <summary>It still collects such things.</summary>
+    /// <summary>It still collects such things, or turns them into what a goal needs: whatever hits them helps.</summary>
     internal virtual bool Wants(Position position, int collectId) => false;
+
+    /// <summary>An open goal asks for things of this kind.</summary>
+    private protected static bool IsNeeded(Position position, int kindId) => position.Needs(new Thing { Kind = position.Level.Kinds.Number(kindId) });
 
     /// <summary>All that was collected has arrived: what is full acts. True when it did.</summary>
     internal virtual bool Open(Resolver play) => false;

@@ -23,6 +23,7 @@ sealed partial class LevelRules
         (static (_, _) => new QuestionBoxes(), [(50311, 50315)]),
         (static (_, _) => new DropBoxes(), [(50321, 50325)]),
         (static (_, _) => new PumpkinBoxes(), [(50361, 50364)]),
+        (static (_, _) => new CatFoodBoxes(), [(50441, 50444)]),
         (static (_, _) => new IceSculptures(), [(40061, 40061)]),
         (static (_, _) => new Statues(), [(50301, 50305)]),
         (static (_, _) => new Tallies(), [(50091, 50091), (50421, 50421)]),
@@ -46,7 +47,8 @@ sealed partial class LevelRules
         var map = level.Map;
         var ids = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Concat(map.Drops.SelectMany(static birth => birth.FirstDrop)).Distinct()
             .SelectMany(static text => Ids().Matches(text)).Select(static id => int.Parse(id.ValueSpan, CultureInfo.InvariantCulture))
-            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind)).ToHashSet();
+            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
+            .Concat(map.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(map.ItemsPool).Select(static share => share.Id)).ToHashSet();
         if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
         foreach (var (make, ranges) in All)
         {
@@ -57,6 +59,7 @@ sealed partial class LevelRules
                 for (var id = first; id <= last; id++)
                     if (level.Kinds.Number(id) is > 0 and var kind) rules[kind] = rule;
         }
+        if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [.. Used, new CoveredBirths(level, this)];
     }
 
     public KindRule? this[short kind] => rules[kind];

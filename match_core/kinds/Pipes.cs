@@ -1,6 +1,6 @@
 namespace MatchCore;
 
-/// <summary>A pipe lets the blast of a line bomb through along its axis, which costs it a point, and stops all others. It turns after every move.</summary>
+/// <summary>A pipe is hurt by blasts. The blast of a line bomb it lets through along its axis, and stops across it, unhurt. It turns after every move.</summary>
 /// <remarks>Its state is the direction in which it lies: 1 upright, 2 across.</remarks>
 sealed class Pipes : KindRule
 {
@@ -11,8 +11,8 @@ sealed class Pipes : KindRule
 
     internal override bool TakeHit(Resolver play, Layer layer, int cell, byte key)
     {
-        if (key != 0 || play.LineThrough(cell) is not (> 0 and var line)) return true;
-        if (line == play.Board.Pieces[cell].State) return false;
+        if (key != 0) return true;
+        if (play.LineThrough(cell) is var line && (line == 0 || line == play.Board.Pieces[cell].State)) return false;
         play.StopLine(cell);
         return true;
     }

@@ -21,7 +21,8 @@ sealed class RubberBalls : KindRule
         for (var cell = 0; cell < play.Layout.Count; cell++)
         {
             var ball = play.Board.Pieces[cell];
-            if (play.Level.Rules[ball.Kind] != this || ball.State < Full || play.Board.Coverings[cell].Exists || play.FindSoftPlace() is not (>= 0 and var target)) continue;
+            if (play.Level.Rules[ball.Kind] != this || ball.State < Full || play.Board.Coverings[cell].Exists) continue;
+            if (play.FindSoftPlace() is not (>= 0 and var target)) return jumps;   // nor is there one for the others
             jumps = true;
             var flight = play.Tell(ball.Kind, ball.Id, cell, to: target, isHit: false);
             play.Strike(CrashType.RubberBall, target, flight);
@@ -35,6 +36,7 @@ sealed class RubberBalls : KindRule
     internal override long Show(Director stage, in Beat told, long tick)
     {
         if (told.To == Layout.Nowhere) return base.Show(stage, told, tick);
+        tick = Math.Max(tick, Math.Max(stage.Busy(told.Cell), stage.Busy(told.To)));   // belts move at the same time
         var time = stage.Timings.Ball(stage.Layout, told.Cell, told.To);
         stage.At(tick, Slot.Flight).Ball(told.Id, told.To, time);
         stage.At(tick + time, Slot.ReplaceCreated).Points(told.Id, 0);

@@ -6,8 +6,6 @@ sealed class Vacuums : KindRule
 {
     static readonly (int X, int Y)[] Ways = [(0, -1), (0, 1), (-1, 0), (1, 0), (-1, -1), (1, -1), (-1, 1), (1, 1)];
 
-    const int Takes = 0, Drives = 1;
-
     readonly Dictionary<int, (int Wants, int Count, int Way, int Distance)> orders = [];   // by the cleaner's id
 
     internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
@@ -28,7 +26,7 @@ sealed class Vacuums : KindRule
             var cleaner = play.Board.Pieces[at];
             if (play.Level.Rules[cleaner.Kind] != this || cleaner.State == 0 || orders[cleaner.Id].Wants != collectId || play.Board.Coverings[at].Exists) continue;
             play.Board.Put(Layer.Piece, at, cleaner with { State = cleaner.State - 1 });
-            play.Tell(cleaner.Kind, cleaner.Id, id, orders[cleaner.Id].Count - cleaner.State + 1, Takes);
+            play.Tell(cleaner.Kind, id, cell, orders[cleaner.Id].Count - cleaner.State + 1, to: cleaner.Id);
             return;
         }
     }
@@ -56,7 +54,7 @@ sealed class Vacuums : KindRule
             if (play.Level.Rules[cleaner.Kind] != this || cleaner.State > 0) continue;
             drives = true;
             var (_, _, way, distance) = orders[cleaner.Id];
-            var drive = play.Tell(cleaner.Kind, cleaner.Id, cell, way << 4 | distance, Drives, isHit: false);
+            var drive = play.Tell(cleaner.Kind, cleaner.Id, cell, way << 4 | distance, isHit: false);
             var at = cell;
             for (var step = 1; step <= distance; step++)
             {
@@ -73,9 +71,9 @@ sealed class Vacuums : KindRule
 
     internal override long Show(Director stage, in Beat told, long tick)
     {
-        if (told.To == Takes)
+        if (told.To is var taker and not Layout.Nowhere)
         {
-            stage.At(tick, Slot.Collect).Taken(EventKind.evt_vacuums_collect, told.Id, orders[told.Id].Wants, told.Value, told.Cell);
+            stage.Take(EventKind.evt_vacuums_collect, tick, taker, orders[taker].Wants, told.Value, told.Id);
             return tick;
         }
         var (way, distance, time) = (Ways[told.Value >> 4], told.Value & 15, stage.Timings.VacuumCell);

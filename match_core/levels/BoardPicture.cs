@@ -131,19 +131,19 @@ public static partial class BoardPicture
         }
     }
 
+    [GeneratedRegex(@"^curtain (?<word>[a-z ]+) (?<count>\d{1,4})$")]
+    private static partial Regex Wanted();
+
     [GeneratedRegex(@"^(?<thing>.+) (?:on|under) (?<cell>\(\d+,\d+\))$")]
     private static partial Regex OnCell();
 
     static void AddThing(MapRow map, string addition)
     {
-        if (addition.StartsWith("curtain "))
-        {
-            var (word, count) = (addition[8..addition.LastIndexOf(' ')], addition[(addition.LastIndexOf(' ') + 1)..]);
-            map.CurtainTargetList.Add(new(PieceWords.TryTarget(word, out var target) ? target : 0, int.Parse(count, CultureInfo.InvariantCulture)));
-            return;
-        }
-        if (OnCell().Match(addition) is not { Success: true } match || PieceWords.CellText(match.Groups["thing"].Value) is not { } text) throw new LevelException($"'{addition}' is nothing that a board can have");
-        (text[0] switch { '4' => map.Floor, '6' => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+        if (OnCell().Match(addition) is { Success: true } match && PieceWords.CellText(match.Groups["thing"].Value) is { } text)
+            (text[0] switch { '4' => map.Floor, '6' => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+        else if (Wanted().Match(addition) is { Success: true } curtain && PieceWords.TryTarget(curtain.Groups["word"].Value, out var target))
+            map.CurtainTargetList.Add(new(target, int.Parse(curtain.Groups["count"].Value, CultureInfo.InvariantCulture)));
+        else throw new LevelException($"'{addition}' is nothing that a board can have");
     }
 
     public static int ReadCell(MapRow map, string text) =>

@@ -25,7 +25,8 @@ namespace MatchCore;
 /// The words of a legend line are separated by commas: pieces, floors and coverings by their names (<see cref="PieceWords"/>),
 /// "nothing" for a cell that starts empty if no piece can fall into it, and what the cell itself does: "hole", "exit", "source" (drop items are born here),
 /// "birth" (pieces are born here; without any, the topmost cell of each column is such a cell), "leave 1" and "arrive 1" for the ends of portal 1,
-/// "first plane + red" for what is born here first.
+/// "first plane + red" for what is born here first, "born coin + red x3" for all that is ever born here, red three times as often as coins,
+/// and "born under rope 1 + nothing x4" for what covers every fifth piece that comes to rest where it was born.
 /// Some things need more: <c>vacuum (red 8 right 5)</c> takes 8 red ones and then drives 5 cells to the right, <c>flowerpot 2 (up 3)</c> grows a vine of 3 cells,
 /// <c>drop box 3 (1 plane)</c> throws planes, <c>question box 2 (1)</c> holds the first <c>contents</c>. What covers four cells is drawn on all of them.
 /// Settings for them: <c>belt (2,3) to (6,3) to (6,6)</c> names a belt's corners from the head on, <c>curtain red 12</c> what opens the first curtain,
@@ -34,7 +35,7 @@ namespace MatchCore;
 /// </remarks>
 public sealed class LevelPicture
 {
-    const int UsualWeight = 10;
+    const int UsualWeight = 10, FirstCurtain = 60008, Vacuum = 50411;
 
     readonly string file;
     readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -134,6 +135,7 @@ public sealed class LevelPicture
             for (var x = 0; x < map.Column; x++) map.Walls.Add(new(WallPoints(above, x * 2), WallPoints(text, x * 2 - 1)));
             above = "";
         }
+        CheckCurtains();
         JoinWide(map.Pieces, "-1");
         JoinWide(map.Coverings, "");
         foreach (var (number, corners) in belted)
@@ -171,10 +173,12 @@ public sealed class LevelPicture
             else if (word == "hole") tile = PieceIds.Hole;
             else if (word == "exit") exit = 1;
             else if (word == "source") source = 1;
-            else if (word == "birth") birth = birth with { Type = 1 };
+            else if (word == "birth") birth = birth with { Type = Math.Max(birth.Type, 1) };
             else if (word == "leave") portal = new(1, Number(number));
             else if (word == "arrive") portal = new(2, Number(number));
-            else if (part.StartsWith("first ")) birth = birth with { Type = 1, FirstDrop = [.. part[6..].Split('+').Select(name => Piece(name.Trim()))] };
+            else if (part.StartsWith("born under ")) birth = birth with { Type = Math.Max(birth.Type, 1), SpecialCoveringsPool = Shares(part[11..]) };
+            else if (part.StartsWith("born ")) birth = birth with { Type = 2, SpecialPool = Shares(part[5..]) };
+            else if (part.StartsWith("first ")) birth = birth with { Type = Math.Max(birth.Type, 1), FirstDrop = [.. part[6..].Split('+').Select(name => Piece(name.Trim()))] };
             else
             {
                 var id = Piece(part);
@@ -194,6 +198,24 @@ public sealed class LevelPicture
     }
 
     string Piece(string part) => PieceWords.CellText(part) ?? throw Wrong($"'{part}' is no board object");
+
+    /// <summary>"coin + red x3": kinds with their weights; "nothing" has the id 0.</summary>
+    List<MapRow.Share> Shares(string list) => [.. list.Split(" + ").Select(entry =>
+    {
+        var (name, weight) = entry.LastIndexOf(" x") is > 0 and var gap ? (entry[..gap], Number(entry[(gap + 2)..])) : (entry, 1);
+        return new MapRow.Share(name.Trim() == "nothing" ? 0 : KindOf(Piece(name.Trim())).Id, weight);
+    })];
+
+    /// <summary>A curtain hangs from one rod over a rectangle, and somebody must say what opens it.</summary>
+    void CheckCurtains()
+    {
+        foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].StartsWith("600") && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
+        {
+            var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), PieceWords.Of(KindOf(curtain.Key).Id));
+            if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");
+            if (KindOf(curtain.Key).Id - FirstCurtain >= map.CurtainTargetList.Count) throw Wrong($"nothing opens {name}: that needs a line such as 'curtain red 12'");
+        }
+    }
 
     /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>
     void JoinWide(List<string> layer, string elsewhere)
@@ -244,13 +266,23 @@ public sealed class LevelPicture
         foreach (var (word, count) in Counted(targets.Text ?? ""))
         {
             if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
-            map.Target.Add(new(target, count == "all" ? CountAtStart(target) : Number(count)));
+            if (map.CurtainTargetList.Exists(curtain => curtain.Id == target) || map.Pieces.Exists(text => text.StartsWith($"{Vacuum}:{target},")))
+                throw Wrong($"'{word}' can't be a target, since a curtain or vacuum cleaner wants it: no piece flies to both");
+            map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));
         }
         if (map.Target.Count is 0 or > 4) throw Wrong("a level has one to four targets");
     }
 
-    int CountAtStart(int target) => map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
-        .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
+    int CountAtStart(int target)
+    {
+        if (target == PieceIds.Wallpaper) return CountBare();
+        if (target == PieceIds.Wall) return map.Walls.Sum(static wall => Math.Sign(wall.Up) + Math.Sign(wall.Left));
+        return map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text != "").Select(KindOf)
+            .Sum(kind => kind.CollectId == target ? 1 : kind.PointCollectId == target ? kind.Points : 0);
+    }
+
+    /// <summary>Wallpaper counts where it isn't yet.</summary>
+    int CountBare() => map.Floor.Where((floor, cell) => floor == "" && map.Board[cell] is not PieceIds.Void && !PieceIds.IsHole(map.Board[cell])).Count();
 
     static IEnumerable<(string Word, string Count)> Counted(string list) =>
         list.Split(',', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries).Select(Split);

@@ -5,7 +5,7 @@ namespace MatchCore;
 /// <summary>The words for board objects in level files and reports: "red", "box 2", "ice 1".</summary>
 public static partial class PieceWords
 {
-    // The kinds of a family differ in their points only: id = First + points - 1.
+    // The kinds of a family differ in their points only, curtains in their number: id = First + points - 1.
     static readonly (string Word, int First, int MostPoints)[] Families =
     [
         ("red", 50001, 0), ("yellow", 50002, 0), ("blue", 50003, 0), ("green", 50004, 0), ("pink", 50005, 0), ("sea", 50006, 0),
@@ -21,18 +21,18 @@ public static partial class PieceWords
         ("coin", PieceIds.Coin, 0), ("camera", 50091, 0), ("phonograph", 50421, 0), ("statue", 50301, 5), ("ice cube", 50391, 3), ("bow knot", 50451, 4),
         ("chained box", 50061, 0), ("worm down", 50067, 0), ("worm left", 50068, 0), ("worm up", 50069, 0), ("worm right", 50070, 0), ("big box", 50071, 5),
         ("pipe", 50151, 5), ("lying pipe", 50156, 5), ("rubber ball", 50250, 0), ("vacuum", 50411, 0),
-        ("question box", 50311, 5), ("drop box", 50321, 5), ("pumpkin box", 50361, 4), ("pumpkin", 50371, 2), ("cat food", 50431, 0), ("cat food box", 50441, 4),
+        ("question box", 50311, 5), ("drop box", 50321, 5), ("pumpkin box", 50361, 4), ("pumpkin", 50371, 2), ("cat food", 50431, 0), ("lying cat food", 50432, 0), ("standing cat food", 50433, 0), ("cat food box", 50441, 4),
         ("cat house", 50331, 5), ("house with cat", 50341, 5), ("flowerpot", 50351, 3), ("vine", 60101, 3),
         ("sculpture ice", 40061, 0), ("sculpture", 50381, 2), ("red floor", 40071, 0), ("yellow floor", 40072, 0), ("blue floor", 40073, 0), ("green floor", 40074, 0),
         ("pink floor", 40075, 0), ("sea floor", 40076, 0), ("belt", 40101, 0),
-        ("first curtain", 60008, 0), ("second curtain", 60009, 0), ("third curtain", 60010, 0), ("roulette", 60020, 0), ("puzzle piece", 50401, 5), ("picture", 60111, 0),
+        ("curtain", 60008, 6), ("roulette", 60020, 0), ("puzzle piece", 50401, 5), ("picture", 60111, 2),
     ];
 
     // What the numbers mean that some things need; all other words there are those of things.
     static readonly Dictionary<string, int> Arguments = new()
     {
         ["up"] = 0, ["down"] = 1, ["left"] = 2, ["right"] = 3, ["up-left"] = 4, ["up-right"] = 5, ["down-left"] = 6, ["down-right"] = 7,
-        ["head"] = 0, ["middle"] = 1, ["tail"] = 2, ["no"] = 0, ["yes"] = 1,
+        ["lying"] = 0, ["standing"] = 1, ["head"] = 0, ["middle"] = 1, ["tail"] = 2, ["no"] = 0, ["yes"] = 1,
     };
 
     [GeneratedRegex(@"^(?<word>[a-z ]+?)( (?<points>\d))?( \((?<arguments>[^)]*)\))?$")]

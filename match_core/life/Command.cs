@@ -96,8 +96,10 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
 
     static StartOrder ReadOrder(ReadOnlySpan<byte> content)
     {
+        const int tutorial = 3;
         var (map, seed, battle, useB, bombs, player) = (0, 0u, "", false, 0, 0);
-        List<int> tools = [], buffs = [];
+        var (type, helps, followsPlay, change) = (0, false, false, 0);
+        List<int> tools = [], buffs = [], sections = [], danger = [], lastChance = [];
         var reader = new WireReader(content);
         while (reader.Next(out var tag))
         {
@@ -110,10 +112,20 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
                 case 5: useB = reader.Bool(); break;
                 case 6: bombs = reader.Int(); break;
                 case 7: reader.Ints(buffs); break;
+                case 8: type = reader.Int(); break;
                 case 9: player = reader.Int(); break;
+                case 10: helps = reader.Bool(); break;
+                case 11: followsPlay = reader.Bool(); break;
+                case 12: reader.Ints(sections); break;
+                case 13: reader.Ints(danger); break;
+                case 14: reader.Ints(lastChance); break;
+                case 15: change = reader.Int(); break;
                 default: reader.Skip(); break;
             }
         }
-        return new(map, seed) { BattleId = battle, UseB = useB, BombChance = bombs, PlayerTag = player, Tools = tools, Buffs = buffs };
+        var order = new StartOrder(map, seed) { BattleId = battle, UseB = useB, BombChance = bombs, PlayerTag = player, Tools = tools, Buffs = buffs };
+        if (type == tutorial) return order;   // the same for everybody
+        order = order with { HelpsPlayer = helps, Change = change };
+        return followsPlay ? order with { DropSections = sections, DangerDrops = danger, LastChanceDrops = lastChance } : order;
     }
 }

@@ -109,7 +109,7 @@ sealed class Context(long handle)
         }
         try
         {
-            play = new LevelPlay(new Level(map, tables.Kinds, order), tables.Timings, tables.Prices, record, SendEvent, SendState);
+            play = new LevelPlay(new Level(map, tables.Kinds, order, tables.Adaptation), tables.Timings, tables.Prices, record, SendEvent, SendState);
         }
         catch (LevelException mistake)
         {

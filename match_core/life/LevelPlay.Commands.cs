@@ -43,7 +43,7 @@ public sealed partial class LevelPlay
                 Record(command);
                 ChangeState(LevelState.Playing, isStable: !isBusy);
                 break;
-            case CommandKind.CollectAll when State == LevelState.Playing && position.IsComplete:
+            case CommandKind.CollectAll when State == LevelState.Playing && (position.IsComplete || outcome == Outcome.Won):
                 Record(command);
                 hasViewCounted = true;
                 break;

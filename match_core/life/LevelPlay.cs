@@ -157,8 +157,19 @@ public sealed partial class LevelPlay
         owesReport = false;
         endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, Outcome.Waiting => now + LongestWaitForArrival, _ => now + timings.Fail };
         if (endsBy >= 0) IsStable = false;
+        if (outcome == Outcome.Won) TellGathered();
         DoWhatWaited();
     }
+
+    /// <summary>A level for coins is complete when all that were gathered have arrived in the view.</summary>
+    void TellGathered()
+    {
+        if (!level.IsForCoins) return;
+        answers.CoinsGathered(Gathered);
+        Answer();
+    }
+
+    int Gathered => level.Goals.Length > 0 ? level.Goals[0].Count - position.Missing[0] : 0;
 
     void End()
     {
@@ -184,13 +195,9 @@ public sealed partial class LevelPlay
     void OpenWin()
     {
         (endsBy, IsWon, HasResult) = (-1, true, true);
+        if (outcome != Outcome.Won) TellGathered();
+        var (firstCoins, gathered) = (prices.First(level.Map.Diff), Gathered);
         Array.Clear(position.Missing);
-        var firstCoins = prices.First(level.Map.Diff);
-        if (level.IsForCoins)
-        {
-            answers.CoinsGathered(level.Goals.Length > 0 ? level.Goals[0].Count : 0);
-            Answer();
-        }
         answers.Result(true, false);
         Answer();
         ChangeState(LevelState.Won);
@@ -199,6 +206,7 @@ public sealed partial class LevelPlay
 
         PrepareShow();
         Coins = resolver.PlayBonus(prices, firstCoins);
+        if (level.IsForCoins) Coins = firstCoins + gathered;   // they are its prize, and the blasts pay nothing on top
         var start = now + (trace.Count > 0 ? timings.Success : 0);
         timeline.ChangeState(start, LevelState.BonusSpecials);
         var rest = Show(start);

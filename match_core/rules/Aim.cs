@@ -10,13 +10,21 @@ public sealed class Aim(Level level)
     readonly bool[] taken = new bool[level.Layout.Count];
     readonly (Want Want, MapRow.Aim Of)[] own = [.. level.Map.RocketTargetPrioritys.SelectMany(Translate)];
 
+    // By kind, as long as a choice takes: whether one is needed is asked for each cell, and costs most where vacuums and curtains collect.
+    readonly bool?[] needed = new bool?[level.Kinds.Count];
+
     int count;
+    bool softOnly;
 
     /// <summary>No two planes of one wave fly to the same cell; a new wave may use all of them again.</summary>
     public void Forget() => Array.Clear(taken);
 
-    public int Choose(Position position)
+    /// <param name="position">The play.</param>
+    /// <param name="softOnly">Something else must be able to take the place of what lies there.</param>
+    public int Choose(Position position, bool softOnly = false)
     {
+        this.softOnly = softOnly;
+        Array.Clear(needed);
         foreach (var (want, of) in own)
         {
             if (Look(position, want, of)) return Pick(position);
@@ -51,14 +59,21 @@ public sealed class Aim(Level level)
         for (var cell = 0; cell < found.Length; cell++)
         {
             if (want == Want.DropItemPath) AddPath(position, cell);
-            else if (Fits(position, board, cell, want, of)) Add(cell);
+            else if (Fits(position, board, cell, want, of)) Add(board, cell);
         }
         return count > 0;
     }
 
-    void Add(int cell)
+    void Add(Board board, int cell)
     {
-        if (!taken[cell]) found[count++] = cell;
+        if (!taken[cell] && (!softOnly || IsSoft(board, cell))) found[count++] = cell;
+    }
+
+    bool IsSoft(Board board, int cell)
+    {
+        var (piece, floor) = (board.Piece(cell), board.Floors[cell].Kind);
+        return piece.Is(Trait.HurtByBlast) && !piece.Is(Trait.Wide) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null
+            && (level.Rules[floor] is null || !level.Kinds[floor].Is(Trait.MindsPieces));   // something may rise from the floor
     }
 
     bool Fits(Position position, Board board, int cell, Want want, MapRow.Aim? of)
@@ -69,7 +84,7 @@ public sealed class Aim(Level level)
         return want switch
         {
             Want.GoalObject => !piece.Is(Trait.Matches) && Serves(position, board, cell, Layer.Piece) || Serves(position, board, cell, Layer.Floor) || Serves(position, board, cell, Layer.Covering),
-            Want.GoalColour => isColour && position.Needs(board.Pieces[cell]),
+            Want.GoalColour => isColour && IsNeeded(position, board.Pieces[cell]),
             Want.Obstacle => IsObstacle(board, cell),
             Want.Colour => isColour,
             Want.AnyPiece => piece.Is(Trait.HurtByBlast),
@@ -85,8 +100,16 @@ public sealed class Aim(Level level)
     bool Serves(Position position, Board board, int cell, Layer layer)
     {
         var thing = board.On(layer, cell);
-        return thing.Exists && level.Kinds[thing.Kind].Is(Trait.HurtByBlast) && position.Needs(thing);
+        if (!thing.Exists || !IsNeeded(position, thing)) return false;
+        var kind = level.Kinds[thing.Kind];
+        return kind.Is(Trait.HurtByBlast) || kind.Id == PieceIds.Wallpaper && thing.Points == 0 || MindsPieceOn(board, cell, thing);
     }
+
+    /// <summary>A floor that breaks with the piece above it, or only with one of its colour.</summary>
+    bool MindsPieceOn(Board board, int cell, Thing floor) =>
+        level.Kinds[floor.Kind].Is(Trait.MindsPieces) && board.Piece(cell).Is(Trait.HurtsFloor) && (level.Kinds.Keys[floor.Kind] is var key && key == 0 || key == board.Keys[cell]);
+
+    bool IsNeeded(Position position, in Thing thing) => needed[thing.Kind] ??= position.Needs(thing);
 
     bool IsObstacle(Board board, int cell)
     {
@@ -102,9 +125,9 @@ public sealed class Aim(Level level)
         for (var (below, steps) = (layout.Drain[cell], 0); below != Layout.Nowhere && steps < layout.Count; below = layout.Drain[below], steps++)
         {
             if (!IsObstacle(board, below)) continue;
-            Add(below);
+            Add(board, below);
             return;
         }
-        if (layout.Drain[cell] is var next and not Layout.Nowhere && board.Piece(next).Is(Trait.HurtByBlast)) Add(next);
+        if (layout.Drain[cell] is var next and not Layout.Nowhere && board.Piece(next).Is(Trait.HurtByBlast)) Add(board, next);
     }
 }

@@ -6,6 +6,10 @@ public sealed class Births(Level level)
     const int MostLuckyBombs = 3;
 
     readonly short dropItem = level.Kinds.Number(PieceIds.DropItem);
+    readonly Luck luck = new(level);
+
+    /// <summary>Something is about to fall.</summary>
+    public void Renew() => luck.Renew();
 
     /// <summary>0 when there is nothing to draw from.</summary>
     public short Choose(Position position, int cell)
@@ -22,8 +26,8 @@ public sealed class Births(Level level)
             position.LuckyBombs++;
             return level.Kinds.Number(position.Misc.Below(2) == 0 ? PieceIds.Row : PieceIds.Column);
         }
-        var pool = level.OwnPools[cell] ?? level.Colours;
-        return pool.IsEmpty ? (short)0 : pool.Draw(ref position.Spawn);
+        if (level.OwnPools[cell] is { IsEmpty: false } own) return own.Draw(ref position.Spawn);
+        return level.Colours.IsEmpty ? (short)0 : luck.Draw(position, cell);
     }
 
     /// <summary>Puts a colour on the cell that makes no group there, if the pool has one.</summary>

@@ -25,6 +25,7 @@ public sealed class Gravity(Level level, Trace? trace)
     {
         (position, board) = (settled, settled.Board);
         newcomers.Clear();
+        births.Renew();
         Array.Clear(movedIn);
         var lastId = board.LastId;
         lowestRow = layout.Count - layout.Columns;

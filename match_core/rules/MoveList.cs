@@ -17,6 +17,7 @@ public sealed class MoveList(Level level)
 
     readonly Layout layout = level.Layout;
     readonly GroupFinder finder = new(level.Layout);
+    readonly Thing wall = new() { Kind = level.Kinds.Number(PieceIds.Wall) };
     readonly int[] ring = new int[level.Layout.Count];
     readonly bool[] isOnWay = new bool[level.Layout.Count];   // below a drop item that is needed: what goes here brings it nearer to its exit
     Move[] moves = new Move[256];
@@ -86,14 +87,17 @@ public sealed class MoveList(Level level)
         {
             ref readonly var group = ref finder[number];
             var cells = finder.CellsOf(group);
+            var paper = new Paper();
             if (!cells.Contains(other)) (move.From, move.To) = (other, one);   // drag the piece that matches
             move.Score += group.SpecialId switch { 0 => 0, PieceIds.Rainbow => 60, PieceIds.Area => 40, PieceIds.Plane => 35, _ => 30 };
             foreach (var cell in cells)
             {
                 var piece = board.Pieces[cell == one ? other : cell == other ? one : cell];
-                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell) + ServeBeside(position, cell);
+                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell);
+                if (level.HasWallpaper) paper.Touch(position, cell);
                 if (cell != one && cell != other) AddMatched(cell);
             }
+            move.Score += paper.Score;
         }
         move.Count = matchedCount - move.First;
         board.TryKeys(one, other);
@@ -106,10 +110,30 @@ public sealed class MoveList(Level level)
         matched[matchedCount++] = cell;
     }
 
-    int ServeBelow(Position position, int cell)
+    /// <param name="key">The colour that goes there: some floors mind no other.</param>
+    int ServeBelow(Position position, int cell, byte key)
     {
-        var board = position.Board;
-        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || position.Needs(board.Floors[cell]) ? Goal : 0;
+        var (board, floor) = (position.Board, position.Board.Floors[cell]);
+        var minds = level.Kinds.Keys[floor.Kind];
+        var serves = (minds == 0 || minds == key) && level.Kinds[floor.Kind].Id != PieceIds.Wallpaper && position.Needs(floor);
+        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || serves ? Goal : 0;
+    }
+
+    /// <summary>What a move would paper: all bare cells that it touches, if it touches a papered one.</summary>
+    struct Paper
+    {
+        int bare;
+        bool isPapered;
+
+        public readonly int Score => isPapered ? bare * Goal : 0;
+
+        public void Touch(Position position, int cell)
+        {
+            var floor = position.Board.Floors[cell];
+            if (position.Board.Kinds[floor.Kind].Id != PieceIds.Wallpaper) return;
+            if (floor.Points == 1) isPapered = true;
+            else if (position.Needs(floor)) bare++;
+        }
     }
 
     int ServeBeside(Position position, int cell)
@@ -118,8 +142,9 @@ public sealed class MoveList(Level level)
         for (var side = 1; side <= 4; side++)
         {
             var beside = layout.Next(cell, side);
-            if (beside == Layout.Nowhere || board.IsWalled(cell, beside)) continue;
-            if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
+            if (beside == Layout.Nowhere) continue;
+            if (board.IsWalled(cell, beside)) score += position.Needs(wall) ? Goal : 0;
+            else if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
         }
         return score;
     }
@@ -151,17 +176,22 @@ public sealed class MoveList(Level level)
         var blast = special switch { Special.Row => Blast.Row, Special.Column => Blast.Column, Special.Area => Blast.Area, Special.Plane => Blast.Neighbours, _ => Blast.None };
         var score = special == Special.Plane ? Goal + 1 : 0;   // wherever it lands, it helps
         var reach = Blasts.Reach(blast, layout, centre);
+        var paper = new Paper();
         for (var distance = 0; distance <= reach; distance++)
         {
-            foreach (var cell in ring.AsSpan(0, Blasts.Ring(blast, layout, centre, distance, ring))) score += ScoreHit(position, cell);
+            foreach (var cell in ring.AsSpan(0, Blasts.Ring(blast, layout, centre, distance, ring)))
+            {
+                score += ScoreHit(position, cell);
+                if (level.HasWallpaper) paper.Touch(position, cell);
+            }
         }
-        return score;
+        return score + paper.Score;
     }
 
     int ScoreHit(Position position, int cell)
     {
         var board = position.Board;
         if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;
-        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell);
+        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
     }
 }

@@ -39,18 +39,32 @@ public sealed partial class Resolver
         }
         if (board.HasWalls) HitWalls(cells);
         Paper(cells);
-        if (found.SpecialId != 0) Make(found.Centre, found.SpecialId);
+        if (found.SpecialId != 0 && FreeOf(found.Centre, cells) is var place and not Layout.Nowhere) Make(place, found.SpecialId);
+    }
+
+    /// <summary>The cell, or the nearest other of these when something has risen from its floor.</summary>
+    int FreeOf(int cell, ReadOnlySpan<int> cells)
+    {
+        if (!board.Pieces[cell].Exists) return cell;
+        var nearest = Layout.Nowhere;
+        foreach (var other in cells)
+        {
+            if (!board.Pieces[other].Exists && (nearest == Layout.Nowhere || Math.Abs(other - cell) < Math.Abs(nearest - cell))) nearest = other;
+        }
+        return nearest;
     }
 
     /// <summary>A covering through which its piece matches takes the hit, and the piece stays.</summary>
     void Match(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell].Exists) Hurt(Layer.Covering, cell);
         else Hurt(Layer.Piece, cell);
     }
 
     void HitBeside(int cell, byte key)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering, key)) return;
@@ -70,6 +84,7 @@ public sealed partial class Resolver
     /// <summary>A hit from a blast asks covering, piece and floor, and stops at the first that takes it.</summary>
     internal void HitByBlast(int cell)
     {
+        if (IsArriving(cell)) return;
         if (board.Coverings[cell] is { Exists: true } covering)
         {
             if (IsTaken(Layer.Covering, cell, covering)) return;
@@ -96,7 +111,11 @@ public sealed partial class Resolver
     {
         var thing = board.On(layer, cell);
         var isWide = kinds[thing.Kind].Is(Trait.Wide);
-        if (isWide) thing = board.On(layer, cell = board.Root(layer, cell));
+        if (isWide)
+        {
+            thing = board.On(layer, cell = board.Root(layer, cell));
+            if (!IsFirstHit(cell)) return;
+        }
         Count(level.PointGoalOf[thing.Kind], thing.Id, cell, isPoint: !isWide);   // wide things send their points themselves
         if (thing.Points > 0)
         {
@@ -155,7 +174,9 @@ public sealed partial class Resolver
         var kind = kinds.Number(kindId);
         var thing = new Thing { Id = board.NewId(), Kind = kind, Points = (short)kinds[kind].Points };
         board.Put(layer, cell, thing);
-        trace?.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
+        if (trace == null) return thing.Id;
+        ImpactBeat();
+        trace.Add(BeatKind.Born, thing.Id, cell, type: kind, value: how);
         return thing.Id;
     }
 

@@ -6,6 +6,8 @@ public sealed partial class Resolver
     readonly int[] struck;   // by the last hits that reached a thing
     int strike, strikes;     // the hits that are dealt out now, and how many there have been: a group's, or those of one blast
     int burning;             // the fire whose blast runs
+    readonly int[] arrivals; // the last waves in which something was thrown onto a cell
+    int waves;               // of all moves so far
 
     /// <summary>Somebody watches: what was collected acts when it has arrived there, and <see cref="Resume"/> says so. For players it acts at once.</summary>
     public bool WaitsForView { get; init; }
@@ -94,19 +96,15 @@ public sealed partial class Resolver
         if (cell == Layout.Nowhere || board.Keys[cell] == 0 || board.Coverings[cell].Exists) return false;
         var flight = Tell(thrower, 0, from, how, cell);
         Turn(cell, kindId, CreateType.Ordinary, flight);
+        arrivals[cell] = waves;
         return true;
     }
 
+    /// <summary>What is thrown is still on its way there: in this wave nothing can hit it.</summary>
+    bool IsArriving(int cell) => arrivals[cell] == waves;
+
     /// <summary>Where a hit helps and something else can take the piece's place; no cell when there is none.</summary>
-    internal int FindSoftPlace()
-    {
-        for (var attempt = 0; attempt < 8 && aim.Choose(position) is var cell and not Layout.Nowhere; attempt++)
-        {
-            var piece = board.Piece(cell);
-            if (piece.Is(Trait.HurtByBlast) && piece.Special == Special.None && !board.Coverings[cell].Exists && level.Rules[board.Pieces[cell].Kind] is null && !piece.Is(Trait.Wide)) return cell;
-        }
-        return Layout.Nowhere;
-    }
+    internal int FindSoftPlace() => aim.Choose(position, softOnly: true);
 
     /// <summary>Which way the blast that runs now passes a cell: 1 up or down, 2 to the side, 0 neither.</summary>
     internal int LineThrough(int cell)
@@ -119,7 +117,11 @@ public sealed partial class Resolver
     }
 
     /// <summary>The line of the blast that has hit the cell ends there.</summary>
-    internal void StopLine(int cell) => fires[burning].Stops |= LineBit(cell);
+    internal void StopLine(int cell)
+    {
+        fires[burning].Stops |= LineBit(cell);
+        trace?.Stops.Add((fires[burning].Beat, cell));
+    }
 
     bool IsStopped(int cell) => fires[burning].Stops != 0 && (fires[burning].Stops & LineBit(cell)) != 0;
 

@@ -200,6 +200,7 @@ public sealed partial class Resolver
         (fire.Time, fire.Reach) = (time, Blasts.Reach(fire.Blast, layout, fire.Cell));
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
         fire.Papers = level.HasWallpaper && TouchesPaper(fire);
+        if (fire.Papers) Paper(fire.Cell);
         fire.Strike = ++strikes;
         fires[fireCount++] = fire;
         Pay(fire.Type, fire.Cell);
@@ -208,6 +209,7 @@ public sealed partial class Resolver
 
     bool TouchesPaper(in Fire fire)
     {
+        if (HasPaper([fire.Cell])) return true;
         for (var distance = 0; distance <= fire.Reach; distance++)
         {
             if (HasPaper(scout.AsSpan(0, FindRing(fire, distance, scout)))) return true;
@@ -340,6 +342,7 @@ public sealed partial class Resolver
                 strike = ++strikes;
                 BeginImpact((int)CrashType.Landing, cell, arrival);
                 HitByBlast(cell);
+                if (level.HasWallpaper) Paper(cell);   // planes bring some along, for the last bare corner
                 continue;
             }
             var blast = BlastOf(load).Blast;

@@ -45,6 +45,7 @@ public sealed partial class Resolver
         touched = new int[layout.Count];
         trembles = new bool[layout.Count];
         struck = new int[layout.Count];
+        arrivals = new int[layout.Count];
         (ring, scout) = (new int[layout.Count], new int[layout.Count]);
     }
 
@@ -121,6 +122,7 @@ public sealed partial class Resolver
     void StartWave()
     {
         wave++;
+        waves++;
         fireCount = 0;
         trace?.Add(BeatKind.Wave, value: wave);
     }

@@ -6,6 +6,24 @@ public sealed partial class Director
     internal Layout Layout => layout;
     internal Timings Timings => timings;
 
+    readonly List<(EventKind Event, int By, long Tick, int Count, int Wants, int Id)> takings = [];
+
+    /// <summary>Something on the board takes a thing in, as the so-manieth that it has. The counts rise in the order in which that is seen.</summary>
+    internal void Take(EventKind kind, long tick, int by, int wants, int count, int id) => takings.Add((kind, by, tick, count, wants, id));
+
+    void WriteTakings()
+    {
+        takings.Sort();
+        for (var first = 0; first < takings.Count;)
+        {
+            var (kind, by, _, count, wants, _) = takings[first];
+            var end = first;
+            for (; end < takings.Count && takings[end].Event == kind && takings[end].By == by; end++) count = Math.Min(count, takings[end].Count);
+            for (; first < end; first++) timeline.At(takings[first].Tick, Slot.Collect).Taken(kind, by, wants, count++, takings[first].Id);
+        }
+        takings.Clear();
+    }
+
     /// <summary>The event that is written next belongs to this tick.</summary>
     internal EventWriter At(long tick, Slot slot) => timeline.At(tick, slot);
 
@@ -16,8 +34,20 @@ public sealed partial class Director
         return tick + time;
     }
 
+    /// <summary>Until then something happens on the cell.</summary>
+    internal long Busy(int cell) => clock.Busy(cell);
+
     /// <summary>Nothing falls into the cell before this tick.</summary>
     internal void Free(int cell, long tick) => clock.Free(cell, tick);
+
+    /// <summary>What a box has thrown is seen on its way, and takes a moment to settle. Returns the tick in which it leaves the box.</summary>
+    long FlyIn(in Beat thrown, int box, long landing)
+    {
+        var start = landing - timings.Thrown;
+        timeline.At(start, Slot.FlyCreated).Fly(thrown.Other, box, thrown.Cell, timings.Thrown);
+        clock.Free(thrown.Cell, landing + Timings.Settling);
+        return start;
+    }
 
     void ShowOwn(int beat)
     {

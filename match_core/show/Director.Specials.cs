@@ -12,7 +12,6 @@ public sealed partial class Director
         blasts++;
         var tick = ticks[beat] = fire.Other < 0 ? clock.WaveStart : ticks[fire.Other];
         var (x, y) = (layout.X(fire.Cell), layout.Y(fire.Cell));
-        var (up, down, left, right) = (y, layout.Rows - 1 - y, x, layout.Columns - 1 - x);
         var type = (CrashType)fire.Type;
         switch (type)
         {
@@ -32,8 +31,8 @@ public sealed partial class Director
                 for (var offset = -1; offset <= 1; offset++)
                 {
                     var id = offset == -1 ? fire.Id : 0;
-                    if (layout.Cell(x, y + offset) is var row and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Row, row, id, 0, 0, left, right);
-                    if (layout.Cell(x + offset, y) is var column and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Column, column, 0, up, down, 0, 0);
+                    if (layout.Cell(x, y + offset) is var row and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Row, row, id, 0, 0, Reach(beat, row, -1, 0), Reach(beat, row, 1, 0));
+                    if (layout.Cell(x + offset, y) is var column and not Layout.Nowhere) timeline.At(tick, Slot.Explode).Explode(CrashType.Column, column, 0, Reach(beat, column, 0, -1), Reach(beat, column, 0, 1), 0, 0);
                 }
                 break;
             case CrashType.BigArea:
@@ -42,10 +41,24 @@ public sealed partial class Director
                 break;
             default:
                 var (isAcross, isDown) = (type is CrashType.Row or CrashType.LandingRow or CrashType.Cross, type is CrashType.Column or CrashType.LandingColumn or CrashType.Cross);
-                timeline.At(tick, Slot.Explode).Explode(type, fire.Cell, fire.Id, isDown ? up : 0, isDown ? down : 0, isAcross ? left : 0, isAcross ? right : 0);
+                timeline.At(tick, Slot.Explode).Explode(type, fire.Cell, fire.Id, isDown ? Reach(beat, fire.Cell, 0, -1) : 0, isDown ? Reach(beat, fire.Cell, 0, 1) : 0,
+                    isAcross ? Reach(beat, fire.Cell, -1, 0) : 0, isAcross ? Reach(beat, fire.Cell, 1, 0) : 0);
                 break;
         }
         clock.Touch(fire.Cell, tick);
+    }
+
+    /// <summary>How many cells a beam flies: to the edge, or to what has ended its line.</summary>
+    int Reach(int fire, int from, int dx, int dy)
+    {
+        var (x, y) = (layout.X(from), layout.Y(from));
+        var reach = dx < 0 ? x : dy < 0 ? y : dx > 0 ? layout.Columns - 1 - x : layout.Rows - 1 - y;
+        foreach (var (stopped, cell) in trace.Stops)
+        {
+            var way = (layout.X(cell) - x) * dx + (layout.Y(cell) - y) * dy;
+            if (stopped == fire && way > 0 && (layout.X(cell), layout.Y(cell)) == (x + dx * way, y + dy * way)) reach = Math.Min(reach, way);
+        }
+        return reach;
     }
 
     /// <summary>How long after its cause an impact at a distance comes.</summary>

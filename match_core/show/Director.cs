@@ -47,6 +47,7 @@ public sealed partial class Director
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
         Finish();
         WriteClaims();
+        WriteTakings();
         WritePayments();
         return clock.End;
     }
@@ -222,7 +223,9 @@ public sealed partial class Director
         if (isCounted) claims.Add((tick, beat - 2, IsTurned: true));
         // What a rainbow turns never reports its arrival: the old piece must not wait for it, unless it has a goal to report to.
         timeline.At(tick, isByRainbow && !isCounted ? Slot.ReplaceCreated : Slot.Replace).Replace(told.Id, told.Other, told.Cell);
-        timeline.At(tick, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(told.Cell), layout.Y(told.Cell), timings.BonusBirth, told.Value);
+        var (born, birthplace) = (tick, told.Cell);
+        if (told.To >= 0 && trace[told.To] is { Kind: BeatKind.Own, Value: ThrowingBoxes.Food, Cell: var box }) (born, birthplace) = (FlyIn(told, box, tick), box);
+        timeline.At(born, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(birthplace), layout.Y(birthplace), timings.BonusBirth, told.Value);
         clock.Touch(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth + timings.Birth);
         if (told.Value == CreateType.Bonus) clock.WaveStart += timings.BonusTurn;
     }

@@ -87,6 +87,9 @@ public sealed partial class EventWriter
 
     internal void Throw(int from, int to, int time, int how) => Begin(eve_question_box_fly).Int(1, time).Cell(2, from).Cell(3, to).Int(4, how).End();
 
+    /// <summary>A new thing flies to its cell.</summary>
+    internal void Fly(int id, int from, int to, int time) => Begin(evt_create_piece_fly).Int(1, id).Cell(2, from).Cell(3, to).Int(5, time).End();
+
     /// <summary>A level for coins has ended; so many would have been all.</summary>
     public void CoinsGathered(int most) => Begin(evt_gold_level_success).Int(1, most).End();
 

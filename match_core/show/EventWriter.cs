@@ -11,7 +11,7 @@ public enum EventKind
     evt_swap_list, evt_swap_enable, evt_hit, evt_drop_hint_list, evt_outside_complete, evt_repeatwin_complete, evt_hp_sync = 241, evt_hp_init,
     evt_create = 251, evt_replace, evt_start_move_path = 254, evt_need_reload = 289, evt_simple_move = 291, evt_rubber_ball = 330, evt_obstacle_line,
     evt_switch_wallpaper = 333, evt_curtain_collect, evt_shrink, evt_wallhp_sync, eve_question_box_fly, evt_roulette_hp_sync, evt_conveyor_move,
-    evt_new_reload = 341, evt_crash_info, evt_gold_level_success, evt_pipe_dir_sync, evt_puzzlefly_crash, evt_vacuums_collect = 347, evt_vacuums_move = 349, evt_inside_exchange = 351,
+    evt_new_reload = 341, evt_crash_info, evt_gold_level_success, evt_pipe_dir_sync, evt_puzzlefly_crash, evt_vacuums_collect = 347, evt_vacuums_move = 349, evt_create_piece_fly, evt_inside_exchange,
 }
 
 /// <summary>Writes the core's events as the game reads them, one message behind the other.</summary>

@@ -1,6 +1,6 @@
 namespace MatchCore;
 
-/// <summary>The whole numbers of the core's configuration records, by record and field number.</summary>
+/// <summary>The numbers of the core's configuration records, by record and field number.</summary>
 public sealed class ConfigRecords
 {
     public static readonly string[] Names =
@@ -10,7 +10,7 @@ public sealed class ConfigRecords
         "RocketConfig", "DragonflyConfig", "RailwaySkinConfig", "TrainConfig", "SteamSkinConfig",
     ];
 
-    readonly Dictionary<(string Record, int Field), int> values = [];
+    readonly Dictionary<(string Record, int Field), double> values = [];
 
     public void Read(string record, ReadOnlySpan<byte> bytes)
     {
@@ -18,12 +18,16 @@ public sealed class ConfigRecords
         while (reader.Next(out var field))
         {
             if (reader.IsNumber) values[(record, field)] = reader.Int();
+            else if (reader.IsFraction) values[(record, field)] = reader.Float();
             else reader.Skip();
         }
     }
 
     /// <summary>A record or field that is missing, or holds 0, leaves the core's own value in force.</summary>
-    public int Get(string record, int field, int otherwise) => values.GetValueOrDefault((record, field)) is not 0 and var value ? value : otherwise;
+    public int Get(string record, int field, int otherwise) => (int)Get(record, field, (double)otherwise);
+
+    /// <inheritdoc cref="Get(string, int, int)"/>
+    public double Get(string record, int field, double otherwise) => values.GetValueOrDefault((record, field)) is not 0 and var value ? value : otherwise;
 }
 
 /// <summary>How long everything takes to look at, in ticks of 1/60 s. No rule depends on any of it.</summary>
@@ -65,6 +69,7 @@ public sealed class Timings(ConfigRecords records)
 
     public readonly int Belt = records.Get("CrashConfig", 35, 20);
     public readonly int Thrown = records.Get("CrashConfig", 22, 30);
+    public const int Settling = 30;   // of what has flown to its cell
     public readonly int VacuumCell = records.Get("CrashConfig", 57, 10);
     public readonly int Fragment = records.Get("CrashConfig", 48, 12) * 2 + records.Get("CrashConfig", 49, 36);
 

@@ -71,7 +71,14 @@ public sealed class Trace
 
     public ref Beat this[int number] => ref beats[number];
 
-    public void Clear() => Count = 0;
+    /// <summary>Where something has ended a line of a blast, by the beat of its fire.</summary>
+    public List<(int Fire, int Cell)> Stops { get; } = [];
+
+    public void Clear()
+    {
+        Count = 0;
+        Stops.Clear();
+    }
 
     /// <summary>The number of the new beat.</summary>
     public int Add(BeatKind kind, int id = 0, int cell = Layout.Nowhere, int to = Layout.Nowhere, int other = -1, int value = 0, int type = 0)

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Text;
 
 namespace MatchCore;
@@ -21,6 +22,15 @@ public ref struct WireReader(ReadOnlySpan<byte> bytes)
 
     /// <summary>The field holds a whole number.</summary>
     public readonly bool IsNumber => wireType == 0;
+
+    public readonly bool IsFraction => wireType == 5;
+
+    public float Float()
+    {
+        if (wireType != 5) throw new WireException($"a fraction was expected, but wire type {wireType} came");
+        Pass(4);
+        return BinaryPrimitives.ReadSingleLittleEndian(bytes[(at - 4)..]);
+    }
 
     public long Long() => wireType == 0 ? (long)Varint() : throw new WireException($"a number was expected, but wire type {wireType} came");
 

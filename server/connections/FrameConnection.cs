@@ -26,6 +26,7 @@ sealed class FrameConnection(ConnectionContext connection, IConversation convers
                     if (await conversation.Answer(NetProtocalHelper.Deserialize(parser.MemoryStream, conversation.Requests)) is not { } answer) return;
                     if (conversation.Trusted) patience.CancelAfter(options.Patience);
                     await Send(answer, patience.Token);
+                    foreach (var news in conversation.News()) await Send(news, patience.Token);
                 }
         }
         catch (Exception e) when (e is OperationCanceledException or IOException or ConnectionAbortedException) { }   // gone, or too slow

@@ -20,6 +20,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Key > (int)MSGID.GameMin)
         .Concat(AmongTheAnswers.Select(static id => KeyValuePair.Create((int)id, NetProtobuffProtocalAdapter.ScMap[(int)id]))).ToDictionary();
 
+    readonly Queue<ReturnMsg> news = [];
     long player;
     byte[]? token;
 
@@ -50,6 +51,11 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
             options.Log($"Request {request.MsgId} of player {player} makes no sense: {e.Message}");
             return Refuse(request, ErrorCode.Senseless);
         }
+    }
+
+    public IEnumerable<ReturnMsg> News()
+    {
+        while (news.TryDequeue(out var next)) yield return next;
     }
 
     public async Task End()
@@ -101,7 +107,10 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     {
         if (route.OnlyLooks) return players.Look(token!) is { } seen ? new((int)route.Answer, 0, route.Serve(seen, request.MsgData!)) : null;
         IMessage? answer = null;
-        return await players.Serve(token!, turn => answer = route.Serve(turn, request.MsgData!)) ? new((int)route.Answer, 0, answer) : null;
+        Turn? served = null;
+        if (!await players.Serve(token!, turn => answer = route.Serve(served = turn, request.MsgData!))) return null;
+        foreach (var (id, message) in served!.News) news.Enqueue(new((int)id, 0, message));
+        return new((int)route.Answer, 0, answer);
     }
 
     static ReturnMsg Accept(ReturnMsg request, IMessage answer) => new(request.MsgId + 1, 0, answer);

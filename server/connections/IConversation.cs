@@ -15,6 +15,9 @@ interface IConversation
     /// <summary>The answer, or null to hang up.</summary>
     ValueTask<ReturnMsg?> Answer(ReturnMsg request);
 
+    /// <summary>What the other side hears after the answer, without having asked.</summary>
+    IEnumerable<ReturnMsg> News() => [];
+
     /// <summary>The connection is gone.</summary>
     Task End();
 }

@@ -15,8 +15,24 @@ sealed class DesignTables(string? content)
     public readonly Table<int, TableCollectTasksReward> CollectStages = new(content, static row => row.ID);
     public readonly Table<int, NormalMapSequenceBase> Levels = new(content, static row => row.Mapid);
 
+    public readonly Table<int, FreeBuildFurniture> Furniture = new(content, static row => row.Id);
+    public readonly Table<int, TableHomeOf> Homes = new(content, static row => row.Id);
+
+    /// <summary>The furniture that an item is.</summary>
+    public FreeBuildFurniture? FurnitureOf(int item) => Items[item]?.ItemExtents is [var furniture, ..] ? Furniture[furniture] : null;
+
+    /// <summary>The cells that an item covers while it isn't turned.</summary>
+    public (int Width, int Depth) SizeOf(int item) =>
+        FurnitureOf(item)?.FurnitureSize.Split('*') is [var width, var depth] ? (int.Parse(width), int.Parse(depth)) : throw new InvalidDataException($"Item {item} is no furniture.");
+
+    /// <summary>The cells of every home.</summary>
+    public int HomeWidth => Number("home_width", 24);
+    public int HomeDepth => Number("home_depth", 32);
+
     /// <summary>The most hearts that a player can have.</summary>
-    public int MostHearts => int.TryParse(Constants["heart_max_count"]?.Val, out var most) ? most : 99;
+    public int MostHearts => Number("heart_max_count", 99);
+
+    int Number(string constant, int otherwise) => int.TryParse(Constants[constant]?.Val, out var number) ? number : otherwise;
 }
 
 /// <summary>One table, read when it is first asked.</summary>
@@ -29,6 +45,8 @@ sealed class Table<TKey, TRow>(string? content, Func<TRow, TKey> key) where TKey
     readonly Lazy<Dictionary<TKey, TRow>> rows = new(() => Read(content, key));
 
     public TRow? this[TKey key] => rows.Value.GetValueOrDefault(key);
+
+    public IReadOnlyCollection<TRow> Rows => rows.Value.Values;
 
     static Dictionary<TKey, TRow> Read(string? content, Func<TRow, TKey> key)
     {

@@ -11,7 +11,7 @@ static class Commands
 
     static readonly Dictionary<int, Action<Turn, IList<int>>> All = new()
     {
-        [1] = static (turn, _) => turn.Player = Player.Beginner(turn.Tables.MostHearts, turn.Today),
+        [1] = static (turn, _) => turn.Player = Player.Beginner(turn.Tables, turn.Today),
         [2] = static (turn, told) => turn.Player.Wallet.Star += told[1],
         [3] = static (turn, told) => SetHearts(turn, turn.Player.Wallet.Stamina + (told[0] == 1 ? told[1] : -told[1])),
         [4] = static (turn, told) => turn.Player.Wallet.Gold += told[1],

@@ -11,7 +11,7 @@ sealed class Route
     static readonly Route[] All =
     [
         .. Tasks.Routes, .. Levels.Routes, .. Hearts.Routes, .. Goods.Routes, .. SignIn.Routes, .. Guides.Routes, .. Clothes.Routes,
-        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes, .. Upload.Routes,
+        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes, .. Homes.Routes, .. Upload.Routes,
     ];
 
     public required MSGID Request { get; init; }
@@ -26,8 +26,11 @@ sealed class Route
         All.Concat(development ? Commands.Routes : []).ToDictionary(static route => (int)route.Request);
 
     /// <summary>The player asks what is kept, which changes nothing.</summary>
-    public static Route Pull(MSGID request, Func<Turn, IMessage> answer) =>
-        new() { Request = request, Answer = request + 1, Serve = (turn, _) => answer(turn), OnlyLooks = true };
+    public static Route Pull(MSGID request, Func<Turn, IMessage> answer) => Look<IMessage>(request, (turn, _) => answer(turn));
+
+    /// <summary>The same where it matters what exactly they ask.</summary>
+    public static Route Look<TRequest>(MSGID request, Func<Turn, TRequest, IMessage> answer) where TRequest : IMessage =>
+        new() { Request = request, Answer = request + 1, Serve = (turn, asked) => answer(turn, (TRequest)asked), OnlyLooks = true };
 
     /// <summary>The player asks for something to be done.</summary>
     public static Route Act<TRequest>(MSGID request, Func<Turn, TRequest, IMessage> act) where TRequest : IMessage => new()

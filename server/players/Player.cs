@@ -1,3 +1,5 @@
+using Server.Design;
+
 namespace Server.Players;
 
 partial class Player
@@ -11,13 +13,21 @@ partial class Player
     }
 
     /// <summary>A player as the game begins one when it has no server.</summary>
-    public static Player Beginner(int hearts, int today) => new()
+    public static Player Beginner(DesignTables tables, int today)
     {
-        Wallet = new() { Stamina = hearts },
-        SignIn = new() { FirstDay = today },
-        Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
-        Popularity = new() { CurrentGrade = 1 },
-    };
+        var player = new Player
+        {
+            Wallet = new() { Stamina = tables.MostHearts },
+            SignIn = new() { FirstDay = today },
+            Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
+            Popularity = new() { CurrentGrade = 1 },
+        };
+        if (tables.Homes[TableHomeOf.Beginners] is not { } home) return player;
+        player.Home.AddRange(home.Layout());
+        player.LastPiece = player.Home.Count;
+        foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) player.Items[item] = player.Items.GetValueOrDefault(item) + 1;
+        return player;
+    }
 }
 
 /// <summary>Items that the server counts, with their numbers in the item table.</summary>

@@ -15,7 +15,7 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     public long Add()
     {
         var now = clock.GetLocalNow();
-        var beginner = Player.Beginner(tables.MostHearts, Turn.DayOf(now));
+        var beginner = Player.Beginner(tables, Turn.DayOf(now));
         return (long)data.Row("INSERT INTO players (seen, state) VALUES ($0, $1) RETURNING id", now.ToUnixTimeSeconds(), beginner.ToByteArray())![0];
     }
 

@@ -1,3 +1,5 @@
+using Google.Protobuf;
+using Protocol;
 using Server.Design;
 
 namespace Server.Players;
@@ -13,6 +15,9 @@ sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset no
 
     /// <summary>Whether the player is to be kept as it is now.</summary>
     public bool Changed { get; set; }
+
+    /// <summary>What the player hears after the answer, without having asked.</summary>
+    public List<(MSGID Id, IMessage Message)> News { get; } = [];
 
     /// <summary>Unix seconds.</summary>
     public int Now => (int)now.ToUnixTimeSeconds();

@@ -38,6 +38,15 @@ public class BoardTests
     [InlineData("abc2 Hcab bcad, rope on (1,1), ice 2 under (1,1), ice 2 under (2,1) ; tap (0,1) ; a rope shields all below it: .b.2 ac:i2c:i1. bcad")]
     [InlineData("abKd HcKb bcad, ice 2 under (2,1) ; tap (0,1) ; drop items stay: ..K. abK:i1d bcad")]
     [InlineData("cacd aa:wba bcda ; (3,1) to (2,1) ; wallpaper spreads: ...d c:wa:wc:wb bcda")]
+    // kinds with rules of their own
+    [InlineData("dcab aadb c..d b..c, drop box 4 (1 plane) on (2,3) ; (2,0) to (2,1) ; a match beside two of its cells is one hit: ...b dcdP c..d b..c, drop box 3 on (2,3)")]
+    [InlineData("dcab aadb cdbc, pumpkin box 1 on (1,2) ; (2,0) to (2,1) ; it begins anew: .... dcdb cdbc, pumpkin box 4 on (1,2), pumpkin 1 on (3,0)")]
+    [InlineData("cdcbd aacab dcadc, sculpture ice under (2,1) ; (2,2) to (2,1) ; the new special makes room: .dc.d cV.bb dccdc, sculpture 2 on (2,1)")]
+    [InlineData("dcab aadb cdbc bcdd, cat food box 1 (lying lying-cat-food 2) on (1,2) ; (2,0) to (2,1) ; tins tumble out: ...b d.db .cbc bc.d, lying cat food on (0,2), lying cat food on (2,3)")]
+    [InlineData("dcab aadb cdbc, red floor under (1,1), blue floor under (2,1) ; (2,0) to (2,1) ; only its own colour clears it: ...b dcdb cdbc, blue floor under (2,1)")]
+    [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2) ; (2,0) to (2,1) ; a whole picture opens: ...b d.db ccbc")]
+    [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2), picture 1 (1) on (3,1) ; (2,0) to (2,1) ; one that lacks a piece stays: ...b d.db ccbc, picture 1 on (3,1), picture 1 on (3,2)")]
+    [InlineData("bPda cab1, wallpaper under (0,0) ; tap (1,0) ; planes paper their neighbours, and where they land: .:w.:w.:w. c.:wba:w")]
     // how pieces fall
     [InlineData("ab b= ca ; remove (1,2) ; through a hole: a. b= cb")]
     [InlineData("ad#b cb#a bc#d, portal (0,2) to (3,0) ; remove (3,2) ; through a portal: .d#b ab#b cc#a")]
@@ -53,5 +62,15 @@ public class BoardTests
     [InlineData("dbcd acab bacd, wall between (1,2) and (1,1) ; (1,2) to (1,1) ; 4")]
     [InlineData("dbcd acab bacd, wall between (1,1) and (2,1) ; (1,2) to (1,1) ; 2")]
     [InlineData("dbcd acab bacd, rope on (1,2) ; (1,2) to (1,1) ; no event")]
+    // kinds with rules of their own
+    [InlineData("aabac cdcdb bcdbd, belt (head right) on (0,2), belt (middle right) on (1,2), belt (tail left) on (2,2) ; (3,0) to (2,0) ; a belt brings its last piece to the front: ...bc cdcdb dbcbd, belt on (0,2), belt on (1,2), belt on (2,2)")]
+    [InlineData("Habcd bcdab, pipe 1 on (2,0) ; tap (0,0) ; a pipe ends a blast that crosses it: ..acd bcdab, pipe 1 on (2,0)")]
+    [InlineData("Habcd bcdab, lying pipe 1 on (2,0) ; tap (0,0) ; one that runs along it breaks it, and goes on: ..... bcdab")]
+    [InlineData("dbcd acab bacd, pipe 1 on (2,1) ; (1,2) to (1,1) ; 2")]
+    [InlineData("dbcd acab bacd, curtain red 3, curtain 1 on (3,0) ; (1,2) to (1,1) ; three a open it: ...d dbcb bccd")]
+    [InlineData("dbcd acab bacd, curtain red 4, curtain 1 on (3,0) ; (1,2) to (1,1) ; they are too few: ...d dbcb bccd, curtain 1 on (3,0)")]
+    [InlineData("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0) ; (1,2) to (1,1) ; it has all, and drives: ..... dbcbb bccdd")]
+    [InlineData("dbcd acab bacd, camera on (3,1) ; (1,2) to (1,1) ; cameras stay: ...d dbca bccd, camera on (3,1)")]
+    [InlineData("dbcd acab bacd, red key on (0,1) ; (1,2) to (1,1) ; a key matches as its colour does: ...d dbcb bccd")]
     public void A_move_comes_out_as_the_rules_say(string check) => Assert.Empty(BoardCheck.Run(check));
 }

@@ -60,7 +60,9 @@ sealed class CoreDriver
     public int Send(ReadOnlySpan<byte> message) => NativeCore.qm_core_context_send_cmd(context, message);
 
     /// <summary>Starts the level as the level controller does: the request to collect everything comes right behind.</summary>
-    public CoreDriver Begin(uint seed = 1)
+    /// <param name="seed">Of the board and all that is born.</param>
+    /// <param name="more">Further fields of the start command.</param>
+    public CoreDriver Begin(uint seed = 1, Action<WireWriter>? more = null)
     {
         Send(CommandKind.Start, message =>
         {
@@ -68,6 +70,7 @@ sealed class CoreDriver
             message.Long(2, seed);
             message.Text(4, "01234567-89ab-cdef-0123-456789abcdef1700000000");
             message.Int(9, 2);
+            more?.Invoke(message);
         });
         Send(CommandKind.CollectAll);
         Tick();

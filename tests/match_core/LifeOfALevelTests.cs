@@ -48,6 +48,20 @@ public class LifeOfALevelTests
     }
 
     [Fact]
+    public void A_level_for_coins_ends_with_its_steps_and_pays_what_was_gathered()
+    {
+        var map = Level("abcd cdab aabc dbcb adad", steps: 1, target: 50);
+        map.LevelModel = 2;
+        var core = new CoreDriver(map).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(100);
+        Assert.Equal(3, Assert.Single(core.Events.Select(static bytes => Message.Event(bytes)), static told => told.Kind == evt_gold_level_success).Content.Int(1));
+        core.Send(CommandKind.CollectAll);
+        core.Rest();
+        Assert.Equal((true, LevelState.Over, 23), (core.View.Result, core.States[^1], core.End().Int(3)));
+    }
+
+    [Fact]
     public void A_lost_level_goes_on_with_more_steps()
     {
         var core = new CoreDriver(Level("abcd cdab aabc dbcb adad", steps: 1, target: 9)).Begin();

@@ -63,6 +63,7 @@ static class TableFiles
         foreach (var floor in map.Floor) table.Text(15, floor);
         foreach (var covering in map.Coverings) table.Text(17, covering);
         table.Int(18, map.MaxStep);
+        table.Int(189, map.LevelModel);
         foreach (var (id, count) in map.Target) Pair(table, 19, id, count);
         foreach (var birth in map.Drops)
         {

@@ -28,6 +28,10 @@ public class TimingTests
         [evt_create] = static told => $"create {told[1].Int(2)}/{told.Int(4)}",
         [evt_replace] = static told => "replace",
         [evt_simple_move] = static told => "merge",
+        [evt_start_move] = static told => "carry",
+        [evt_stop_move] = static told => "carried",
+        [evt_vacuums_collect] = static told => $"cleaner has {told.Int(3)}",
+        [evt_vacuums_move] = static told => "drive",
     };
 
     [Theory]
@@ -44,6 +48,8 @@ public class TimingTests
     [InlineData("abcab caOOc bcabc abcab", 2, 1, 2, "0: swap, steps 98 | 15: swapped, merge | 45: create 50102/9, 2 x replace, explode 12 | 65: 2 x collect 1, collect 3, shake 1, crash 12/0 of 1+0+0, 2 x crash 12/0 of 3+0+0, crash 12/0 of 6+0+0, crash 12/0 of 5+0+0 | 75: combo ends at 0 | 115: replace, create 50104/7")]
     [InlineData("abcab caPHc bcabc abc1b", 2, 1, 2, "0: swap, steps 98 | 15: swapped, create 50110/9, 2 x replace, fly to (2, 2) | 27: 2 x fall | 38: 2 x land | 63: collect 1, explode 21, shake 2, crash 21/0 of 1+0+0 | 69: 2 x shake 2, crash 21/0 of 2+0+0 | 73: fall | 75: 2 x shake 2, crash 21/0 of 2+0+0 | 79: 3 x fall | 84: land | 85: 4 x fall | 90: 3 x land | 96: 4 x land, combo ends at 0")]
     [InlineData("abcab caPPc bcabc abc1b", 2, 1, 2, "0: swap, steps 98 | 15: swapped, collect 1, explode 16, fly to (2, 2) (0, 0) (0, 3), 2 x shake 2, 2 x shake 1, 2 x crash 16/0 of 1+0+0, crash 16/0 of 3+0+0 | 25: 2 x fall | 36: land, fall | 41: 2 x land | 71: 3 x collect 1, 3 x crash 19/0 of 1+0+0 | 81: 3 x fall | 92: 3 x land, combo ends at 0")]
+    [InlineData("dbcd acab bacd, belt (head down) on (3,0), belt (middle down) on (3,1), belt (tail up) on (3,2)", 1, 2, 1, "0: swap, steps 98 | 15: swapped, collect 3, crash 2/0 of 3+0+0, combo 1 | 25: 3 x fall | 36: 3 x land | 40: 3 x carry | 60: 3 x carried, combo ends at 1")]
+    [InlineData("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0)", 1, 2, 1, "0: swap, steps 98 | 15: swapped, collect 3, cleaner has 1, cleaner has 2, cleaner has 3, crash 2/0 of 3+0+0, combo 1 | 25: 3 x fall | 36: 3 x land, combo ends at 1 | 217: drive | 226: crash 42/0 of 1+0+0 | 246: crash 41/0 of 0+1+0 | 256: combo ends at 0")]
     public void A_move_is_told_in_good_time(string board, int x, int y, int direction, string expected)
     {
         var map = BoardPicture.Read(board);

@@ -2,13 +2,14 @@ using System.Diagnostics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
+using tbl;
 
 namespace Bench;
 
 /// <summary>Measures the frames in which a full board moves, and lets a bot play many levels on it.</summary>
 static class Cascades
 {
-    const int FullBoard = 24, Levels = 200, LastLevel = 30, LongestLevel = 60 * 60 * 10;
+    const int FullBoard = 24, Rounds = 3, LongestLevel = 60 * 60 * 10;
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
@@ -29,24 +30,30 @@ static class Cascades
 
         var frames = new List<Frame>();
         Play(FullBoard, frames);
-        var times = frames.Select(static frame => frame.Milliseconds).Order().ToList();
-        var bytes = frames.Select(static frame => frame.Bytes).Order().ToList();
-        Console.WriteLine($"A full board of 9 x 9 in cascades, {frames.Count} moving frames");
-        Console.WriteLine($"  draw calls           {frames.Max(static frame => frame.Calls),8}      (bar: fewer than 60)");
-        Console.WriteLine($"  allocated a frame    {bytes[bytes.Count / 2],8} B    (bar: 0), on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
-        Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
+        Tell("A full board of 9 x 9 in cascades", frames);
 
         var errors = new List<string>();
         Log.Written += Note;
-        var (won, left) = (0, 0);
-        for (var i = 0; i < Levels; i++)
+        var (played, won, left) = (0, 0, 0);
+        var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
+        var dearest = new List<(int Level, int Calls, double Milliseconds, double Bytes)>();
+        for (var round = 1; round <= Rounds; round++)
         {
-            if (Play(i % LastLevel + 1, null)) won++;
-            Board.DestroyLevel();
-            left += Board.Map.Pools.Pools.Values.Sum(static pool => pool.UsedCount);
+            foreach (var level in levels)
+            {
+                frames.Clear();
+                played++;
+                if (Play(level, frames, (uint)(level + round * 1000))) won++;
+                Board.DestroyLevel();
+                left += Board.Map.Pools.Pools.Values.Sum(static pool => pool.UsedCount);
+                if (round == Rounds && frames.Count > 0) dearest.Add((level, frames.Max(static frame => frame.Calls), frames.Average(static frame => frame.Milliseconds), frames.Average(static frame => frame.Bytes)));
+            }
         }
         Log.Written -= Note;
-        Console.WriteLine($"{Levels} levels played by a bot: {won} won, {errors.Count} error lines, {left} objects not given back (bar: 0 and 0)");
+        Console.WriteLine($"{played} levels played by a bot: {won} won, {errors.Count} error lines, {left} objects not given back (bar: 0 and 0)");
+        Console.WriteLine($"  most draw calls      {string.Join(", ", dearest.OrderByDescending(static level => level.Calls).Take(4).Select(static level => $"{level.Calls} in level {level.Level}"))}");
+        Console.WriteLine($"  most time a frame    {string.Join(", ", dearest.OrderByDescending(static level => level.Milliseconds).Take(4).Select(static level => $"{level.Milliseconds:0.00} ms in level {level.Level}"))}");
+        Console.WriteLine($"  most bytes a frame   {string.Join(", ", dearest.OrderByDescending(static level => level.Bytes).Take(4).Select(static level => $"{level.Bytes:0} in level {level.Level}"))}");
         foreach (var error in errors.CountBy(static line => line).OrderByDescending(static line => line.Value).Take(10)) Console.WriteLine($"  {error.Value} x {error.Key}");
         Assets.Steady = false;
 
@@ -56,10 +63,20 @@ static class Cascades
         }
     }
 
-    /// <returns>Whether the level was won.</returns>
-    static bool Play(int level, List<Frame>? frames)
+    static void Tell(string what, List<Frame> frames)
     {
-        Board.RandomSeed = (uint)level;
+        var times = frames.Select(static frame => frame.Milliseconds).Order().ToList();
+        var bytes = frames.Select(static frame => frame.Bytes).Order().ToList();
+        Console.WriteLine($"{what}, {frames.Count} moving frames");
+        Console.WriteLine($"  draw calls           {frames.Max(static frame => frame.Calls),8}      (bar: fewer than 60)");
+        Console.WriteLine($"  allocated a frame    {bytes[bytes.Count / 2],8} B    (bar: 0), on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
+        Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
+    }
+
+    /// <returns>Whether the level was won.</returns>
+    static bool Play(int level, List<Frame>? frames, uint seed = 1)
+    {
+        Board.RandomSeed = seed;
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
         for (var i = 0; i < LongestLevel && !bot.IsOver; i++)

@@ -13,22 +13,14 @@ static class Exits
 {
     public const string Argument = "exits";
 
-    const int TaskScene = 2;
-    const float Reading = 0.4f;   // seconds that a line is left standing
+    const float Visit = 25;   // seconds that a scene of a character's day may take, with the way there
 
-    /// <summary>Scenes that belong to no task.</summary>
-    static readonly string[] Others = ["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
-
-    static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
+    const float OffTheWay = 1.5f;   // scenes may leave people beside a thing that nobody walks through
 
     enum Way { SeeItAll, Skip, GoToLevel, GoToTitle, CloseTheGame, LoseAnAsset }
 
     static readonly List<string> errors = [];
     static readonly string lacking = Path.Combine(Path.GetTempPath(), $"tansy-lacking-{Environment.ProcessId}");
-
-    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
-
-    static int Stars => PlayerController.Instance.Star;
 
     /// <param name="only">The path of one scene; all of them without it.</param>
     /// <returns>The program's exit code: 0 when every way has led on.</returns>
@@ -42,23 +34,13 @@ static class Exits
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
         var faults = 0;
-        foreach (var (path, task) in Scenes())
+        foreach (var (path, task) in StoryBot.Scenes())
             if (only is null || only == path) faults += Try(path, task, times);
         World.Renew();   // writes what there is to write
         Directory.Delete(Folders.Persistent, recursive: true);
         if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);
         Console.WriteLine($"{faults} faults");
         return faults == 0 ? 0 : 1;
-    }
-
-    static List<(string Path, int Task)> Scenes()
-    {
-        Begin(0);
-        return
-        [
-            .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
-            .. Others.Select(static path => (path, 0)),
-        ];
     }
 
     static int Try(string path, int task, int times)
@@ -73,7 +55,8 @@ static class Exits
             {
                 var lost = way == Way.LoseAnAsset ? Lose(path, task, random) : null;
                 what = $"{path} of task {task}, {way} {lost} at {moment:0.000}, number {i}";
-                Begin(task, lost is not null);
+                StoryBot.Begin(task, lost is null ? null : lacking);
+                errors.Clear();
                 var found = Leave(path, task, way, moment);
                 if (i == 0) usual = found;
                 else if (way != Way.LoseAnAsset && found != usual) Tell($"is left with\n    {found}\n  in place of\n    {usual}");
@@ -94,51 +77,25 @@ static class Exits
         return faults;
     }
 
-    /// <summary>A player stands in the garden who has done all before a task, and can pay for it.</summary>
-    static void Begin(int task, bool isLacking = false)
-    {
-        World.Renew();
-        if (isLacking) Assets.Open(lacking);
-        Directory.Delete(Folders.Persistent, recursive: true);
-        Directory.CreateDirectory(Folders.Persistent);
-        Assets.Steady = true;
-        if (task != TaskService.INIT_TASK_ID) GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
-        {
-            var tasks = DataSyncController.Instance.GetLogicData<TaskServiceClientData>();
-            if (tasks.LastFinishedTask == 0) tasks.LastFinishedTask = TaskService.INIT_TASK_ID;
-        });
-        Enter();
-        errors.Clear();
-        if (task == 0 || task == TaskService.INIT_TASK_ID) return;   // the first scene begins by itself
-        var service = TaskService.Instance;
-        foreach (var earlier in service.taskInfos.gardens[service.taskInfos.tasks[task].table.garden_id].taskIds.TakeWhile(id => id != task))
-            if (!service.taskInfos.tasks[earlier].IsComplete) service.SetTaskDataComplete(earlier, true);
-        var objects = TaskObjectService.Instance!;
-        var reload = objects.StartRoutine(objects.Reload());
-        Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
-        PlayerController.Instance.AddStar(5 - Stars, PlayerDataOpType.GM);
-        errors.Clear();
-    }
-
-    static void Enter()
-    {
-        Road.BeginAtTitle();
-        Person.Click("Play");
-        Road.WaitFor("Garden");
-        Person.Wait(0.5f);
-    }
-
     /// <summary>Plays a scene, leaves it, and goes on with what the player would do next.</summary>
     /// <returns>How the garden is then.</returns>
     static string Leave(string path, int task, Way way, float moment)
     {
-        var (before, stars) = (View(), Stars);
-        Play(path, task);
-        var length = (Scene?.Lasts ?? 0) * 1.3f;   // reading takes its time
-        Read(() => length * moment <= 0 && way != Way.SeeItAll || Scene is null, () => length -= Time.FixedStep * (way == Way.SeeItAll ? 0 : 1 / moment));
+        var (before, stars, garden) = (View(), StoryBot.Stars, GardenService.Instance.CurrentSelectedGardenId);
+        StoryBot.Play(path, task);
+        if (StoryBot.VisitOf(path) > 0) Person.Wait(way == Way.SeeItAll ? Visit : Visit * moment);
+        else Watch(way == Way.SeeItAll ? 1000 : (Scene?.Lasts ?? 0) * 1.3f * moment);   // reading takes its time
         switch (way)
         {
-            case Way.Skip when Scene is not null: Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape)); break;
+            case Way.Skip:
+                if (StoryBot.VisitOf(path) > 0) StoryBot.Play("samples/Lights", 0);   // the story takes the people away
+                if (Scene is null) break;
+                for (var i = 0; i < 3; i++)   // who is impatient hits the key more than once
+                {
+                    Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+                    Person.Wait(0.1f);
+                }
+                break;
             case Way.GoToLevel:
                 Road.Run("require('level').play(1, {})");
                 Road.WaitFor("Battle");
@@ -152,46 +109,31 @@ static class Exits
                 Road.WaitFor("Garden");
                 break;
             case Way.CloseTheGame:
-                World.Renew();
-                Enter();
+                StoryBot.Renew();
+                StoryBot.Enter();
                 break;
         }
-        Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"), static () => { });
+        StoryBot.ReadToTheEnd();
         if (task > 0 && TaskService.GetTaskStatus(task) == (int)kTaskStatus.Uncomplete && TaskService.Instance.taskInfos.tasks[task].statusTimeTask <= kTimeTaskStatus.Uncomplete)
         {
-            if (Stars != stars) throw new InvalidOperationException($"The task isn't done, and {stars - Stars} stars are gone.");
-            Play(path, task);
+            if (StoryBot.Stars != stars) throw new InvalidOperationException($"The task isn't done, and {stars - StoryBot.Stars} stars are gone.");
+            StoryBot.Play(path, task);
             Person.Click("Skip");
-            Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"), static () => { });
+            StoryBot.ReadToTheEnd();
         }
+        if (LeadsOn(task)) StoryBot.Read(() => GardenService.Instance.CurrentSelectedGardenId != garden && !LevelManager.Instance.InSwitching && !Person.Sees("Cover") && Scene is null && Person.Sees("Levels"));
         Person.Wait(3);
         Walk();
-        return $"{Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
+        return $"{StoryBot.Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
     }
 
-    static void Play(string path, int task)
-    {
-        if (task == TaskService.INIT_TASK_ID && Scene is not null) return;
-        if (task > 0) TaskExport.StartTask(task);
-        else GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false);
-        Person.WaitUntil("the scene plays or is given up", static () => Scene is not null || TaskService.Instance.currentTaskId == 0 || AgentService.Instance.EnableUpdate);
-    }
+    /// <summary>A garden's last task leads into the next one, and that has a first scene.</summary>
+    static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task)?.next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id) == true;
 
-    /// <summary>A player who reads and answers, until something is so.</summary>
-    static void Read(Func<bool> isSo, Action act)
-    {
-        var waited = 0f;
-        Person.WaitUntil("the story goes on", () =>
-        {
-            if (isSo()) return true;
-            act();
-            waited = Scene is { IsPlaying: true } ? 0 : waited + Time.FixedStep;
-            if (waited < Reading) return false;
-            waited = 0;
-            if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
-            return false;
-        }, 90);
-    }
+    static FSequence? Scene => StoryBot.Scene;
+
+    /// <summary>Reads for so many seconds, or until the scene is over.</summary>
+    static void Watch(float seconds) => StoryBot.Read(() => seconds <= 0 || Scene is null, () => seconds -= Time.FixedStep);
 
     /// <summary>The garden obeys the player again.</summary>
     static void Walk()
@@ -224,7 +166,7 @@ static class Exits
             var faults = new List<string>();
             if (person.state is Agent.State.Possessed or Agent.State.Cinematic or Agent.State.None) faults.Add($"is {person.state}");
             if (!person.EnableUpdate) faults.Add("has no will");
-            if (MathF.Abs(place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
+            if (!NavSurface.Current!.Nearest(place.Position, out var ground, OffTheWay) || MathF.Abs(ground.Y - place.Position.Y) > 0.3f) faults.Add($"is at {place.Position}");
             if (place.Up.Y < 0.99f) faults.Add("leans");
             if (person.Object.Layer == LayerUtil.Culling || !person.Object.ActiveInHierarchy) faults.Add("isn't seen");
             if (agent is not null && !(agent is { MovesObject: true, Avoids: true })) faults.Add("can't walk");

@@ -34,6 +34,25 @@ static class Gardens
         Finish();
         Go(2);
         MeasureFrames("The lake");
+        LevelManager.Instance.LoadLevel("Home");
+        Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
+        Furnish();
+        MeasureFrames("The home with 200 pieces of furniture");
+    }
+
+    static void Furnish()
+    {
+        const int inRow = 12, pieces = 200, lamp = 9104, flowers = 9105;
+        int[] chairs = [9101, 9107];
+        var home = new Pb.GameGetBuildingInfoRsp();
+        for (var i = 0; i < pieces; i++)
+        {
+            var (row, place) = Math.DivRem(i, inRow);
+            home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = row > 14 ? flowers : i % 40 == 0 ? lamp : chairs[i % 2], CoordinateX = place * 2, CoordinateY = row * 2 % 32, ParentIndex = -1, ParentId = -1 });
+        }
+        var furnished = HomeScene.Instance!.InitScene(home);
+        Person.WaitUntil("the home is furnished", () => furnished.IsCompleted);
+        Person.Wait(1);
     }
 
     /// <summary>All tasks are done, so that the garden has everything that it can have.</summary>

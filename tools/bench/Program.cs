@@ -19,10 +19,13 @@ switch (args)
     case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
     case ["board"]: Cascades.MeasureAlone(); return;
+    case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
     case [Stories.Argument]: Stories.Measure(); return;
+    case [Stories.Argument, var scene]: Stories.Measure(scene); return;
     case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
     case [Exits.Argument, var times, var scene]: Environment.ExitCode = Exits.Try(int.Parse(times), scene); return;
+    case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

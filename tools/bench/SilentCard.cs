@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Engine;
 using Engine.Drawing;
 using SDL;
 using Silk.NET.OpenGL;
@@ -11,7 +12,12 @@ static unsafe class SilentCard
     /// <summary>Calls that answer or that make things; the others only give orders.</summary>
     static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete"];
 
-    public static Card Make() => new(MakeGl());
+    public static Card Make()
+    {
+        var card = new Card(MakeGl());
+        Device.GraphicsName = "Silent card";   // the calls are counted as for players' cards, which read several textures in each
+        return card;
+    }
 
     public static GL MakeGl() => GL.GetApi(static name =>
         Real.Any(name.StartsWith) ? SDL3.SDL_GL_GetProcAddress(name) : (nint)(delegate* unmanaged<void>)&Ignore);

@@ -1,52 +1,72 @@
 using Engine;
-using Engine.Content;
 
 namespace Bench;
 
-/// <summary>Measures what a scene of the story costs while it plays.</summary>
+/// <summary>Measures what scenes of the story cost while they play, and whether late frames lose any of their events.</summary>
 static class Stories
 {
     public const string Argument = "story";
 
-    public static void Measure()
+    const int Between = 60;             // frames from one answer of the player to the next
+    const int Longest = 20_000;         // frames
+    const float Late = 0.25f;           // seconds
+
+    /// <param name="only">The path of one scene; all of them without it.</param>
+    public static void Measure(string? only = null)
     {
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-story-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
-        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
-        (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than it answers
-        Preferences.SetString(GuideService.First_Guide, "Finish");
-        _ = Scenes.Load("Boot");
-        Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
-        Person.Click("Play");
-        Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == "Garden" && !Person.Sees("Cover"));
-        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
-        Person.WaitUntil("the garden is the player's", static () => Person.Sees("Hall(Clone)") && !GameCinematicExport.IsPlaying());
+        OwnServer.IsWanted = false;   // frames pass faster than it answers
+        var scenes = StoryBot.Scenes();
         Person.Wait(2);
-        Console.WriteLine("A scene of the story: what a frame allocates, the usual one and on average");
-        Print("the garden at rest", Allocated(120));
-        foreach (var path in (ReadOnlySpan<string>)["cinematics/LanternTulip", "samples/Stagecraft", "samples/Lights"])
+        Console.WriteLine("Scenes of the story: what the usual frame allocates (bar: 0 B), how many allocate anything, and the events that late frames lose (bar: none)");
+        var rest = new List<long>();
+        for (var i = 0; i < 120; i++) rest.Add(Step(Time.FixedStep));
+        Print("the garden at rest", rest, "-");
+        foreach (var (path, task) in scenes)
         {
-            Console.WriteLine("  " + path);
-            if (GameCinematicExport.PlayMainCinematic(1, path, 2, false) < 0) throw new InvalidOperationException("The scene can't be played.");
-            for (var second = 0; GameCinematicExport.IsPlaying(); second += 2)
-            {
-                GameCinematicExport.ResumeMain();
-                Print($"  from second {second}", Allocated(120));
-            }
+            if (only is not null && only != path || StoryBot.VisitOf(path) > 0) continue;
+            var bytes = new List<long>();
+            var lost = Play(path, task, Time.FixedStep, bytes).Except(Play(path, task, Late, []));
+            Print(path, bytes, lost.Any() ? string.Join(", ", lost) : "none");
         }
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
     }
 
-    static void Print(string when, (long Usual, long Average) bytes) => Console.WriteLine($"  {when,-20} {bytes.Usual,6} B (bar: 0), {bytes.Average,6} B");
-
-    static (long Usual, long Average) Allocated(int frames)
+    static void Print(string what, List<long> bytes, string lost)
     {
-        var each = new long[frames];
-        for (var i = 0; i < frames; i++)
+        bytes.Sort();
+        Console.WriteLine($"  {what,-28} {bytes[bytes.Count / 2],4} B, {bytes.Count(static some => some > 0),4} of {bytes.Count,4}, {lost}");
+    }
+
+    /// <returns>The events that have happened.</returns>
+    static List<string> Play(string path, int task, float frame, List<long> bytes)
+    {
+        StoryBot.Begin(task);
+        StoryBot.Play(path, task);
+        if (StoryBot.Scene is not { } scene) throw new InvalidOperationException($"{path} can't be played.");
+        var events = scene.Object.GetAllBelow<FEvent>(inactiveToo: true).ToArray();
+        var happened = new bool[events.Length];
+        scene.OnCurrentTimeCallback += _ =>
         {
-            var before = GC.GetTotalAllocatedBytes(precise: true);
-            World.Current.Step(Time.FixedStep);
-            each[i] = GC.GetTotalAllocatedBytes(precise: true) - before;
+            for (var i = 0; i < events.Length; i++) happened[i] |= events[i].HasTriggered;
+        };
+        var names = Array.ConvertAll(events, static happening => $"{happening.Object.Name}/{happening.GetType().Name} at {happening.At}");
+        for (var frames = 1; StoryBot.Scene is not null; frames++)
+        {
+            if (frames > Longest) throw new TimeoutException($"{path} doesn't end.");
+            bytes.Add(Step(frame));
+            if (frames % Between == 0) StoryBot.Answer();
         }
-        Array.Sort(each);
-        return (each[frames / 2], each.Sum() / frames);
+        return [.. names.Where((_, i) => happened[i])];
+    }
+
+    /// <returns>What the frame has allocated.</returns>
+    static long Step(float seconds)
+    {
+        var before = GC.GetTotalAllocatedBytes(precise: true);
+        World.Current.Step(seconds);
+        return GC.GetTotalAllocatedBytes(precise: true) - before;
     }
 }

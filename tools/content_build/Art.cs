@@ -20,7 +20,8 @@ namespace ContentBuild;
 /// </remarks>
 static partial class Art
 {
-    const float Density = 1.5f, BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
+    public const float Density = 1.5f;
+    const float BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
     const int BackdropUnits = 640;
     const int LargestOnPage = 1024;
     const int SmallPixels = 256 * 256;   // up to here every colour is kept as it is
@@ -86,7 +87,8 @@ static partial class Art
     [GeneratedRegex("href=\"([^\"#:/]+[.]svg)\"")]
     private static partial Regex Other();
 
-    static void WriteAtlas(Job job, List<Picture> pictures)
+    /// <summary>Writes pictures onto as few textures as they need.</summary>
+    public static void WriteAtlas(Job job, List<Picture> pictures)
     {
         var pages = Packing.Pack(pictures, static picture => (picture.Bitmap.Width, picture.Bitmap.Height));
         for (var i = 0; i < pages.Count; i++)
@@ -151,7 +153,8 @@ static partial class Art
         return numbers;
     }
 
-    sealed record Picture(string Path, SKBitmap Bitmap, Vector2 Size, float[] Border, float[] Pivot)
+    /// <param name="Size">In interface units.</param>
+    public sealed record Picture(string Path, SKBitmap Bitmap, Vector2 Size, float[] Border, float[] Pivot)
     {
         public bool OwnPage { get; init; }
         public bool Repeats { get; init; }

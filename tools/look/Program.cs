@@ -10,6 +10,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Login title.png --seconds 1.5 --size 540x960
 // One level by itself:
 //   dotnet run --project tools/look -- Board level.png --level 36 --seconds 6
+// A bot has played it for 8 seconds, and goes on while 10 pictures are taken:
+//   dotnet run --project tools/look -- Board motion.png --level 36 --seconds 6 --bot 8 --film 10x0.2
 // With the game running, a script opens any panel, and steps wait, drag and click on names and texts:
 //   dotnet run --project tools/look -- Boot story.png --new player --steps 'Play, 6'   (whoever is not new goes straight to the garden)
 //   dotnet run --project tools/look -- Boot leave.png --lua 'require("settings"):open()' --steps 'Leave, 1, Yes, 0.5, 120:300>400:300'
@@ -19,7 +21,7 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--moments \"1, 4.5\"] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player]");
     return 2;
 }
 
@@ -65,10 +67,13 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
     else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
     else Person.Click(step.Trim('"'));   // "3" is a text, 3 are seconds
 }
+using var bot = Option("--bot", "") == "" ? null : new BoardPlayer(Boards.Current!);
+if (bot != null) LetPlay(float.Parse(Option("--bot", "")));
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
 {
     if (i > 0 && isStory) StoryPreview.Wait(film[1]);
+    else if (i > 0 && bot != null) LetPlay(film[1]);
     else if (i > 0) Person.Wait(film[1]);
     pictures.Put(Screen.Read(), i * size[0], 0);
 }
@@ -76,6 +81,11 @@ pictures.Save(args[1]);
 return 0;
 
 string Option(string name, string without) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : without;
+
+void LetPlay(float duration)
+{
+    for (var end = Time.Now + duration; Time.Now < end; Person.Wait(Time.FixedStep)) bot.Act();
+}
 
 static Vector2 Pixel(string text) => text.Split(':') is [var x, var y] ? new(float.Parse(x), float.Parse(y)) : throw new FormatException($"\"{text}\" is no pixel such as 120:300.");
 

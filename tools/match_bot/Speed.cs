@@ -16,7 +16,46 @@ static class Speed
         MeasurePlayer("careful", level, new CarefulPlayer(level), Moves / 100);
         MeasureTicks(level);
         MeasureBonus();
+        MeasureLevels();
         return 0;
+    }
+
+    /// <summary>Random moves in the game's own levels, and on boards with everything on them.</summary>
+    static void MeasureLevels()
+    {
+        var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(LevelPicture.Load) : [];
+        Tell("levels", levels);
+        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => Fuzz.Build(new Random(number), number)));
+
+        static void Tell(string name, IEnumerable<MapRow> maps)
+        {
+            var all = maps.ToList();
+            foreach (var map in all) MovesASecond(map);   // the machine code of all rules is ready
+            var speeds = all.Select(static map => (map.Id, Moves: MovesASecond(map))).OrderBy(static speed => speed.Moves).ToList();
+            if (speeds.Count > 0) Console.WriteLine($"{name,-8} {speeds[speeds.Count / 2].Moves,10:N0} moves a second in the middle one; the slowest: {string.Join(", ", speeds.Take(5).Select(static speed => $"{speed.Id} with {speed.Moves:N0}"))}");
+        }
+    }
+
+    static double MovesASecond(MapRow map)
+    {
+        const int moves = 4000;
+        var (made, worked) = (0, TimeSpan.Zero);
+        for (var seed = 1u; made < moves && seed < moves; seed++)
+        {
+            try
+            {
+                var level = new Level(map, StandardKinds.Table, new StartOrder(map.Id, seed));
+                var (resolver, player) = (new Resolver(StartBoard.Build(level)), new RandomPlayer(level, seed));
+                var start = Stopwatch.GetTimestamp();
+                for (; resolver.Rest() == Outcome.Playing; made++) player.Move(resolver);
+                worked += Stopwatch.GetElapsedTime(start);
+            }
+            catch (LevelException)
+            {
+                return double.MaxValue;   // a board without a move
+            }
+        }
+        return made / worked.TotalSeconds;
     }
 
     static MapRow PlainBoard(int size, int colours)

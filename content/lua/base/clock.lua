@@ -2,6 +2,7 @@
 local clock = { now = 0 }     -- seconds since the start
 
 local waiting = {}
+local always = {}
 
 --- Calls the function once after that many seconds. Returns what clock.cancel takes.
 function clock.after(seconds, action)
@@ -10,18 +11,33 @@ function clock.after(seconds, action)
     return task
 end
 
+--- The same again and again, until it is cancelled.
+function clock.every(seconds, action)
+    local task = clock.after(seconds, action)
+    task.every = seconds
+    return task
+end
+
 function clock.cancel(task)
     if task then task.action = nil end
 end
 
+--- Calls the function in every frame.
+function clock.always(action)
+    always[#always + 1] = action
+end
+
 function clock.advance(seconds)
     clock.now = clock.now + seconds
+    for i = 1, #always do always[i]() end
     for i = #waiting, 1, -1 do
         local task = waiting[i]
         task.left = task.left - seconds
-        if task.left <= 0 or not task.action then
+        if not task.action then
             table.remove(waiting, i)
-            if task.action then task.action() end
+        elseif task.left <= 0 then
+            if task.every then task.left = task.every else table.remove(waiting, i) end
+            task.action()
         end
     end
 end

@@ -1,10 +1,12 @@
 -- The garden, with the player in it: what lies over the picture of the world.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
+local home = require "home"
 local level = require "level"
 local map = require "map"
 local purses = require "purses"
@@ -12,20 +14,28 @@ local settings = require "settings"
 local start = require "start"
 local tasks = require "tasks"
 
+local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
+
 local Hall = panels.screen {
     name = "Hall",
-    back = function() loading.go("Login") end,
+    back = function(self)
+        if clock.now - self.since > PATIENCE then loading.go("Login") end
+    end,
     clicks = {
-        ["Back"] = function(self) self:back() end,
+        ["Back"] = function() loading.go("Login") end,
         ["Settings"] = function() settings:open() end,
         ["Levels"] = function(self)
             guides.done(self)
             if self.number then start:open(self.number) else map:open() end
         end,
         ["Signpost"] = function() map:open() end,
-        ["Tasks"] = function() tasks:open() end,
+        ["Tasks"] = function(self)
+            guides.done(self)
+            tasks:open()
+        end,
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
+        ["Home"] = function() home.enter() end,
     },
 }
 
@@ -34,6 +44,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
+    self.since = clock.now
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     local now = GameLevelExport.GetReachedIndex()
@@ -60,9 +71,11 @@ end
 
 function Hall:closed() guides.stop(self) end
 
-events.on("OnTaskChange", function()
+local function renewWish()
     if Hall.isOpen then Hall:wish() end
-end)
+end
+events.on("OnTaskChange", renewWish)
+events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()

@@ -6,6 +6,8 @@ local popups = require "popups"
 local story = require "story"
 local texts = require "texts"
 
+local ALONE = 1.9        -- how much larger a picture is that stands by itself
+
 local Dark = panels.notice { name = "Dark" }
 local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
 local Letter = panels.dialog { name = "StoryLetter", stays = true }
@@ -65,7 +67,11 @@ local function present(...)
 end
 
 function Keepsakes:opened(pictures)
-    self:each("All/Card", pictures, function(card, picture) card:picture("Picture", picture) end)
+    local size = #pictures == 1 and ALONE or 1
+    self:each("All/Card", pictures, function(card, picture)
+        card:picture("Picture", picture)
+        UIWindowExport.SetLocalScale(card.id, size, size, 1)
+    end)
 end
 
 function Keepsakes:back()

@@ -3,6 +3,7 @@
 -- A line is a text of the catalogue: "Line_1011 = Tansy: It *glows*!" Words between stars have a colour of their own.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
 
@@ -98,9 +99,13 @@ end
 --- Voices sound as long as letters come.
 function Story:speak()
     clock.cancel(self.voice)
-    if UITweenTextExport.GetTweenFactor(self:find("Speech/Words")) >= 1 then return self:read() end
+    local words = self:find("Speech/Words")
     SoundEngineAudioServiceExport.Play("Talk")
-    self.voice = clock.after(VOICE, function() self:speak() end)
+    self.voice = clock.every(VOICE, function()
+        if UITweenTextExport.GetTweenFactor(words) < 1 then return SoundEngineAudioServiceExport.Play("Talk") end
+        clock.cancel(self.voice)
+        self:read()
+    end)
 end
 
 --- All letters are there.
@@ -173,7 +178,9 @@ events.on("ShowDialogueIcon", function(picture, x, y)
 end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
 
+--- Whatever dialog is still open would stand before the scene, and take Escape from it.
 events.on("OnMainCinematicStart", function()
+    layers.closeDialogs()
     LuaGamePlayExport.DisableCameraInGarden()
     Story:open()
 end)

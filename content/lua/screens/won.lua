@@ -8,6 +8,7 @@ local loading = require "loading"
 local panels = require "panels"
 local purses = require "purses"
 local start = require "start"
+local tasks = require "tasks"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
@@ -31,7 +32,9 @@ function Won:opened(win)
     self:text("Sheet/Heading/Title", level.title(info))
     self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
     self:text("Sheet/Next/Label", GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() and "Level_Road" or "Level_Next")
-    UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), false)
+    self.isCalled = tasks:isCalling()
+    self:show("Sheet/Garden", self.isCalled)
+    for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     host.stand(self, "Process_win", info.Diff)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
@@ -87,9 +90,9 @@ function Won:fly()
     self:invite()
 end
 
---- Only the next level waits any more.
+--- Only the garden waits any more, or the next level.
 function Won:invite()
-    UITweenScaleExport.SetEnabled(self:find("Sheet/Next"), true)
+    UITweenScaleExport.SetEnabled(self:find(self.isCalled and "Sheet/Garden" or "Sheet/Next"), true)
 end
 
 --- Shows at once how all of it ends.
@@ -114,6 +117,7 @@ end
 
 Won.clicks = {
     Touch = function(self) self:hurry() end,
+    ["Sheet/Garden"] = Won.back,
     ["Sheet/Next"] = function(self)
         local next = GameLevelExport.GetReachedIndex()
         if next > GameLevelExport.GetLastLevelIndex() then return self:back() end

@@ -15,6 +15,9 @@ public sealed class PanRecognizer : Recognizer
     /// <summary>How far the finger has moved in this frame, in pixels.</summary>
     public Vector2 Movement { get; private set; }
 
+    /// <summary>Where the finger came down.</summary>
+    public Vector2 Start { get; private set; }
+
     internal override void Follow(Fingers fingers)
     {
         Movement = default;
@@ -27,7 +30,7 @@ public sealed class PanRecognizer : Recognizer
         if (now is null) return;
         isPanning |= now.Strayed >= LeastDistance;
         if (isPanning) Movement = now.Position - last;
-        Position = last = now.Position;
+        (Start, Position, last) = (now.Start, now.Position, now.Position);
         if (Movement != default) Recognize();
     }
 }

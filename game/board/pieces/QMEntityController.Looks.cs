@@ -11,7 +11,7 @@ public sealed partial class QMEntityController
     public const float ANI_LEN_MIN = 0.01f;
 
     /// <summary>Children of a piece template that stand in front of the rest of it.</summary>
-    static readonly string[] FrontParts = ["fire", "fire1", "fire2"];
+    static readonly string[] FrontParts = ["fire", "fire1", "fire2", "Icon"];
 
     Color _skeletonColor = Color.White, _shadowColor = Color.White;
     HpEffectController? hpEffectController;
@@ -81,6 +81,20 @@ public sealed partial class QMEntityController
         SetSkeletonUpdateEnable(true);
         SetSkin(GetRealSkin());
         _gameObject.ActiveSelf = true;
+    }
+
+    /// <summary>The piece is gone, and what it held takes its place.</summary>
+    public void UpdateItemKeySkeleton()
+    {
+        if (SkeletonItemKey is null) return;
+        Event?.Release();
+        Tidy(Skeleton, Graphic, _skeletonColor);
+        Skeleton?.Object.ActiveSelf = false;
+        SkeletonItemKey.Object.ActiveSelf = true;
+        (Skeleton, SkeletonItemKey) = (SkeletonItemKey, null);
+        (Graphic, Animation) = (Skeleton.Get<Skeleton>(), Skeleton.Get<ClipPlayer>());
+        _skeletonColor = Graphic?.Color ?? Color.White;
+        Event?.Init();
     }
 
     /// <summary>Leaves the scene object as the template has it, for its next user.</summary>
@@ -167,7 +181,7 @@ public sealed partial class QMEntityController
 
     public void ChangeIcon(string sprite)
     {
-        if (_transform?.Find("Icon")?.Get<Image>() is { } icon) icon.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>(sprite);
+        if (_transform?.Find("Icon")?.Get<IShowsSprite>() is { } icon) icon.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>(sprite);
         else VXDebug.LogError(_gameObject?.Name + "没有icon节点");
     }
 

@@ -30,9 +30,13 @@ public abstract partial class BoardController
     /// <summary>Brings the board in with its clip "LevelRoot".</summary>
     [Authored] public ClipPlayer? LevelRootAnim { get; set; }
 
+    /// <summary>Hides the board until the next level comes.</summary>
+    public void DisableSelf() => (Get<CanvasGroup>() ?? Object.Add<CanvasGroup>()).Alpha = 0;
+
     public void InitMap(MsgInit? mapData, Action? callback)
     {
         if (mapData is null) return;
+        Get<CanvasGroup>()?.Alpha = 1;
         building?.Stop();
         ClearItems();
         building = StartRoutine(Build(mapData, callback));

@@ -148,5 +148,6 @@ public abstract partial class BoardController : Component, IMapController
     public SceneObject? GetReloadObject() => Boards.Screen?.ReloadCenter?.Object;
 
     public SceneObject? GetGridWapperFloor => GridWallpaper?.Object;
+    public SceneObject? GetPuzzleRoot => PuzzleRoot?.Object;
     public List<SceneObject> GetGridCurtainList => GridCurtainList;
 }

@@ -60,6 +60,7 @@ public interface IMapController
     SceneObject? GetReloadObject();
 
     SceneObject? GetGridWapperFloor { get; }
+    SceneObject? GetPuzzleRoot { get; }
     List<SceneObject> GetGridCurtainList { get; }
 }
 

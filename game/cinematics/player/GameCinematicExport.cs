@@ -40,6 +40,9 @@ public static partial class GameCinematicExport
 
     public static void Stop(int sequenceID, int taskid, bool complete) => Service.StopSequence(sequenceID, taskid);
 
+    /// <summary>Leaves the main scene. Its task stays as it was, and may begin anew.</summary>
+    public static void StopMainCinemaAndCurrTask() => Stop(GetCurSequenceID(), WorldSurroundings.Current.CurrentTask, false);
+
     /// <summary>Whether the scene of a task is over, or has never begun.</summary>
     public static bool TaskCinematicIsStopped(int taskId) =>
         TableTaskUtility.Instance.Get(taskId) is { } task && !(IsPlaying() && Service.MainCinematicTableId == task.cinematic);

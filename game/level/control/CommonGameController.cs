@@ -9,6 +9,7 @@ using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.RepeatWinReward;
 using static GameEventDefine;
+using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>Plays the levels of the road, and the hidden ones beside it.</summary>
 /// <remarks>A level counts from its first move on: that takes a heart and the chosen boosters. Whoever leaves before has lost nothing.</remarks>
@@ -156,8 +157,16 @@ public sealed class CommonGameController : QmGameController
         var given = 0;
         foreach (var value in Items)
         {
-            if (LuaGamePlayExport.HasMainLevelItemBuffType(LuaGamePlayExport.GetMainLevelItemBuffTypeByStartItemID((int)value))) gameItems[--given] = (int)value;
+            if (IsGivenByBuff((int)value)) gameItems[--given] = (int)value;
             else if (Player.BagData.GetItemByUUID(value) is { } item) (item.LockCountDown, gameItems[item.uuid]) = (true, item.id);
         }
     }
+
+    /// <summary>The buff that gives a booster for nothing; -1 when there is none for it.</summary>
+    public static int BuffOf(int item) => ItemTableHelper.ConsumeList.LastIndexOf(item) switch { 0 => 9006, 1 => 9003, 2 => 9004, 3 => 9005, _ => -1 };
+
+    /// <summary>The player has that buff, and it acts in the next level.</summary>
+    public static bool HasBuff(int type) => PlayerController.Instance.GetBuffByType(type) is { } buff && PlayerDataHelper.IsBuffFor(buff, PlayerController.Instance.StartGameLevel);
+
+    public static bool IsGivenByBuff(int item) => HasBuff(BuffOf(item));
 }

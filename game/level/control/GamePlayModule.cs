@@ -19,7 +19,7 @@ public sealed partial class GamePlayModule : TSingleton<GamePlayModule>
     static void TellScripts(GameEventArgs? args)
     {
         if (args is GameEventDefine.MapInitArg { MapID: var map } && map == PlayerController.Instance.StartGameLevel)
-            LuaService.Instance.FireEvent(LuaEventDefine.GAME_INFO, LuaGamePlayExport.GetMapData(map));
+            LuaService.Instance.FireEvent(LuaEventDefine.GAME_INFO, GameLevelExport.GetLevelInfo(map));
     }
 
     public int GetGameMode() => (int)mode;

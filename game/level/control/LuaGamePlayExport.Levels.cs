@@ -1,6 +1,5 @@
 using Lua;
-using QmCore.Data;
-using tbl;
+using QmNativeCore;
 using VX.Core.QmCore.Data.TableHelper;
 
 // A level as scripts drive it: what it begins with, more moves, and its end.
@@ -27,16 +26,15 @@ public static partial class LuaGamePlayExport
     public static void SetGameUseItems(LuaTable items, int count, int GameMode)
     {
         List<long> chosen = [.. Enumerable.Range(1, count).Select(items.Get<long>)];
-        if (GameMode == 0) chosen.AddRange(ItemTableHelper.ConsumeList.Where(static item => HasMainLevelItemBuffType(GetMainLevelItemBuffTypeByStartItemID(item))).Select(static item => (long)item));
+        if (GameMode == 0) chosen.AddRange(ItemTableHelper.ConsumeList.Where(CommonGameController.IsGivenByBuff).Select(static item => (long)item));
         GameControllerManager.Instance.SetGameStartItem(GameMode, chosen);
     }
 
-    /// <summary>The buff that gives a booster for nothing; -1 when there is none for it.</summary>
-    public static int GetMainLevelItemBuffTypeByStartItemID(int itemID) =>
-        ItemTableHelper.ConsumeList.LastIndexOf(itemID) switch { 0 => 9006, 1 => 9003, 2 => 9004, 3 => 9005, _ => -1 };
+    /// <inheritdoc cref="CommonGameController.BuffOf"/>
+    public static int GetMainLevelItemBuffTypeByStartItemID(int itemID) => CommonGameController.BuffOf(itemID);
 
-    /// <summary>The player has that buff, and it acts in the next level.</summary>
-    public static bool HasMainLevelItemBuffType(int BuffType) => Player.GetBuffByType(BuffType) is { } buff && PlayerDataHelper.IsBuffFor(buff, Player.StartGameLevel);
+    /// <inheritdoc cref="CommonGameController.HasBuff"/>
+    public static bool HasMainLevelItemBuffType(int BuffType) => CommonGameController.HasBuff(BuffType);
 
     /// <summary>Buys more moves for so many coins. False when the player does not have them.</summary>
     public static bool ContinueStep(int cost) => Player.Money >= cost && Player.ContinueStepReq(cost);
@@ -47,21 +45,25 @@ public static partial class LuaGamePlayExport
     /// <summary>The next level is the current one of the road again.</summary>
     public static void ResetGamePlayLevel() => Player.StartGameLevel = Player.CurrentLevel;
 
+    /// <summary>A hidden level is played next. Nothing happens for one of the road.</summary>
+    public static void EnterEggLevel(int level)
+    {
+        if (GameLevelExport.IsEggLevel(level)) Player.StartGameLevel = level;
+    }
+
+    /// <summary>Shuffles the board of the running level.</summary>
+    public static void QmCoreRequestManualReload()
+    {
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_MANUAL_RELOAD);
+        QmRequest.ManualReload(NativeCoreImport.Context);
+    }
+
+    /// <summary>Hides the board until the next level comes.</summary>
+    public static void HidePiecePan() => VXMapController.Instance.OrNone()?.DisableSelf();
+
     /// <summary>The level on the board counts for winning in a row.</summary>
     public static bool IsCurLevelRepeatWin() => VXMapController.Instance.OrNone()?.Map.MapInfo is { LevelModel: Normal };
 
-    /// <summary>A level's Name, Step (moves), Diff (0 to 2), id, LevelModel and Target, a list of ID, Count and Icon. Null for an unknown one.</summary>
-    public static LuaTable? GetMapData(int mapID)
-    {
-        if (MapTableUtility.Instance.Get(mapID) is not { } map) return null;
-        var targets = new LuaTable();
-        foreach (var target in map.Target) targets[targets.ArrayLength + 1] = new LuaTable
-        {
-            ["Count"] = target.Count, ["ID"] = target.Id.ToString(), ["Icon"] = CollectItemBaseUtility.Instance.Get(target.Id)?.ui_skin ?? "",
-        };
-        return new LuaTable
-        {
-            ["Name"] = GameHelper.GetMapNameByID(mapID), ["Step"] = map.MaxStep, ["Diff"] = map.Diff, ["id"] = map.Id, ["LevelModel"] = map.LevelModel, ["Target"] = targets,
-        };
-    }
+    /// <inheritdoc cref="GameLevelExport.GetLevelInfo"/>
+    public static LuaTable? GetMapData(int mapID) => GameLevelExport.GetLevelInfo(mapID);
 }

@@ -15,6 +15,9 @@ public class GardenSurroundings
     /// <summary>The scene that plays now; 0 for none.</summary>
     public virtual int MainCinematicTableId => 0;
 
+    /// <summary>The task whose scene plays now.</summary>
+    public virtual int CurrentTask => 0;
+
     /// <summary>A thing of the garden by its path; null while no garden is there.</summary>
     public virtual SceneObject? Find(string path) => null;
 

@@ -113,7 +113,7 @@ public sealed class GuideMapController : BoardController
     {
         VXDebug.Log("GuideMapController Tween Finished");
         UILevelRoot!.onFinished -= TweenFinished;
-        LuaGamePlayExport.EnablePlayInput(true);
+        QmInputManager.CachedEnableInput = true;
         UITempGuide.Instance?.Init_Guide();
     }
 

@@ -68,7 +68,7 @@ public sealed class GuideService : Singleton<GuideService>
         stage.mPlayerStates.ElementAtOrDefault(0)?.Play();
         stage.ShowCheckerboard();
         QmRequest.LoadFinish(NativeCoreImport.Context);
-        LuaGamePlayExport.EnablePlayInput(false);
+        QmInputManager.CachedEnableInput = false;
     }
 
     /// <summary>The character reacts, unless it still does to something else.</summary>

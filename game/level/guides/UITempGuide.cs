@@ -113,7 +113,7 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
 
     IEnumerator GoOn()
     {
-        LuaGamePlayExport.EnablePlayInput(false);
+        QmInputManager.CachedEnableInput = false;
         StartSwitch();
         yield return Wait.Seconds(delay_time.ElementAtOrDefault(Cur_Mask));
 
@@ -123,7 +123,7 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
         if (Cur_Mask < end_mask)
         {
             ShowFinger();
-            LuaGamePlayExport.EnablePlayInput(true);
+            QmInputManager.CachedEnableInput = true;
             yield break;
         }
         SwitchInput(EInput.All);
@@ -136,7 +136,7 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
     {
         Cur_Mask++;
         QmInputManager.Instance?.ChangeImputMode(QmInputManager.InputMode.Idle);
-        LuaGamePlayExport.EnablePlayInput(true);
+        QmInputManager.CachedEnableInput = true;
         ShowGameTarget(true);
         role?.ActiveSelf = false;
         StartSwitch();

@@ -1,4 +1,5 @@
 using Lua;
+using MatchCore;
 using QmCore.Data;
 using tbl;
 
@@ -82,49 +83,14 @@ public static partial class GameLevelExport
         foreach (var value in (ReadOnlySpan<float>)[gold + failures + away, gold, failures, away]) luaTable[luaTable.ArrayLength + 1] = value * 10;
     }
 
-    /// <summary>How the pool changes by such a value. block_creat_piece_number tells how many neighbours new pieces look at.</summary>
+    /// <summary>How the pool changes by such a value. block_creat_piece_number tells how many equal pieces may lie together where a new one lands.</summary>
     public static void GetLevelDynamicUpdatePool(LuaTable newtable, float except)
     {
-        if (BoardMap is not { ItemsPool: var pool }) return;
+        if (BoardMap is not { ItemsPool: var usual }) return;
         var change = (int)(except > 0 ? except * Config.DynamicAddDiffImpactValue : except);
-        newtable["block_creat_piece_number"] = 4;
-        if (change == 0 || pool.Count <= 1) Fill(newtable, pool);
-        else if (change < 0) MakeEasier(newtable, pool, -change);
-        else MakeHarder(newtable, pool, change);
-    }
-
-    /// <summary>The most frequent piece becomes more frequent still.</summary>
-    static void MakeEasier(LuaTable table, List<QmItemPoolElement> pool, int change)
-    {
-        const int most = 50;
-        var (top, cut) = (pool.MaxBy(static piece => piece.Probability)!.Id, Math.Min(change / (pool.Count - 1), most));
-        foreach (var piece in pool)
-        {
-            var weight = piece.Probability * 10 - (piece.Id == top ? 0 : cut);
-            if (weight > 0) Add(table, piece.Id, weight);
-        }
-    }
-
-    /// <summary>Rare pieces come up to the most frequent one, the rarest first. What is left of the change makes new pieces match less.</summary>
-    static void MakeHarder(LuaTable table, List<QmItemPoolElement> pool, int change)
-    {
-        var top = pool.Max(static piece => piece.Probability);
-        var spread = pool.Sum(piece => top - piece.Probability) * 10;
-        if (change >= spread)
-        {
-            foreach (var piece in pool) Add(table, piece.Id, 100);
-            var rest = change - spread;
-            table["block_creat_piece_number"] = rest > Config.NewDynamicAddDiff3 ? 1 : rest > Config.NewDynamicAddDiff2 ? 2 : rest >= Config.NewDynamicAddDiff1 ? 3 : 4;
-            return;
-        }
-        var waiting = pool.ToList();
-        while (change > 0 && waiting.Where(static piece => piece.Probability >= 1).MinBy(static piece => piece.Probability) is { } rarest)
-        {
-            var raise = Math.Min(change, (top - rarest.Probability) * 10);
-            Add(table, rarest.Id, rarest.Probability * 10 + raise);
-            change -= raise;
-            waiting.Remove(rarest);
-        }
-        foreach (var piece in waiting) Add(table, piece.Id, piece.Probability * 10);
+        var (pool, mostTogether) = new PoolShift(Config.NewDynamicAddDiff1, Config.NewDynamicAddDiff2, Config.NewDynamicAddDiff3)
+            .Apply([.. usual.Select(static piece => new MapRow.Share(piece.Id, piece.Probability))], change);
+        newtable["block_creat_piece_number"] = mostTogether;
+        foreach (var piece in pool) Add(newtable, piece.Id, piece.Probability);
     }
 }

@@ -1,6 +1,7 @@
 using Lua;
 using NetProto;
 using QmCore.Data;
+using tbl;
 using static GameEventDefine;
 
 /// <summary>Levels for scripts: which there are, which comes next, how the running one stands, and the way to start one.</summary>
@@ -114,8 +115,21 @@ public static partial class GameLevelExport
     public static int GetCurrentLevelDiff() => DifficultyOf(Player.CurrentLevel);
     static int DifficultyOf(int level) => MapTableUtility.Instance.Get(level)?.Diff ?? 0;
 
-    /// <summary>The level's name, moves, targets and so on; null for an unknown one.</summary>
-    public static LuaTable? GetLevelInfo(int id) => LuaGamePlayExport.GetMapData(id);
+    /// <summary>A level's Name, Step (moves), Diff (0 to 2), id, LevelModel and Target, a list of ID, Count and Icon. Null for an unknown one.</summary>
+    public static LuaTable? GetLevelInfo(int id)
+    {
+        if (MapTableUtility.Instance.Get(id) is not { } map) return null;
+        var targets = new LuaTable();
+        foreach (var target in map.Target) targets[targets.ArrayLength + 1] = new LuaTable
+        {
+            ["Count"] = target.Count, ["ID"] = target.Id.ToString(), ["Icon"] = CollectItemBaseUtility.Instance.Get(target.Id)?.ui_skin ?? "",
+        };
+        return new LuaTable
+        {
+            ["Name"] = GameHelper.GetMapNameByID(id), ["Step"] = map.MaxStep, ["Diff"] = map.Diff, ["id"] = map.Id, ["LevelModel"] = map.LevelModel, ["Target"] = targets,
+        };
+    }
+
     public static LuaTable? GetCurrentLevelInfo() => GetLevelInfo(Player.StartGameLevel);
 
     /// <summary>Whether a level lies before the one that is played next.</summary>

@@ -112,7 +112,7 @@ public sealed partial class BattleUIMainPanel
             yield break;
         }
         ReportExport.Report("PlayerSelectQuit", new Dictionary<string, string> { ["level_id"] = PlayerController.Instance.StartGameLevel.ToString() });
-        LuaGamePlayExport.ResetGamePlayLevel();
+        PlayerController.Instance.StartGameLevel = PlayerController.Instance.CurrentLevel;
         LuaService.Instance.FireEvent(LuaEventDefine.QUIT_BATTLE);
     }
 }

@@ -3,5 +3,9 @@ using QmCore.Data;
 /// <summary>What players read above a level: "Level 7", or the name of one that has no number.</summary>
 static class LevelTitle
 {
-    public static string Of(QmMapInfo map) => int.TryParse(map.Name, out _) ? Texts.Of("Level_Name").Replace("{level}", map.Name) : map.Name;
+    public static string Of(QmMapInfo map)
+    {
+        var name = GameHelper.GetMapSequence(map.Id)?.mapName ?? map.Name;
+        return int.TryParse(name, out _) ? Texts.Of("Level_Name").Replace("{level}", name) : name;
+    }
 }

@@ -62,6 +62,22 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         return made;
     }
 
+    /// <summary>Somebody in a home, whom nobody else claims.</summary>
+    /// <param name="isVisited">Dressed as the player who is visited.</param>
+    public async Task<SceneObject?> HomeLoadNpc(int npc_id, string realPrefabName, bool isVisited)
+    {
+        var wardrobe = MakeUpService.Instance;
+        var made = await (isVisited ? wardrobe.GetMakeUpCharacter(npc_id, false, wardrobe.FreeEnterClothing, wardrobe.FreeEnterTexture) : wardrobe.GetMakeUpCharacter(npc_id));
+        if (Root is not { } root)
+        {
+            made.DestroyNow();
+            return null;
+        }
+        GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
+        OnNPCResourceLoad(made, root, realPrefabName);
+        return made;
+    }
+
     static async Task<SceneObject?> Make(TableTaskPrefab table) => table.prefabRes switch
     {
         0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),

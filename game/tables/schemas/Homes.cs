@@ -1,3 +1,4 @@
+using System.ComponentModel.DataAnnotations;
 using Engine.Content;
 using Engine.Drawing;
 using QmCore.Data;
@@ -21,6 +22,30 @@ public sealed class TableHome
 
 public sealed class TableHome_Tbl : GameTable<TableHome>;
 public sealed class TableHomeUtility : TableAccessor<TableHomeUtility, int, TableHome, TableHome_Tbl>;
+
+/// <summary>A home that the server knows: the first is how all players find theirs, the others belong to people who can be visited.</summary>
+public sealed class TableHomeOf
+{
+    [Column(1)] public int id { get; set; }
+    [Column(2)] public string owner { get; set; }
+    [Column(3)] public int grade { get; set; }
+    [Column(4), RowOf(typeof(ClothingConfig))] public List<int> clothes { get; } = [];
+    [Column(5)] public List<HomePiece> pieces { get; } = [];
+    [Column(6), RowOf(typeof(ItemBase))] public List<int> bag { get; } = [];   // what waits to be placed
+}
+
+public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;
+public sealed class TableHomeOfUtility : TableAccessor<TableHomeOfUtility, int, TableHomeOf, TableHomeOf_Tbl>;
+
+/// <summary>A piece of furniture in a home.</summary>
+public sealed class HomePiece
+{
+    [Column(1), RowOf(typeof(ItemBase))] public int item { get; set; }
+    [Column(2), NotNegative] public int x { get; set; }   // the first cell that it covers
+    [Column(3), NotNegative] public int y { get; set; }
+    [Column(4), Range(0, 3)] public int turn { get; set; }   // quarters
+    [Column(5), NotNegative] public int on { get; set; }   // the piece on which it stands, counted from 1; 0 = the floor
+}
 
 /// <summary>A piece of furniture to place and to merge.</summary>
 public sealed class FreeBuildFurniture

@@ -13,6 +13,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override int MainCinematicTableId => Tasks.IsStoryPlaying ? GameCinematicService.Instance.MainCinematicTableId : 0;
 
+    public override int CurrentTask => Tasks.currentTaskId;
+
     public override SceneObject? Find(string path) => TaskObjectService.Instance is null ? null : Scenes.FindObject(path);
 
     public override void Click(SceneObject thing)
@@ -28,6 +30,7 @@ public sealed class TaskSurroundings : NpcSurroundings
     {
         get
         {
+            if (Scenes.Find(LevelManager.HomeScene) is not null) return (MakeUpService.PlayersHome, true);
             var gardens = GardenService.Instance;
             var task = TableTaskUtility.Instance.Get(Tasks.ClientData.LastFinishedTask);
             if (gardens.CurrentSelectedGardenId != gardens.MaxUnlockedGardenId)

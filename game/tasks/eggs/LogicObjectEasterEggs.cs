@@ -113,7 +113,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     void Tell(int scene)
     {
         LuaService.Instance.FireEvent("StartEnterEasterEggsCinematic", false);
-        LuaGamePlayExport.DisableCameraOperation();
+        WorldInputManager.Instance?.worldController?.Operate(false);
         LuaService.Instance.FireEvent("EasterEggsPlayCinematic");
         PanelService.Instance?.CanClickFloor = false;
         ListenToStory(true);
@@ -125,7 +125,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         ListenToStory(false);
         PanelService.Instance?.CanClickFloor = true;
-        LuaGamePlayExport.EnableCameraOperation();
+        WorldInputManager.Instance?.worldController?.Operate(true);
         canClick = canHint = true;
     }
 

@@ -19,14 +19,8 @@ public static partial class LuaGamePlayExport
     }
 
     /// <summary>The player can move the camera again.</summary>
-    public static void EnableCameraOperation() => Operate(true);
+    public static void EnableCameraOperation() => WorldView?.Operate(true);
 
     /// <summary>The camera only follows.</summary>
-    public static void DisableCameraOperation() => Operate(false);
-
-    static void Operate(bool isAllowed)
-    {
-        WorldView?.CanOperation = isAllowed;
-        WorldView?.EasterNeedFollow = !isAllowed;
-    }
+    public static void DisableCameraOperation() => WorldView?.Operate(false);
 }

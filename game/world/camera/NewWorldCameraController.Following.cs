@@ -62,7 +62,7 @@ public sealed partial class NewWorldCameraController
         var (focus, followed, map) = (look_at_transform.Position, actual_look_at_transform.Position, row.map_rect);
         if (!is_init_success)
         {
-            look_at_transform.Position = SavedFocus ?? followed with { Y = look_height };
+            look_at_transform.Position = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
             return;
         }
         focus.X = Drag(focus.X, followed.X, row.look_rect[0], -map[2], map[3]);

@@ -90,7 +90,7 @@ public sealed partial class WorldInputManager : Component
     void AddMoves()
     {
         var pan = new PanRecognizer();
-        pan.Recognized += () => OnPanRecognized(pan);
+        pan.Recognized += () => worldController.Drag(pan);
         swipeRecognizer = new FlickRecognizer { LongestTime = swipeMaxTime, LeastDistance = swipeMinDistanceInCm };
         swipeRecognizer.Recognized += () => OnSwipeRecognized(swipeRecognizer);
         var pinch = new PinchRecognizer();
@@ -115,50 +115,14 @@ public sealed partial class WorldInputManager : Component
         Gestures.Add(held);
     }
 
-    void AddAnyTouch()
-    {
-        var touch = new TouchRecognizer();
-        touch.Recognized += OnAnyTouchEnter;
-        touch.Completed += OnAnyTouchExit;
-        Gestures.Add(touch);
-    }
-
-    void OnAnyTouchEnter()
-    {
-        if (!worldController.CanOperation) return;
-        worldController.StopMoving();
-        worldController.Operation_exit = false;
-        IdlenessMonitor.Instance.OnAnyTouchEnter();
-        LuaService.Instance.FireEvent("OnAnyTouchEnter");
-    }
-
-    void OnAnyTouchExit()
-    {
-        if (!worldController.CanOperation) return;
-        worldController.Operation_exit = true;
-        IdlenessMonitor.Instance.OnAnyTouchExit();
-        LuaService.Instance.FireEvent("OnAnyTouchExit");
-    }
-
-    void OnPanRecognized(PanRecognizer pan)
-    {
-        if (!worldController.CanOperation) return;
-        var moved = worldController.ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default)
-            - worldController.ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default);
-        var move = SeenFromCamera(moved);
-        worldController.HorizontalRoa(move);
-        worldController.VerticalMove(move);
-    }
+    void AddAnyTouch() => Gestures.Add(worldController.AnyTouch());
 
     void OnSwipeRecognized(FlickRecognizer flick)
     {
         if (!worldController.CanOperation || Camera.Main is not { } camera) return;
         var moved = camera.ScreenToWorld(new Vector3(flick.Direction, camera.Near)) - camera.ScreenToWorld(new Vector3(0, 0, camera.Near));
-        worldController.MoveByForce(SeenFromCamera(moved), flick.Speed);
+        worldController.MoveByForce(worldController.SeenFromCamera(moved), flick.Speed);
     }
-
-    /// <summary>The world follows the finger, so the camera goes the other way.</summary>
-    Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);
 
     /// <summary>Remembers where the camera is, for <see cref="RevertWorldCameraPosition"/>.</summary>
     public void RecordWorldCameraPosition() => (_startPosition, _startRotation) = (Transform.LocalPosition, Transform.LocalRotation);

@@ -21,6 +21,29 @@ public class PlayThroughTests : BoardTest
     [InlineData(38)]
     [InlineData(39)]
     [InlineData(40)]
+    [InlineData(41)]
+    [InlineData(42)]
+    [InlineData(43)]
+    [InlineData(44)]
+    [InlineData(45)]
+    [InlineData(46)]
+    [InlineData(47)]
+    [InlineData(49)]
+    [InlineData(51)]
+    [InlineData(52)]
+    [InlineData(54)]
+    [InlineData(56)]
+    [InlineData(59)]
+    [InlineData(60)]
+    [InlineData(64)]
+    [InlineData(66)]
+    [InlineData(67)]
+    [InlineData(69)]
+    [InlineData(71)]
+    [InlineData(73)]
+    [InlineData(75)]
+    [InlineData(76)]
+    [InlineData(77)]
     public void Whenever_a_level_rests_every_piece_rests_in_its_cell(int level)
     {
         Play(level);
@@ -65,7 +88,8 @@ public class PlayThroughTests : BoardTest
             Assert.True(pieces.Count <= 1, $"{place}: {string.Join(", ", pieces.Select(static piece => $"{piece.EntityID} ({piece.CurrentState})"))}");
             foreach (var piece in pieces)
             {
-                Assert.True(piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp, $"{place}: {piece.EntityID} is in {piece.CurrentState}");
+                var sends = piece.CurrentState == EEntityState.Collect && (piece.IsCrashCollect || piece.IsPhonoGraph);   // a camera stays so, a phonograph until its notes have arrived
+                Assert.True(sends || piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp, $"{place}: {piece.EntityID} is in {piece.CurrentState}");
                 var away = piece.PositionV3 - Board.GetLayoutPosition(pos);
                 Assert.True(new Vector2(away.X, away.Y).Length() < 0.02f, $"{place}: {piece.EntityID} stands {away} off");
             }

@@ -50,6 +50,9 @@ public class LevelGuideTests : GameTest
     [Theory]
     [InlineData("1 2, 3 2, 4 2, 5 2, 6 1, 7 1")]
     [InlineData("11 1, 15 1, 19 1, 23 1, 27 1")]
+    [InlineData("31 1, 33 1, 35 1, 36 1, 38 1, 39 1")]
+    [InlineData("63 1, 65 1, 67 1, 69 1")]
+    [InlineData("71 1, 72 1, 74 1, 76 1")]
     [InlineData("12 0, 17 0, 22 0")]
     public void Who_does_only_what_the_hand_shows_gets_through(string levels)
     {

@@ -104,7 +104,7 @@ public class GardenChangeTests : GameTest
         FinishFirstGarden();
         ArriveAtLake();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
-        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 1)])
+        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 0.2f)])
         {
             TaskService.Instance.StartTask(task, true);
             Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));

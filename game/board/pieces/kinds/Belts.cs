@@ -10,17 +10,19 @@ sealed class BeltLooks : KindLooks
 {
     [RowOf(typeof(AudioEventBase))] const int MoveAudio = 40280;
     [RowOf(typeof(QmEffectInfo))] const int LightEffect = 1142;
+    const float Entry = -0.5f;   // arrows rest between the cells, where pieces don't hide them
     const int ArrowOrder = 30, LightOrder = 39;
 
     static QmConfigCrashConfig Times => QmConfig.Instance.CrashConfig;
 
     conveyorData? here;
     EffectItem arrow, light;
+    int arrowEffect;
     float step, run;   // seconds that the arrow has moved, and the light
     bool isMoving;
     conveyorData? lit;   // the cell that the light is on
 
-    public override void Begin() => (here, lit, step, run, isMoving) = (null, null, 0, 0, false);
+    public override void Begin() => (here, lit, step, run, isMoving, arrowEffect) = (null, null, 0, 0, false, 0);
 
     public override void Join(QmMapInfo map)
     {
@@ -48,10 +50,22 @@ sealed class BeltLooks : KindLooks
         if (here.play_effect > 0)
             view.EffectObj = EffectItem.Play(new EffectParams(here.play_effect, view.GameObject, LightOrder, Board));
         view.EffectObj?.EffectComp?.Transform.LocalRotation = Turns.Euler(0, 0, here.cur_dir switch { 1 => 180, 2 => 90, 3 => 270, _ => 0 });
-        arrow = EffectItem.Play(new EffectParams(Arrow(here.cur_dir), view.GameObject, ArrowOrder, Board));
+        MoveArrow(Entry);
         if (here.type != conveyorData.conveyorType.Head) return;
         lit = here;
         light = EffectItem.Play(new EffectParams(LightEffect, view.GameObject, LightOrder, Board));
+    }
+
+    /// <summary>Where the belt turns, its arrow does so in the middle of the cell.</summary>
+    void MoveArrow(float along)
+    {
+        var effect = Arrow(along < 0 ? here!.Enters ^ 1 : here!.cur_dir);
+        if (effect != arrowEffect)
+        {
+            arrow.ForceRecycle();
+            arrow = EffectItem.Play(new EffectParams(arrowEffect = effect, view.GameObject, ArrowOrder, Board));
+        }
+        arrow.EffectComp?.Transform.Position = PlaceIn(here, along);
     }
 
     /// <summary>The effect for an arrow up, down, left or right.</summary>
@@ -60,7 +74,7 @@ sealed class BeltLooks : KindLooks
     /// <summary>The belt takes a step.</summary>
     public void Conveyor_Start_Move()
     {
-        AudioManager.Instance.PlayAudio(MoveAudio);
+        if (here?.type == conveyorData.conveyorType.Head) AudioManager.Instance.PlayAudio(MoveAudio);
         (isMoving, step) = (true, 0);
     }
 
@@ -71,9 +85,7 @@ sealed class BeltLooks : KindLooks
             step += Time.Delta;
             var part = step / (Times.ConveyorJianTouMoveWaitTick * Time.FixedStep);
             isMoving = part < 1;
-            // It leaves on one side and comes in again on the other.
-            var away = part < 0.5f ? part : part - 1;
-            arrow.EffectComp?.Transform.Position = PlaceIn(here, isMoving ? away : 0);
+            MoveArrow(isMoving ? part - 0.5f : Entry);
         }
         if (lit is not null) RunAlong();
     }

@@ -29,7 +29,7 @@ sealed class PumpkinBoxLooks : KindLooks
     }
 
     internal override Loss? LossAt(int hp) => hp != Full ? null
-        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None });
+        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None }, 40301);
 }
 
 sealed class PumpkinLooks : KindLooks
@@ -42,21 +42,36 @@ sealed class PumpkinLooks : KindLooks
     }
 }
 
-/// <summary>A bow knot has up to four icons, one for each hit.</summary>
+/// <summary>A parcel with a bow, which shows the hits that are left, and ribbons to the sides that the map names.</summary>
 sealed class BowknotLooks : KindLooks
 {
-    static readonly string[] Icons = ["Icon_0", "Icon_1", "Icon_2", "Icon_3"];
+    const string Bow = "Icon";
+    static readonly string[] Ribbons = ["Icon_0", "Icon_1", "Icon_2", "Icon_3"];
+
+    public override void Begin()
+    {
+        Show(Bow, true);
+        foreach (var ribbon in Ribbons) Show(ribbon, false);
+    }
 
     public override void Place(QmMapInfo map, MsgInit level)
     {
         var shown = Arguments(map, map.Pieces);
-        for (var i = 0; i < Icons.Length && i < shown.Length; i++) view.Transform?.Find(Icons[i])?.Object.ActiveSelf = shown[i] == 1;
+        for (var i = 0; i < Ribbons.Length && i < shown.Length; i++) Show(Ribbons[i], shown[i] == 1);
+    }
+
+    public override float? Crash()
+    {
+        Show(Bow, false);
+        return null;
     }
 
     public override void Order()
     {
-        foreach (var icon in Icons) GameHelper.AddSortingOrder(view.Transform?.Find(icon), 1);
+        foreach (var ribbon in Ribbons) GameHelper.AddSortingOrder(view.Transform?.Find(ribbon), 1);
     }
+
+    void Show(string part, bool isShown) => view.Transform?.Find(part)?.Object.ActiveSelf = isShown;
 }
 
 /// <summary>Boxes of cat food lie or stand.</summary>
@@ -75,13 +90,13 @@ sealed class CatFoodBoxLooks : KindLooks
     }
 
     internal override State[]? Skins => catfoodbox_hor ? LyingSkins : null;
-    internal override Ending? Ending => new Ending(catfoodbox_hor ? Blast_Hit : Blast, TakesItsTime: true);
+    internal override Ending? Ending => new Ending(catfoodbox_hor ? Blast_Hit : Blast, TakesItsTime: true, Audio: 40234, Effect: 1041);
 
     internal override Loss? LossAt(int hp) => hp switch
     {
-        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, Effect: 1220),
-        2 => new Loss(2, Idle4_3, Effect: 1219),
-        3 => new Loss(3, Idle5_4, Effect: 1227),
+        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, 40233, 1220),
+        2 => new Loss(2, Idle4_3, 40232, 1219),
+        3 => new Loss(3, Idle5_4, 40231, 1227),
         _ => null,
     };
 }

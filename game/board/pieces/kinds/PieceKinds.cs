@@ -53,7 +53,11 @@ static class PieceKinds
         {
             Lasting = [new(2, 1182, 99)], Looks = static () => new PumpkinLooks(), Losses = [new(1, Idle5_4, 40300), new(0, None, 40301)],
         },
-        new(static view => view.IsBowknot) { Looks = static () => new BowknotLooks() },
+        new(static view => view.IsBowknot)
+        {
+            Looks = static () => new BowknotLooks(),
+            Losses = [new(3, Idle4_3, 40274, 1065), new(2, Idle3_2, 40274, 1065), new(1, Idle2_1, 40274, 1065), new(0, None, 40275, 1042)],
+        },
         new(static view => view.IsIce_Sculture) { Losses = [new(1, Idle2_1, 40294, 1174), new(0, None, 40295, 1175)] },
 
         // Chains and what turns or drives
@@ -69,15 +73,15 @@ static class PieceKinds
         new(static view => view.IsVacuums) { Looks = static () => new VacuumLooks() },
         new(static view => view.IsRubber)
         {
-            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Losses = [new(4, Idle2), new(3, Blast_Loop), new(2, Idle5_4), new(1, Idle4_3), new(0, Idle2)],
+            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Losses = [new(4, Idle2), new(3, Blast_Loop, 40401), new(2, Idle5_4, 40401), new(1, Idle4_3, 40401), new(0, Idle2)],
         },
 
         // Animals and plants
         new(static view => view.IsCatHouse || view.IsCatHouseHasCat) { Skins = FivePoints, OtherSkin = None, Looks = static () => new CatHouseLooks() },
         new(static view => view.IsCatFoodBox) { Skins = [Idle2, Idle3, Idle4, Idle5], OtherSkin = None, Looks = static () => new CatFoodBoxLooks() },
-        new(static view => view.IsCatFoodStackV) { Skins = [Idle4, Idle5], OtherSkin = None, Losses = [new(1, Idle5_4, Effect: 1221)], Ending = new(Blast, TakesItsTime: true) },
-        new(static view => view.IsCatFoodStackH) { Skins = [Idle2, Idle3], OtherSkin = None, Losses = [new(1, Idle3_2, Effect: 1222)], Ending = new(Blast_Hit, TakesItsTime: true) },
-        new(static view => view.IsCatFood) { Skins = [Idle4, Idle5], OtherSkin = None, Losses = [new(1, Idle5_4, Effect: 1223)] },
+        new(static view => view.IsCatFoodStackV) { Skins = [Idle4, Idle5], OtherSkin = None, Losses = [new(1, Idle5_4, 40402, 1221)], Ending = new(Blast, TakesItsTime: true) },
+        new(static view => view.IsCatFoodStackH) { Skins = [Idle2, Idle3], OtherSkin = None, Losses = [new(1, Idle3_2, 40402, 1222)], Ending = new(Blast_Hit, TakesItsTime: true) },
+        new(static view => view.IsCatFood) { Skins = [Idle4, Idle5], OtherSkin = None, Losses = [new(1, Idle5_4, 40402, 1223)] },
         new(static view => view.IsFlowerpot)
         {
             Skins = [Flowerpot_Idle1, Flowerpot_Idle2, Flowerpot_Idle3], OtherSkin = None, FailedHits = [Flowerpot_Beat1, Flowerpot_Beat2, Flowerpot_Beat3], Order = Pot,
@@ -86,7 +90,7 @@ static class PieceKinds
         new(static view => view.IsVines) { Skins = [Idle1, Idle2, Idle3], OtherSkin = None, Looks = static () => new VineLooks() },
 
         // Pictures
-        new(static view => view.IsGold) { OtherSkin = Idle, Looks = static () => new CoinLooks() },
+        new(static view => view.IsGold) { Looks = static () => new CoinLooks() },
         new(static view => view.IsPhonoGraph) { OtherSkin = Idle },
         new(static view => view.IsCrashCollect) { OtherSkin = Idle_Loop_1, Looks = static () => new CameraLooks() },
         new(static view => view.IsPuzzleDebris)

@@ -44,6 +44,7 @@ sealed class VacuumLooks : KindLooks
         colour = collectId is > FirstColour and <= LastColour ? collectId - FirstColour : 0;
         view.ForceSetSkin((colour + 1).ToString());
         (vacuums_target_effect, cur_vacuums_target, max_vacuums_target, missing, view.Hp) = (cell, 0, count, count, 1);
+        view.Graphic?.Find("front")?.TurnBy = MathF.Atan2(view.Pos.X - cell.X, view.Pos.Y - cell.Y) * 180 / MathF.PI;   // drawn as if it drove up
         view.Transform?.Find("Num/Count")?.Object.ActiveSelf = true;
         ShowNumber();
         Rest();
@@ -102,6 +103,7 @@ sealed class VacuumLooks : KindLooks
 
     public override void Order()
     {
+        GameHelper.AddSortingOrder(view.Transform?.Find("Num"), 1);
         GameHelper.AddSortingOrder(view.Transform?.Find("Move/HeadEffect"), 1);
         GameHelper.AddSortingOrder(view.Transform?.Find("Move/TrialEffect"), 1);
     }

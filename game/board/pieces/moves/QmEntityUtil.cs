@@ -147,7 +147,7 @@ public static class QmEntityUtil
     /// <param name="dist">Cells from the blast.</param>
     public static void Hit(QMEntityController? ent, Vector3 targetPosition, QmEnumCrashType type, QmVector2 center, int time, float dist)
     {
-        if (ent is not { CurrentState: Idle }) return;
+        if (ent is not { CurrentState: Idle, isCurtain: false, IsPuzzle: false }) return;   // those are one sheet over many cells
         dist *= 2;
         if (GameQualityLevel.IsCreated)
         {

@@ -13,11 +13,10 @@ sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim, Action count
 {
     const int ArrivalOrder = 1003;
     [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325;
-    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094;
-    const int PhotoEffect = 1087, PhotoOrder = 1003, PhotoInterval = 20, MostPhotos = 21;
+    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094, PhotoEffect = 1087, NoteEffect = 1213, FlashEffect = 1088;
+    const int PhotoOrder = 1003, PhotoInterval = 20, MostPhotos = 21;
     const float CameraHeight = 0.7f;
-    const int NoteEffect = 1213, NoteOrder = 104, NoteInterval = 60;
-    const int FlashEffect = 1088;
+    const int NoteOrder = 104, NoteInterval = 60;
     [RowOf(typeof(AudioEventBase))] const int ShutterAudio = 40251, PhotoAudio = 40225;
 
     static readonly CollectReachedArg reached = new();

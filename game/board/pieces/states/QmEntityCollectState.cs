@@ -15,7 +15,8 @@ public class QmEntityCollectState : QmEntityState
 {
     const int FlightOrder = 202, WaitOrder = 104, ArrivalOrder = 1003;
     [RowOf(typeof(AudioEventBase))] const int ArrivalAudio = 40325, GoldAudio = 40326, AcornAudio = 40216;
-    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094, DropObstacleEffect = 1091;
+    [RowOf(typeof(QmEffectInfo))] const int ArrivalEffect = 1094, DropObstacleEffect = 1091, KeyEffect = 1218;
+    const int FirstKey = 500010, LastKey = 500060;
     const float MostPulse = 1.3f, Dip = 1.2f;   // in cells below the start
     const float Haste = 1.25f;   // flights start slowly
 
@@ -135,11 +136,21 @@ public class QmEntityCollectState : QmEntityState
     /// <summary>Colours start at once, other things first show what happens to them.</summary>
     float StartWait()
     {
+        if (controller.SkeletonItemKey is not null) return StartKey();
         if (!controller.IsBigObstacol && !controller.IsGold) controller.SetSortingOrder(WaitOrder);
         var shown = GameHelper.EntityPlayAnimation(controller, controller.IsBigObstacol && controller.Hp is >= 0 and <= 4 ? HasCatIdle1 + controller.Hp : Collected);
         if (controller.IsGold) EffectItem.Play(new EffectParams(1217, controller.GameObject, 40, controller.Controller!));
         var wait = controller.IsNormal ? 0 : controller.IsBigObstacol ? 0.1f : shown;
         return wait + 2 * Time.FixedStep * Math.Max(controller.Collect_Delay - 1, 0);
+    }
+
+    /// <summary>The piece has burst, and its key flies on.</summary>
+    float StartKey()
+    {
+        controller.UpdateItemKeySkeleton();
+        controller.SetSortingOrder(WaitOrder);
+        EffectItem.Play(new EffectParams(KeyEffect, controller.GameObject, 40, controller.Controller!));
+        return GameHelper.EntityPlayAnimation(controller, Collected);
     }
 
     /// <summary>Coins jump off to the left and right in turn.</summary>
@@ -153,6 +164,7 @@ public class QmEntityCollectState : QmEntityState
     {
         controller.Pos = QmVector2.Invalid;   // another piece falls into its cell meanwhile
         if (controller.IsGold) GameHelper.EntityPlayAnimation(controller, Blast_Loop);
+        if (controller.CollectId is >= FirstKey and <= LastKey) GameHelper.EntityPlayAnimation(controller, Collected_Idle_1 + (controller.CollectId - FirstKey) / 10);
         if (!controller.IsBigObstacol) controller.SetSortingOrder(FlightOrder);
         var info = controller.GetPieceInfo()!;
         var isBlast = QmImportLogic.IsBombCrash(controller.CrashType);

@@ -44,7 +44,8 @@ public sealed class QmEntityCreatePieceFly : QmMoveableState
 
     protected override void OnAllStateFinished()
     {
-        (controller.PositionV3, controller.Pos) = (controller.TargetPos, controller.TargetVec2);
+        controller.Pos = controller.TargetVec2;
+        controller.PositionV3 = controller.Controller!.GetLayoutPosition(controller.Pos);   // the board may have shaken when it was thrown
         controller.ChangeState(EEntityState.Idle);
     }
 

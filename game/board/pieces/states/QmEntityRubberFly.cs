@@ -1,5 +1,6 @@
 using System.Numerics;
 using QmCore.Data;
+using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
@@ -10,6 +11,7 @@ public sealed class QmEntityRubberFly : QmMoveableState
 {
     const int FlightOrder = 303, Fly = 1, Landing = 2;
     [RowOf(typeof(QmEffectInfo))] const int TrailEffect = 1026;
+    [RowOf(typeof(AudioEventBase))] const int JumpAudio = 40401;
 
     readonly IFlyCurve? flight = QmFlyCurveHelper.CreateCurveByID(QmConfig.Instance.RocketConfig.BoomerangCurveIdUpLevel1);
     readonly List<float> straight = [0, 0, 0, 0];
@@ -33,6 +35,7 @@ public sealed class QmEntityRubberFly : QmMoveableState
         else GameHelper.SetSortingOrder(controller.Transform, controller.Controller!.GetBaseOrder() + FlightOrder);
         if (step != Fly) return;
         GameHelper.EntityPlayAnimation(controller, Idle2);
+        AudioManager.Instance.PlayAudio(JumpAudio);
         EffectItem.Play(new EffectParams(TrailEffect, controller.GameObject, 202, controller.Controller!));
     }
 

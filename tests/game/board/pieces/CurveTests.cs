@@ -1,5 +1,6 @@
 using System.Numerics;
 using VX.Common.Curve;
+using VX.Game.PaperPlane;
 using Xunit;
 
 namespace Tests.Game.Board.Pieces;
@@ -39,6 +40,23 @@ public class CurveTests : BoardTest
                 Assert.True(curve.GetLength() >= Vector3.Distance(start, end) - 0.001f);
                 for (var way = 0f; way <= 1; way += 0.05f) Assert.True(float.IsFinite(curve.GetPosition(way).LengthSquared()));
             }
+    }
+
+    [Theory]
+    [InlineData(0, 10)]
+    [InlineData(20, 4)]
+    [InlineData(90, 10)]
+    [InlineData(-90, 3)]
+    [InlineData(150, 5)]
+    [InlineData(0, 0)]
+    public void A_plane_leaves_where_it_looks_and_turns_to_its_target_without_a_jump(float degrees, float distance)
+    {
+        var (target, nose) = (Start + new Vector3(distance, 0, 0), Vector3.Transform(Vector3.UnitX, Turns.Euler(0, 0, degrees)));
+        var track = Track.CreateTrack(Start, target, nose);
+        Near(Start, track.GetPos(0));
+        Near(target, track.GetPos(1));
+        Assert.True(Vector3.Dot(Vector3.Normalize(track.GetPos(0.001f) - Start), nose) > 0.99f);
+        for (var step = 0; step < 1000; step++) Assert.True(Vector3.Distance(track.GetPos(step / 1000f), track.GetPos((step + 1) / 1000f)) < 0.1f);
     }
 
     [Fact]

@@ -113,8 +113,7 @@ public class PieceStateTests : BoardTest
         (camera.CollectTarget, camera.CrashCollectNum) = (BattleUIController.Instance!.StepDummy, 25);
         camera.ChangeState(Collect);
         Step(60 * 15);
-        Assert.Equal(25, counted.Count);
-        Assert.Equal(Collect, camera.CurrentState);
+        Assert.Equal((25, false), (counted.Count, camera.IsDisposed()));
     }
 
     [Fact]

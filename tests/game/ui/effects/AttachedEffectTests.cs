@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Effects;
 using Engine.Motion;
 using Xunit;
 using static GameEffect.AttachMode;
@@ -39,6 +40,28 @@ public class AttachedEffectTests : UiEffectTest
         Step(5);
         Assert.Empty(thing.Find("aura_2"));
         Assert.Null(thing.Attach("effects/Nothing", "aura"));
+    }
+
+    [Theory]
+    [InlineData("<GameTrailEffect fadeInTime='0.5' lifeMode='Forever'/><TrailRenderer duration='2'/>", 2)]
+    [InlineData("<GameTrail2Effect fadeInTime='0.5' lifeMode='Forever'/><TrailRenderer length='3'/>", 3)]
+    public void Trails_grow_and_shrink(string template, float reach)
+    {
+        Write("templates/effects/Band.xml", $"<Object>{template.Replace('\'', '"')}</Object>");
+        Start();
+        var effect = (TrailEffect)Thing("Thing", 0).Attach("effects/Band", "band")!;
+        var trail = effect.Get<TrailRenderer>()!;
+        float Reach() => effect is GameTrailEffect ? trail.Duration : trail.Length;
+        Step(15);
+        Assert.Equal(reach / 2, Reach(), 0.1);
+        Step(30);
+        Assert.Equal(reach, Reach());
+        effect.FadeOut(0.25f);
+        Step(16);
+        Assert.False(trail.Enabled);
+        effect.StartTrail();
+        Step(31);
+        Assert.Equal((true, reach), (trail.Enabled, Reach()));
     }
 
     [Fact]

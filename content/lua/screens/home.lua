@@ -1,0 +1,149 @@
+-- The player's home, and those of others: one walks around there, and furnishes one's own.
+local clock = require "clock"
+local events = require "events"
+local loading = require "loading"
+local panels = require "panels"
+local popups = require "popups"
+local texts = require "texts"
+
+local FURNITURE = 7     -- an item type in tables/ItemBase.txt
+local ABOVE_BAG = -4.4  -- how far below the middle of the screen the tools may lie, in units of the world
+
+local Home = panels.screen { name = "Home" }
+local Furnish = panels.screen { name = "Furnish", sound = "Open" }
+
+local isAway = false    -- the player visits somebody
+
+--- Takes the player home from anywhere. Without a server the home stays closed.
+function Home.enter()
+    HomeExport.EnterHome()
+end
+
+events.on("GardenEnterHome", function() loading.go("Home") end)
+
+function Home:opened()
+    self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
+    self:show("Furnish", not isAway)
+end
+
+function Home:back()
+    if isAway then HomeExport.BackHomeConfirm() else loading.go("Garden") end
+end
+
+Home.clicks = {
+    ["Back"] = Home.back,
+    ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, 0) end,
+    ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
+}
+
+events.on("OnNotifyLoadEnd", function()
+    isAway = false
+    Furnish:close()
+    if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
+end)
+
+-- Visits
+
+events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
+
+events.on("FreeEnterBackHome", function()
+    loading.cover(function()
+        HomeExport.BackHome()
+        isAway = false
+        Home:open()
+        clock.after(0.3, loading.uncover)
+    end)
+end)
+
+events.on("JumpSceneReq", function()
+    isAway = true
+    Home:open()
+    loading.uncover()
+end)
+
+events.on("OnVisitFailed", function()
+    loading.uncover()
+    popups.refuse("Home_Nobody")
+end)
+
+-- Furnishing
+
+events.on("OnOpenHomeFurnitureBagSystem", function()
+    if not Home.isOpen or isAway then return end
+    Home:close()
+    Furnish:open()
+end)
+
+function Furnish:loaded()
+    self.things = self:list("Sheet/Things", function(card, thing)
+        card:picture("Icon", thing.icon)
+        card:text("Count", thing.count > 1 and thing.count or "")
+    end, function(thing)
+        if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end
+    end)
+end
+
+function Furnish:opened()
+    HomeExport.EnterAssembling()
+    self:refresh()
+    self:select(nil)
+end
+
+function Furnish:refresh()
+    local bag = {}
+    LuaGamePlayExport.GetHomeFurniture(bag)
+    self.things:show(bag.items)
+    self:show("Sheet/Things/Empty", #bag.items == 0)
+end
+
+local place = { x = 0, y = 0 }
+
+--- The tools stay below the piece that the player has in hand.
+function Furnish:select(piece)
+    self.piece = piece
+    self:show("Tools", piece ~= nil)
+    self:follow()
+end
+
+function Furnish:follow()
+    if not self.piece then return end
+    HomeExport.GetFurnitureInfoWorldPos(self.piece, place)
+    local tools = self:find("Tools")
+    UIWindowExport.SetWorldPosX(tools, place.x)
+    UIWindowExport.SetWorldPosY(tools, math.max(place.y - 1.9, ABOVE_BAG))
+    self:enable("Tools/Put", place.CanPlace)
+end
+
+function Furnish:closed()
+    HomeExport.ExitAssembling()
+    self.piece = nil
+end
+
+--- Escape puts the piece in hand back; without one it ends the work.
+function Furnish:back()
+    if self.piece then return HomeExport.CancelChanges() end
+    self:close()
+    Home:open()
+end
+
+Furnish.clicks = {
+    ["Sheet/Done"] = function(self)
+        self.piece = nil
+        self:back()
+    end,
+    ["Tools/Pack"] = function() HomeExport.RemoveFurniture() end,
+    ["Tools/Turn"] = function() HomeExport.RotateFurniture() end,
+    ["Tools/Put"] = function() HomeExport.ConfirmChanges() end,
+}
+
+events.on("UI_HOME_ITEM_SELECTED", function(piece)
+    if Furnish.isOpen then Furnish:select(piece) end
+end)
+
+events.on("OnNotifyRefreshBagItems", function()
+    if Furnish.isOpen then Furnish:refresh() end
+end)
+
+clock.always(function() Furnish:follow() end)
+
+return Home

@@ -1,0 +1,100 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Navigation;
+using Engine.Physics;
+using Vxf.UI;
+
+/// <summary>What a piece of furniture looks like while the player moves it: it rises, leans towards where it goes, and lands with weight.</summary>
+/// <remarks>The object itself leaps from cell to cell; only its child "Look" glides after it. Furniture that rests costs nothing.</remarks>
+public sealed class Furniture : Component
+{
+    const float Height = 0.85f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
+
+    bool isHeld;
+    Vector3 shown;   // where the look is in the world
+    float lift;
+
+    /// <summary>The part that is seen.</summary>
+    [Authored(Required = true)] public Transform Look { get; set; } = null!;
+
+    /// <summary>What fingers feel, and what people walk around.</summary>
+    [Authored] public BoxCollider? Collider { get; set; }
+    [Authored] public NavObstacle? Obstacle { get; set; }
+
+    /// <summary>Gives it the room that its cells and its shape take.</summary>
+    public void Fit(FurnitureInfo piece)
+    {
+        const float cell = 0.5f, least = 0.1f;
+        var height = least;
+        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) height = MathF.Max(height, part.LocalBounds.Max.Y);
+        var size = new Vector3(piece.Size.X * cell, height, piece.Size.Y * cell);
+        if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
+        if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
+    }
+
+    /// <summary>Whether people have to walk around it.</summary>
+    public bool IsInTheWay { set => Obstacle?.Enabled = value; }
+
+    public void Lift()
+    {
+        (isHeld, shown, Enabled) = (true, Transform.Position, true);
+        Highlight.Toggle(Object, true);
+    }
+
+    public void Land()
+    {
+        if (!isHeld) return;
+        isHeld = false;
+        Highlight.Toggle(Object, false);
+    }
+
+    protected override void OnStart() => Enabled = isHeld;
+
+    protected override void OnUpdate()
+    {
+        var wanted = Transform.Position;
+        shown = Vector3.Lerp(wanted, shown, MathF.Exp(-Speed * Time.Delta));
+        lift = isHeld ? float.Lerp(Height, lift, MathF.Exp(-Speed * Time.Delta)) : MathF.Max(lift - Falling * Time.Delta, 0);
+        var behind = wanted - shown;
+        Look.Position = shown + new Vector3(0, lift, 0);
+        Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;
+        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
+        if (!isHeld && lift == 0) Rest();
+    }
+
+    /// <summary>What stands on a piece moves as if it were a part of it.</summary>
+    void GoWith(Furniture below)
+    {
+        var turn = below.Look.Rotation * Quaternion.Inverse(below.Transform.Rotation);
+        Look.Position = below.Look.Position + Vector3.Transform(Transform.Position - below.Transform.Position, turn);
+        Look.Rotation = turn * Transform.Rotation;
+    }
+
+    static float Tilt(float behind) => Math.Clamp(behind * LargestTilt * 2, -LargestTilt, LargestTilt);
+
+    void Rest()
+    {
+        (Look.LocalPosition, Look.LocalRotation, Enabled) = (default, Quaternion.Identity, false);
+        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
+        Get<PrefabAnimation>()?.Play("Idle01_to_Idle02");
+        SoundEngineAudioService.Instance.Play("Furniture_Land");
+    }
+
+    /// <summary>Makes a copy of a piece a pale memory of where it was: people walk through it, and fingers don't feel it.</summary>
+    public static void MakeGhost(SceneObject copy)
+    {
+        var once = new Color(0.62352943f, 0.53333336f, 0.53333336f);
+        foreach (var thing in copy.GetAllBelow<Furniture>())
+        {
+            thing.Enabled = false;
+            (thing.Look.LocalPosition, thing.Look.LocalRotation) = (default, Quaternion.Identity);
+            thing.Collider?.Object.ActiveSelf = false;
+            thing.Obstacle?.Enabled = false;
+        }
+        foreach (var part in copy.GetAllBelow<MeshRenderer>())
+            if (TweenColor.Begin<TweenColor>(part.Object, 2) is { } pulse)
+                (pulse.from, pulse.to, pulse.style, pulse.animationCurve) = (Color.White, once, Tweener.Style.Loop, Pulse);
+    }
+
+    static readonly Engine.Motion.Curve Pulse = Engine.Motion.Curve.Parse("0: 0 InOutSine; 0.5: 1 InOutSine; 1: 0");
+}

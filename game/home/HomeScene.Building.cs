@@ -1,0 +1,145 @@
+using System.Collections;
+using System.Numerics;
+using Engine.Drawing;
+using Pb;
+using tbl;
+using Vxf.UI;
+
+// How furniture comes into the scene and leaves it: a whole home at once, a new piece, or what merging has changed.
+public sealed partial class HomeScene
+{
+    const string Box = "Home/Home_box";
+
+    int build;   // counts the homes shown: whoever still builds an older one gives up
+
+    static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
+
+    /// <summary>The furniture as the server keeps it.</summary>
+    public GameGetBuildingInfoRsp Layout => new() { Builds = { furnitureInfos.Values.OrderBy(static piece => piece.IsCarried).Select(Describe<BuildingInfo>) } };
+
+    /// <summary>Shows the player's own home.</summary>
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds);
+
+    /// <summary>Shows the home of somebody else.</summary>
+    public Task InitFreeScene(GameJumpSceneRsp rsp) => Build(rsp.Builds);
+
+    async Task Build(IEnumerable<BuildingInfo> builds)
+    {
+        RemoveAllFurniture();
+        var number = build;
+        var pieces = builds.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None).Select(static piece => (Piece: piece, Row: RowOf(piece.Itemid))).Where(static piece => piece.Row is not null).ToList();
+        await Task.WhenAll(pieces.Select(static piece => piece.Row!.furnitureAddress).Distinct().Select(static address => Templates.LoadAsyncAddressable<SceneObject>(address)));
+        if (number != build || !this.Alive()) return;
+        foreach (var (piece, row) in pieces) Add(piece, row!);
+        MarkGridData();
+        RenewShadows();
+    }
+
+    /// <summary>Brings a single piece, unless another home is shown by the time it could come.</summary>
+    /// <param name="init">It has stood there before. A new one flies in.</param>
+    public async Task<bool> AddFurniture(IPlacedFurniture placed, bool init)
+    {
+        var number = build;
+        if (RowOf(placed.Itemid) is not { } row || await Templates.LoadAsyncAddressable<SceneObject>(row.furnitureAddress) is null) return false;
+        if (number != build || !this.Alive() || Add(placed, row) is not { } piece) return false;
+        MarkGridData();
+        if (!init) StartRoutine(FlyIn(piece));
+        return true;
+    }
+
+    FurnitureInfo? Add(IPlacedFurniture placed, FreeBuildFurniture row)
+    {
+        if (furnitureInfos.ContainsKey(placed.Index))
+        {
+            VXDebug.LogError("家具索引号重复， 请服务器核查！ index:    " + placed.Index);
+            return null;
+        }
+        if (Templates.Load<SceneObject>(row.furnitureAddress) is not { } template) return null;   // all others still come
+        var piece = new FurnitureInfo
+        {
+            Size = ParseSize(row.furnitureSize), Kind = (kFurnitureTypeFlag)row.furnitureType, itemId = placed.Itemid, itemIndex = placed.Index, Obj = template.Copy(Transform),
+            TopLeft = (placed.CoordinateX, placed.CoordinateY), Degree = placed.Rotation, ParentId = placed.ParentId, ParentIndex = placed.ParentIndex,
+        };
+        (furnitureInfos[piece.itemIndex], gameObjectToInfo[piece.Obj]) = (piece, piece);
+        piece.Obj.Get<Furniture>()?.Fit(piece);
+        Stand(piece);
+        return piece;
+    }
+
+    /// <summary>A box flies from the player's character to where the piece stands, and there it unfolds.</summary>
+    IEnumerator FlyIn(FurnitureInfo piece)
+    {
+        var place = piece.Obj.Transform.Position;
+        piece.Obj.ActiveSelf = false;
+        if (AgentService.Instance.MainAgent is { } walker && Templates.Instantiate(Box) is { } box)
+        {
+            var (start, flight) = (walker.GetWorldPosition(), box.Get<TweenBezier>()!);
+            (flight.curve.Start, flight.curve.End) = (start with { Y = 0.85f }, place);
+            flight.curve.P1 = flight.curve.P2 = Vector3.Lerp(start, place, 0.5f) with { Y = 1.7f };
+            flight.Reset();
+            flight.PlayForward();
+            yield return Wait.Seconds(flight.duration);
+            box.DestroyNow();
+        }
+        if (!piece.Obj.Alive()) yield break;
+        piece.Obj.ActiveSelf = true;
+        piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
+        Sound("Furniture_Land");
+        PlayEffect("FX_Home_Decor", place);
+        RenewShadows();
+        if (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && currentSelected is null) _ = SetSelected(piece);
+    }
+
+    void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
+
+    static IEnumerator Effect(string address, Vector3 place)
+    {
+        var load = Engine.Content.Assets.LoadAsync<SceneObject>(address);
+        yield return load;
+        if (load.Result?.Copy() is not { } effect) yield break;
+        (effect.Transform.Position, effect.ActiveSelf) = (place, true);
+        yield return Wait.Seconds(1);
+        effect.OrNone()?.DestroyNow();
+    }
+
+    /// <summary>Removes what merging has used up.</summary>
+    /// <param name="map">The whole home by the numbers of its pieces.</param>
+    public void CheckNotUseFurniture(IReadOnlyDictionary<int, PutBuildingUpInfo> map)
+    {
+        CancelChanges();
+        foreach (var piece in furnitureInfos.Values.ToList())
+            if (map.GetValueOrDefault(piece.itemIndex)?.Itemid != piece.itemId) RemoveFurnitureWithIndex(piece.itemIndex);
+    }
+
+    /// <summary>Brings what merging has made.</summary>
+    public void CheckAddNewFurniture(IReadOnlyDictionary<int, PutBuildingUpInfo> map) => _ = AddNew([.. map.Values.Where(piece => !furnitureInfos.ContainsKey(piece.Index))]);
+
+    async Task AddNew(List<PutBuildingUpInfo> pieces)
+    {
+        foreach (var piece in pieces.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None)) await AddFurniture(piece, init: false);
+    }
+
+    /// <summary>Removes a piece, with all that stands on it, without a word to the server.</summary>
+    public void RemoveFurnitureWithIndex(int index)
+    {
+        if (!furnitureInfos.TryGetValue(index, out var piece)) return;
+        foreach (var son in CarriedBy(piece)) RemoveFurnitureWithIndex(son.itemIndex);
+        Forget(piece);
+    }
+
+    public void RemoveAllFurniture()
+    {
+        build++;
+        if (currentSelected is not null) EndEdit();
+        foreach (var piece in furnitureInfos.Values) piece.Obj.OrNone()?.DestroyNow();
+        furnitureInfos.Clear();
+        gameObjectToInfo.Clear();
+        promised.Clear();
+        MarkGridData();
+    }
+
+    static void RenewShadows()
+    {
+        foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
+    }
+}

@@ -1,0 +1,162 @@
+using System.Numerics;
+
+// How the player moves a piece: it is selected, dragged and turned, and then put down or put back.
+public sealed partial class HomeScene
+{
+    FurnitureInfo? ghost;   // the piece as it was before, with a pale copy in its place
+    FurnitureInfo? stackFather;   // what the piece would stand on
+    Vector3 totalDelta;
+    bool isMoving, isRotating;
+
+    public FurnitureInfo? currentSelected { get; private set; }
+
+    /// <summary>The selected piece may be put down where it is.</summary>
+    public bool CanPlace { get; private set; }
+
+    /// <summary>A visitor looks, but doesn't touch.</summary>
+    static bool IsLocked => HomeService.Instance.isOtherHome;
+
+    /// <summary>Selects a piece, or none. What was selected before is put down first.</summary>
+    public async Task SetSelected(FurnitureInfo? info)
+    {
+        if (info == currentSelected || (info is not null && IsLocked)) return;
+        while (currentSelected is not null) await ConfirmChanges();
+        if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
+        (currentSelected, CanPlace) = (info, true);
+        info.Obj.Get<Furniture>()?.Lift();
+        Marks?.Show(info, true);
+        Sound("Furniture_Lift");
+        TellSelected();
+    }
+
+    void TellSelected() => LuaService.Instance.FireEvent("UI_HOME_ITEM_SELECTED", currentSelected?.Obj);
+
+    static void Sound(string name) => SoundEngineAudioService.Instance.Play(name);
+
+    public void StartMove() => totalDelta = default;
+
+    /// <summary>Moves the selected piece after the finger: by a cell at most in each direction, the rest follows with the next call.</summary>
+    public void Move(Vector3 delta)
+    {
+        if (currentSelected is not { } piece || isConfirming) return;
+        totalDelta += delta;
+        var (x, y) = (Step(totalDelta.X), Step(totalDelta.Z));
+        if (IsOutofBorder(piece.Footprint with { X = piece.TopLeft.X + x })) x = 0;
+        if (IsOutofBorder(piece.Footprint with { Y = piece.TopLeft.Y + y })) y = 0;
+        if ((x, y) == (0, 0)) return;
+
+        CreateFake();
+        totalDelta -= new Vector3(x, 0, y) * girdsize;
+        piece.TopLeft = (piece.TopLeft.X + x, piece.TopLeft.Y + y);
+        piece.Obj.Transform.SetParent(Transform);
+        isMoving = true;
+        Judge();
+        piece.Obj.Transform.Position = GetLocalPos(piece.Footprint, HeightOn(stackFather));
+        Sound("Furniture_Step");
+    }
+
+    static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;
+
+    /// <summary>Turns the selected piece by a quarter about its middle, or by two where it would leave the floor.</summary>
+    public void RotateFurniture()
+    {
+        if (currentSelected is not { } piece || isConfirming) return;
+        CreateFake();
+        piece.Degree = (piece.Degree + 1) % 4;
+        var topLeft = TopLeftAt(piece.Obj.Transform.Position, piece.Size, piece.Degree);
+        if (IsOutofBorder(Footprint.Of(topLeft, piece.Size, piece.Degree))) piece.Degree = (piece.Degree + 1) % 4;
+        else piece.TopLeft = topLeft;
+        piece.Obj.Transform.Rotation = Turned(piece.Degree);
+        isRotating = true;
+        Judge();
+        Sound("Furniture_Step");
+    }
+
+    static Quaternion Turned(int degree) => Turns.Euler(new Vector3(0, degree * 90, 0));
+
+    /// <summary>Finds out whether the selected piece may stand where it is now, and on what.</summary>
+    void Judge()
+    {
+        CanPlace = Fits(currentSelected!, out stackFather);
+        Marks?.Show(currentSelected!, CanPlace);
+    }
+
+    /// <summary>Carpets lie below everything but each other. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>
+    bool Fits(FurnitureInfo piece, out FurnitureInfo? father)
+    {
+        father = null;
+        var (place, isCarpet) = (piece.Footprint, piece.Is(kFurnitureTypeFlag.Carpet));
+        if (IsOutofBorder(place) || IsHaveNPc(place)) return false;
+        foreach (var other in furnitureInfos.Values)
+        {
+            if (other == piece || other.IsCarried || other.Is(kFurnitureTypeFlag.Carpet) != isCarpet || !other.Footprint.Overlaps(place)) continue;
+            if (!CanStack(piece, other)) return false;
+            father = other;
+        }
+        return father is not null ? !IsHaveOtherStackFurniture(piece) : isCarpet || !promised.Exists(place.Overlaps);
+    }
+
+    static bool CanStack(FurnitureInfo son, FurnitureInfo father) =>
+        son.Is(kFurnitureTypeFlag.Stackable) && father.Is(kFurnitureTypeFlag.StackBase) && father.Obj.Transform.Find(StackPt) is not null
+        && father.Size.X >= son.Size.X && father.Size.Y >= son.Size.Y && father.Footprint.Contains(son.Footprint);
+
+    bool IsHaveOtherStackFurniture(FurnitureInfo piece)
+    {
+        foreach (var other in furnitureInfos.Values)
+            if (other != piece && other.IsCarried && other.ParentIndex != piece.itemIndex && other.Footprint.Overlaps(piece.Footprint)) return true;
+        return false;
+    }
+
+    static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
+
+    /// <summary>Leaves a pale copy where the piece comes from; people walk through it, and fingers don't feel it.</summary>
+    void CreateFake()
+    {
+        if (ghost is not null) return;
+        var piece = currentSelected!;
+        var copy = piece.Obj.Copy(Transform);
+        (copy.Transform.Position, copy.Transform.Rotation) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation);
+        Furniture.MakeGhost(copy);
+        ghost = new FurnitureInfo { Size = piece.Size, Kind = piece.Kind, itemId = piece.itemId, itemIndex = piece.itemIndex, Obj = copy };
+        ghost.CopyFrom(piece);
+    }
+
+    /// <summary>Puts the selected piece back to where it was.</summary>
+    public void CancelChanges()
+    {
+        if (currentSelected is null || isConfirming) return;
+        Restore();
+        EndEdit();
+    }
+
+    void Restore()
+    {
+        if (ghost is null || currentSelected is not { } piece) return;
+        piece.CopyFrom(ghost);
+        Stand(piece);
+    }
+
+    void EndEdit()
+    {
+        ghost?.Obj.DestroyNow();
+        currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
+        Marks?.Hide();
+        (ghost, currentSelected, stackFather, isMoving, isRotating, CanPlace) = (null, null, null, false, false, false);
+        MarkGridData();
+        TellSelected();
+    }
+
+    /// <summary>Puts a piece where its cells are: on the floor, or on the piece that carries it.</summary>
+    void Stand(FurnitureInfo piece)
+    {
+        var father = furnitureInfos.GetValueOrDefault(piece.ParentIndex);
+        if (father is null) piece.ParentId = piece.ParentIndex = FurnitureInfo.None;   // it may have gone meanwhile
+        var (thing, name) = (piece.Obj.Transform, piece.Obj.Name.Replace(Son, ""));
+        thing.SetParent(father?.Obj.Transform ?? Transform);
+        piece.Obj.Name = father is null ? name : Son + name;
+        (thing.Position, thing.Rotation) = (GetLocalPos(piece.Footprint, HeightOn(father)), Turned(piece.Degree));
+        piece.Obj.Get<Furniture>()?.IsInTheWay = father is null && !piece.Is(kFurnitureTypeFlag.Carpet);
+    }
+
+    List<FurnitureInfo> CarriedBy(FurnitureInfo piece) => [.. furnitureInfos.Values.Where(other => other.ParentIndex == piece.itemIndex)];
+}

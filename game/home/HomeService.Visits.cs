@@ -1,0 +1,62 @@
+using System.Numerics;
+using Pb;
+using Protocol;
+
+// The homes of others.
+public sealed partial class HomeService
+{
+    const int VisitedCharacter = 2004;
+    const string Visited = "Visited";   // visitors may have the name of somebody who is there
+
+    static readonly Vector3 Host = new(1.6f, 0, 5.2f);
+
+    SceneObject? visitNpcGo;
+
+    /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
+    public async Task<bool> FreeEnterHome()
+    {
+        if (HomeScene.Instance is not { } home) return false;
+        await home.SetSelected(null);
+        if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } visited || !home.Alive())
+        {
+            LuaService.Instance.FireEvent("OnVisitFailed");
+            return false;
+        }
+        KeepLayout();
+        (freehomeInfo, isOtherHome) = (visited, true);
+        SetMainAgentOnDoor();
+        await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
+        LuaService.Instance.FireEvent("JumpSceneReq");
+        return true;
+    }
+
+    async Task BringHost(GameJumpSceneRsp visited)
+    {
+        DestoryFreeEnter();
+        if (visited.Items is [var outfit, ..])
+        {
+            if (outfit.AvataId != VisitedCharacter) VXDebug.Log("随机互访服务器传来的数据不是主角2004 传递过来的是：" + outfit.AvataId);
+            MakeUpService.Instance.OnRspFreeEnterMakeUpData(outfit, 0);
+        }
+        visitNpcGo = await Bring(VisitedCharacter, Visited, visited.Name, isVisited: true);
+        visitNpcGo?.Get<Agent>()?.SetWorldPosition(Host);
+        visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
+    }
+
+    /// <summary>Who was visited is left behind.</summary>
+    void DestoryFreeEnter()
+    {
+        visitNpcGo.OrNone()?.DestroyNow();
+        visitNpcGo = null;
+    }
+
+    /// <summary>Comes home, where all is as it was.</summary>
+    public async Task BackHome()
+    {
+        if (!isOtherHome || HomeScene.Instance is not { } home) return;
+        DestoryFreeEnter();
+        SetMainAgentOnDoor();
+        isOtherHome = false;
+        await home.InitScene(homeInfo ?? new());
+    }
+}

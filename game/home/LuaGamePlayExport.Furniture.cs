@@ -1,0 +1,25 @@
+using Lua;
+using tbl;
+
+// What scripts ask about furniture.
+public static partial class LuaGamePlayExport
+{
+    /// <inheritdoc cref="HomeScene.FurnitureOf"/>
+    public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
+
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: id, count, name, des, icon, nextLevelId, rarity and popularity.</summary>
+    public static void GetHomeFurniture(LuaTable lt)
+    {
+        var waiting = new LuaTable();
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture())
+        {
+            if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
+            var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
+            var entry = new LuaTable();
+            (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity);
+            waiting[waiting.ArrayLength + 1] = entry;
+        }
+        lt["items"] = waiting;
+    }
+}

@@ -1,0 +1,31 @@
+using System.Numerics;
+using Engine.Effects;
+
+/// <summary>Lets the cells glow on which the selected piece of furniture would stand: one way where it may, another where it can't.</summary>
+public sealed class PlaceMarks : Component
+{
+    const float Cell = 0.5f;
+
+    /// <summary>A picture as large as a cell for each one that the piece covers.</summary>
+    [Authored(Required = true)] public SpriteField Place { get; set; } = null!;
+    [Authored(Required = true)] public SpriteField UnPlace { get; set; } = null!;
+
+    public void Show(FurnitureInfo piece, bool canPlace)
+    {
+        var (cells, thing) = (piece.Footprint, piece.Obj.Transform);
+        Transform.Position = thing.Position;
+        Object.ActiveSelf = true;
+        foreach (var (mark, isShown) in ((SpriteField, bool)[])[(Place, canPlace), (UnPlace, !canPlace)])
+        {
+            mark.Object.ActiveSelf = isShown;
+            if (mark.Points.Count == cells.Width * cells.Depth && mark.Area == new Vector2(cells.Width, cells.Depth)) continue;
+            mark.Area = new Vector2(cells.Width, cells.Depth);
+            mark.Points.Clear();
+            for (var y = 0; y < cells.Depth; y++)
+                for (var x = 0; x < cells.Width; x++) mark.Points.Add(new Vector2(x - (cells.Width - 1) / 2f, y - (cells.Depth - 1) / 2f) * Cell);
+            mark.Strew();
+        }
+    }
+
+    public void Hide() => Object.ActiveSelf = false;
+}

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Engine.Physics;
+
+/// <summary>What fingers do in the home.</summary>
+abstract class HomeBaseController(NewWorldCameraController camera)
+{
+    protected NewWorldCameraController Camera => camera;
+
+    public virtual void AddRecognizer()
+    {
+        var (pan, tap) = (new PanRecognizer(), new TapRecognizer());
+        pan.Recognized += () => OnPan(pan);
+        pan.Completed += OnPanCompleted;
+        tap.Recognized += () => OnTap(tap.Position);
+        Gestures.Add(pan);
+        Gestures.Add(tap);
+    }
+
+    public virtual void Update() { }
+
+    protected virtual void OnPan(PanRecognizer pan) => camera.Drag(pan);
+
+    protected virtual void OnPanCompleted() { }
+
+    protected abstract void OnTap(Vector2 at);
+
+    /// <summary>The player's character walks to where the finger has touched the floor.</summary>
+    protected static void Walk(Vector2 at)
+    {
+        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance));
+    }
+}
+
+/// <summary>The player walks and looks around.</summary>
+sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseController(camera)
+{
+    public override void AddRecognizer()
+    {
+        base.AddRecognizer();
+        Gestures.Add(Camera.AnyTouch());
+    }
+
+    protected override void OnTap(Vector2 at) => Walk(at);
+}
+
+/// <summary>The player moves furniture: a tap selects a piece, and a finger that comes down on it drags it.</summary>
+sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
+{
+    const float Reach = 100;
+
+    bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
+
+    static HomeScene? Home => HomeScene.Instance;
+
+    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it.</summary>
+    public override void Update()
+    {
+        if (startMove) Home?.Move(default);
+    }
+
+    protected override void OnPan(PanRecognizer pan)
+    {
+        if (!Camera.CanOperation) return;
+        if (!touchStart) Begin(pan);
+        if (startMove) Home?.Move(OnFloor(pan.Position) - OnFloor(pan.Position - pan.Movement));
+        else Camera.Drag(pan);
+    }
+
+    void Begin(PanRecognizer pan)
+    {
+        touchStart = true;
+        startMove = Home?.currentSelected is { } selected && FurnitureAt(pan.Start) == selected;
+        Home?.StartMove();
+        if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
+    }
+
+    protected override void OnPanCompleted() => startMove = touchStart = false;
+
+    Vector3 OnFloor(Vector2 at) => Camera.ScreenPointToPlanePoint(new Vector3(at, 0));
+
+    protected override void OnTap(Vector2 at)
+    {
+        if (PanelService.Instance is { Ui_Click_Count: > 0 } || Home is not { } home) return;
+        var tapped = FurnitureAt(at);
+        if (tapped is null && home.currentSelected is null) Walk(at);
+        _ = home.SetSelected(tapped);
+    }
+
+    static FurnitureInfo? FurnitureAt(Vector2 at) =>
+        Engine.Drawing.Camera.Main is { } eye && Rays.Cast(eye.Ray(at), out var hit, 1 << LayerUtil.Furniture, Reach) ? Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) : null;
+}

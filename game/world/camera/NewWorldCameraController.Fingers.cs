@@ -1,0 +1,43 @@
+using System.Numerics;
+
+// How fingers on the world reach its camera, in gardens and at home.
+public sealed partial class NewWorldCameraController
+{
+    /// <summary>Turns and raises the camera, so that the world follows the finger.</summary>
+    public void Drag(PanRecognizer pan)
+    {
+        if (!CanOperation) return;
+        var move = SeenFromCamera(ScreenPointToPlanePoint(new Vector3(pan.Position, 0), default) - ScreenPointToPlanePoint(new Vector3(pan.Position - pan.Movement, 0), default));
+        HorizontalRoa(move);
+        VerticalMove(move);
+    }
+
+    /// <summary>The world follows the finger, so the camera goes the other way.</summary>
+    public Vector3 SeenFromCamera(Vector3 moved) => new(-Vector3.Dot(moved, Transform.Right), Vector3.Dot(moved, Transform.Up), 0);
+
+    /// <summary>A finger on the world stops the camera, and tells that somebody is there.</summary>
+    public TouchRecognizer AnyTouch()
+    {
+        var touch = new TouchRecognizer();
+        touch.Recognized += OnAnyTouchEnter;
+        touch.Completed += OnAnyTouchExit;
+        return touch;
+    }
+
+    void OnAnyTouchEnter()
+    {
+        if (!CanOperation) return;
+        StopMoving();
+        Operation_exit = false;
+        IdlenessMonitor.Instance.OnAnyTouchEnter();
+        LuaService.Instance.FireEvent("OnAnyTouchEnter");
+    }
+
+    void OnAnyTouchExit()
+    {
+        if (!CanOperation) return;
+        Operation_exit = true;
+        IdlenessMonitor.Instance.OnAnyTouchExit();
+        LuaService.Instance.FireEvent("OnAnyTouchExit");
+    }
+}

@@ -1,0 +1,135 @@
+using System.Numerics;
+using Pb;
+using Protocol;
+using Tests.Login;
+using Xunit;
+
+namespace Tests.Homes;
+
+/// <summary>The player's home, with the server that keeps it.</summary>
+public class HomeTests : LoginTest
+{
+    const int Chair = 9101, Table = 3, OnTable = 5;   // items, and pieces of the home that everybody begins with
+
+    static HomeScene Home => HomeScene.Instance!;
+
+    void GoHome()
+    {
+        BeginAndLogIn();
+        HomeExport.GetBagItemInfoReq(0, 0);
+        for (var tries = 0; tries < 5 && !Await(HomeService.Instance.EnterHome()); tries++) { }   // a busy machine may not answer in time
+        Until("the home is there", static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal && !Person.Sees("Cover"));
+    }
+
+    static T Await<T>(Task<T> task)
+    {
+        Until("it is done", () =>
+        {
+            Thread.Sleep(8);   // frames that pass too fast leave the server no time to answer
+            return task.IsCompleted;
+        });
+        return task.Result;
+    }
+
+    static void Select(int index)
+    {
+        var selected = Home.SetSelected(Home.GetFurnitureInfos()[index]);
+        Until("the piece is in hand", () => selected.IsCompleted);
+    }
+
+    static void Drag(float x, float z)
+    {
+        Home.StartMove();
+        Home.Move(new Vector3(x, 0, z));
+        for (var i = 0; i < 40; i++) Home.Move(default);
+    }
+
+    [Fact]
+    public void Floor_scene_bag_and_server_agree_whatever_the_player_does()
+    {
+        GoHome();
+        var player = new HomePlayer(seed: 7);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+        for (var i = 0; i < 60; i++)
+        {
+            var what = Await(player.Act());
+            Assert.Equal($"after {i} {what}: ", $"after {i} {what}: {Await(HomePlayer.FindFault())}");
+        }
+    }
+
+    [Fact]
+    public void What_stands_on_a_table_travels_with_it_and_comes_down_when_the_table_goes()
+    {
+        GoHome();
+        var (table, vase) = (Home.GetFurnitureInfos()[Table], Home.GetFurnitureInfos()[OnTable]);
+        var away = vase.Obj.Transform.Position - table.Obj.Transform.Position;
+        Select(Table);
+        Drag(2, -3);
+        Home.RotateFurniture();
+        Assert.True(Await(Home.ConfirmChanges()));
+        var now = vase.Obj.Transform.Position - table.Obj.Transform.Position;
+        Assert.True(Vector3.Distance(new Vector3(away.Z, away.Y, -away.X), now) < 0.001f, $"{away} became {now}");
+        Assert.True(Await(Home.RemoveFurniture(Table)));
+        Assert.Equal((0, false), (vase.Obj.Transform.Position.Y, vase.IsCarried));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void A_piece_goes_back_where_it_does_not_fit_and_when_the_server_refuses_or_is_silent()
+    {
+        GoHome();
+        var bed = Home.GetFurnitureInfos()[2];
+        var before = bed.TopLeft;
+        Select(2);
+        Drag(-7, -3);   // onto the table
+        Assert.False(Home.CanPlace);
+        Assert.False(Await(Home.ConfirmChanges()));
+        Assert.Equal(before, bed.TopLeft);
+
+        var request = 0;
+        NetworkTalker.Instance.Sending = (id, message) =>
+        {
+            if (id == (int)MSGID.CsGamePutBuildingToRoomReq && request++ == 0) ((GamePutBuildingToRoomReq)message).Datas[0].CoordinateX = 99;
+        };
+        Select(2);
+        Drag(-1, -1);
+        Assert.True(Home.CanPlace);
+        Assert.False(Await(Home.ConfirmChanges()));
+        Assert.Equal((before, 1), (bed.TopLeft, request));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void Two_chairs_become_a_finer_one_in_the_place_of_the_one_that_stood_there()
+    {
+        const int royal = 9107, standing = 4;
+        GoHome();
+        var place = Home.GetFurnitureInfos()[standing].TopLeft;
+        var merged = Await(HomeService.Instance.Merge(new GameCombine { ItemId = Chair }, new GameCombine { ItemId = Chair, IsUsed = true }));
+        Assert.Equal((royal, true), (merged[0].Produce.ItemId, merged[0].Produce.IsUsed));
+        Until("the finer chair is there", static () => Home.GetFurnitureInfos().ContainsKey(standing));
+        Assert.Equal((royal, place), (Home.GetFurnitureInfos()[standing].itemId, Home.GetFurnitureInfos()[standing].TopLeft));
+
+        Assert.Single(Await(HomeService.Instance.Merge()));   // the two that are left
+        Assert.Empty(Await(HomeService.Instance.Merge(new GameCombine { ItemId = royal }, new GameCombine { ItemId = royal, IsUsed = true })));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void Visitors_find_the_home_of_somebody_else_change_nothing_there_and_come_back_to_their_own()
+    {
+        GoHome();
+        Select(4);
+        Drag(2, 0);
+        Assert.True(Await(Home.ConfirmChanges()));
+        var own = Home.Layout.ToString();
+
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Hazel", HomeExport.FreeEnterName());
+        Assert.False(Await(Home.PlaceFurniture(Chair, (0, 0), 0)));
+        Assert.False(Await(Home.RemoveFurniture(1)));
+        var back = HomeService.Instance.BackHome();
+        Until("the player is home", () => back.IsCompleted);
+        Assert.Equal(own, Home.Layout.ToString());
+    }
+}
