@@ -45,5 +45,5 @@ public interface IBattleTarget
     int maxCount { get; }
 
     /// <summary>Where its pieces land.</summary>
-    Transform? CollectDummy { get; }
+    Transform? CollectDummy => null;
 }
