@@ -73,7 +73,8 @@ public class FlowTests : ScriptTest
                  })
         {
             Go(procedure);
-            Assert.Equal(scene + "Root", Assert.Single(Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray()), static root => root.Object is { ActiveSelf: true, Name: not GardenService.CameraName }).Object.Name);
+            Assert.Equal([scene + "Root"], Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray())
+                .Where(static root => root.Object is { ActiveSelf: true, Name: not GardenService.CameraName }).Select(static root => root.Object.Name));
             var levels = Scenes.Loaded.Count(loaded => loaded.Name == "Game");
             if (procedure == "Battle") Assert.Equal(1, levels);
             else Assert.True(levels <= levelsKept);
