@@ -13,6 +13,13 @@ public static class OutlineCorner
     /// <param name="nearer">Units, up to a quarter, by which the line counts as nearer to the eye: it lies in front of what the shape is fixed to, or, below 0, behind what it melts into.</param>
     public static uint Pack(Vector3 away, float nearer) => Byte(away.X / 2) | Byte(away.Y / 2) << 8 | Byte(away.Z / 2) << 16 | Byte(nearer * 4) << 24;
 
+    /// <summary>What was packed.</summary>
+    public static (Vector3 Away, float Nearer) Unpack(uint line)
+    {
+        static float Part(uint packed) => (sbyte)(byte)packed / 127f;
+        return (new Vector3(Part(line), Part(line >> 8), Part(line >> 16)) * 2, Part(line >> 24) / 4);
+    }
+
     /// <summary>Whether a line is to be seen here at all.</summary>
     internal static bool HasWidth(uint line) => (line & 0xffffff) != 0;
 

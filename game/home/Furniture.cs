@@ -24,10 +24,10 @@ public sealed class Furniture : Component
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
     {
-        const float cell = 0.5f, least = 0.1f;
+        const float least = 0.1f;
         var height = least;
         foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) height = MathF.Max(height, part.LocalBounds.Max.Y);
-        var size = new Vector3(piece.Size.X * cell, height, piece.Size.Y * cell);
+        var size = new Vector3(piece.Size.X * HomeScene.girdsize, height, piece.Size.Y * HomeScene.girdsize);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
     }

@@ -37,7 +37,7 @@ public sealed class HomePlayer(int seed)
 
     async Task<string> Move(FurnitureInfo piece, int x, int y)
     {
-        const float cell = 0.5f, enough = 0.02f;
+        const float cell = HomeScene.girdsize, enough = 0.02f;
         await Home.SetSelected(piece);
         Home.StartMove();
         Home.Move(new Vector3(x * cell + MathF.Sign(x) * enough, 0, y * cell + MathF.Sign(y) * enough));

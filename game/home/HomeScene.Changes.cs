@@ -12,7 +12,11 @@ public sealed partial class HomeScene
 
     /// <summary>Ends the move of the selected piece: it is put down where it is, or goes back where it can't stand.</summary>
     /// <returns>Whether it stands in a new place, or nothing was selected.</returns>
-    public Task<bool> ConfirmChanges() => currentSelected is not { } piece ? Task.FromResult(true) : isConfirming ? confirming! : confirming = Confirm(piece);
+    public Task<bool> ConfirmChanges()
+    {
+        if (currentSelected is not { } piece) return Task.FromResult(true);
+        return isConfirming ? confirming! : confirming = Confirm(piece);
+    }
 
     async Task<bool> Confirm(FurnitureInfo piece)
     {

@@ -109,7 +109,7 @@ public sealed partial class HomeScene
 
     static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
 
-    /// <summary>Leaves a pale copy where the piece comes from; people walk through it, and fingers don't feel it.</summary>
+    /// <summary>Leaves a pale copy where the piece comes from.</summary>
     void CreateFake()
     {
         if (ghost is not null) return;

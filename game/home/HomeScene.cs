@@ -8,7 +8,9 @@ using tbl;
 /// </remarks>
 public sealed partial class HomeScene : Component
 {
-    const float girdsize = 0.5f;
+    /// <summary>How wide a cell is.</summary>
+    public const float girdsize = 0.5f;
+
     const string Son = "son_", StackPt = "StackPt";
 
     readonly OrderedDictionary<int, FurnitureInfo> furnitureInfos = [];

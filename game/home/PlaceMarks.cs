@@ -4,8 +4,6 @@ using Engine.Effects;
 /// <summary>Lets the cells glow on which the selected piece of furniture would stand: one way where it may, another where it can't.</summary>
 public sealed class PlaceMarks : Component
 {
-    const float Cell = 0.5f;
-
     /// <summary>A picture as large as a cell for each one that the piece covers.</summary>
     [Authored(Required = true)] public SpriteField Place { get; set; } = null!;
     [Authored(Required = true)] public SpriteField UnPlace { get; set; } = null!;
@@ -22,7 +20,7 @@ public sealed class PlaceMarks : Component
             mark.Area = new Vector2(cells.Width, cells.Depth);
             mark.Points.Clear();
             for (var y = 0; y < cells.Depth; y++)
-                for (var x = 0; x < cells.Width; x++) mark.Points.Add(new Vector2(x - (cells.Width - 1) / 2f, y - (cells.Depth - 1) / 2f) * Cell);
+                for (var x = 0; x < cells.Width; x++) mark.Points.Add(new Vector2(x - (cells.Width - 1) / 2f, y - (cells.Depth - 1) / 2f) * HomeScene.girdsize);
             mark.Strew();
         }
     }

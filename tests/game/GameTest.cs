@@ -42,6 +42,14 @@ public abstract class GameTest : WorldTest
     /// <summary>The level is there and waits for the player.</summary>
     protected static bool IsAtRest => NativeCoreImport.Context is { State: (uint)QmEnumLevelStateType.EN_ELST_GAME, IsStable: true };
 
+    /// <summary>From the title into the garden, until its people are there.</summary>
+    protected static void EnterGarden()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+    }
+
     /// <summary>Skips the scene that plays on arrival, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
     internal static bool HasSeenStory()
     {

@@ -31,8 +31,9 @@ static class Gardens
         Person.Wait(1);
 
         MeasureFrames("The first garden");
-        Finish();
-        Go(2);
+        StoryReader.FinishAllBefore(0);   // the garden gets everything that it can have
+        StoryReader.Go(2);
+        Person.Wait(2);
         MeasureFrames("The lake");
         LevelManager.Instance.LoadLevel("Home");
         Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
@@ -53,22 +54,6 @@ static class Gardens
         var furnished = HomeScene.Instance!.InitScene(home);
         Person.WaitUntil("the home is furnished", () => furnished.IsCompleted);
         Person.Wait(1);
-    }
-
-    /// <summary>All tasks are done, so that the garden has everything that it can have.</summary>
-    static void Finish()
-    {
-        var tasks = TaskService.Instance;
-        foreach (var task in tasks.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).ToArray())
-            if (!tasks.taskInfos.tasks[task].IsComplete) tasks.SetTaskDataComplete(task, true);
-    }
-
-    static void Go(int garden)
-    {
-        GardenService.Instance.MapPointGarden = garden;
-        LevelManager.Instance.LoadLevel("Garden");
-        Person.WaitUntil("the garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden);
-        Person.Wait(3);   // its people arrive
     }
 
     static void MeasureFrames(string garden)

@@ -57,7 +57,7 @@ static class Stories
         {
             if (frames > Longest) throw new TimeoutException($"{path} doesn't end.");
             bytes.Add(Step(frame));
-            if (frames % Between == 0) StoryBot.Answer();
+            if (frames % Between == 0) StoryReader.Answer();
         }
         return [.. names.Where((_, i) => happened[i])];
     }

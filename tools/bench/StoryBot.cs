@@ -10,12 +10,10 @@ static class StoryBot
     const int TaskScene = 2;
     const float Reading = 0.4f;   // seconds that a line is left standing
 
-    static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
-
     /// <summary>Scenes that belong to no task.</summary>
     static readonly string[] Samples = ["samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
 
-    public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+    public static FSequence? Scene => StoryReader.Scene;
 
     public static int Stars => PlayerController.Instance.Star;
 
@@ -48,22 +46,16 @@ static class StoryBot
         Enter();
         if (task == 0 || task == TaskService.INIT_TASK_ID) return;
 
-        var (story, garden) = (TaskService.Instance.taskInfos, GardenService.Instance.CurrentSelectedGardenId);
-        foreach (var earlier in story.gardens.Values.SelectMany(static garden => garden.taskIds).TakeWhile(id => id != task).ToArray())
-        {
-            if (!story.tasks[earlier].IsComplete) TaskService.Instance.SetTaskDataComplete(earlier, true);
-            Record.LastFinishedTask = earlier;
-        }
+        var garden = GardenService.Instance.CurrentSelectedGardenId;
+        Record.LastFinishedTask = StoryReader.FinishAllBefore(task);
         PlayerController.Instance.AddStar(5 - Stars, PlayerDataOpType.GM);
-        if (story.tasks[task].table.garden_id != garden)
+        if (TaskService.Instance.taskInfos.tasks[task].table.garden_id != garden)
         {
             Renew(content);
             Enter();
             return;
         }
-        var objects = TaskObjectService.Instance!;
-        var reload = objects.StartRoutine(objects.Reload());
-        Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
+        StoryReader.Rebuild();
     }
 
     static TaskServiceClientData Record => DataSyncController.Instance.GetLogicData<TaskServiceClientData>();
@@ -105,15 +97,9 @@ static class StoryBot
             waited = Scene is { IsPlaying: true } ? 0 : waited + Time.FixedStep;
             if (waited < Reading) return false;
             waited = 0;
-            Answer();
+            StoryReader.Answer();
             return false;
         }, 90);
-    }
-
-    /// <summary>Taps what the scene waits for.</summary>
-    public static void Answer()
-    {
-        if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
     }
 
     /// <summary>Reads on until the garden is the player's again.</summary>

@@ -9,10 +9,9 @@ static class StoryPreview
     const float Reading = 1;      // seconds that a line is left standing
     const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
 
-    static readonly string[] Answers = ["Answer", "Ok", "Take"];
     static float waited;
 
-    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+    static FSequence? Scene => StoryReader.Scene;
 
     public static void Begin(string path)
     {
@@ -33,25 +32,12 @@ static class StoryPreview
     /// <summary>A task's own scene begins with the task, in a garden where all before it are done.</summary>
     static void Begin(TableTask task)
     {
-        var tasks = TaskService.Instance;
-        foreach (var earlier in tasks.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).TakeWhile(id => id != task.id))
-            if (!tasks.taskInfos.tasks[earlier].IsComplete) tasks.SetTaskDataComplete(earlier, true);
-        Go(task.garden_id);
-        var objects = TaskObjectService.Instance!;
-        var reload = objects.StartRoutine(objects.Reload());
-        Person.WaitUntil("the garden stands as it was before the task", () => reload.IsDone);
+        StoryReader.FinishAllBefore(task.id);
+        StoryReader.Go(task.garden_id);
+        StoryReader.Rebuild();
         PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
         TaskExport.StartTask(task.id);
         Person.WaitUntil("the task's scene plays", static () => Scene is not null);
-    }
-
-    static void Go(int garden)
-    {
-        if (garden == GardenService.Instance.CurrentSelectedGardenId) return;
-        GardenService.Instance.MapPointGarden = garden;
-        LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
-        Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
-        Person.Wait(1);   // its people arrive
     }
 
     /// <summary>Lets the scene play on for a while, with a player who reads and answers.</summary>
@@ -63,7 +49,7 @@ static class StoryPreview
             waited = Scene is { IsPaused: true } ? waited + Frame : 0;
             if (waited < Reading) continue;
             waited = 0;
-            Person.Click(Array.Find(Answers, Person.Sees) ?? "Touch");
+            StoryReader.Answer();
         }
     }
 

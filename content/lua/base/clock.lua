@@ -2,7 +2,6 @@
 local clock = { now = 0 }     -- seconds since the start
 
 local waiting = {}
-local always = {}
 
 --- Calls the function once after that many seconds. Returns what clock.cancel takes.
 function clock.after(seconds, action)
@@ -11,7 +10,7 @@ function clock.after(seconds, action)
     return task
 end
 
---- The same again and again, until it is cancelled.
+--- The same again and again, until it is cancelled; with 0 seconds in every frame.
 function clock.every(seconds, action)
     local task = clock.after(seconds, action)
     task.every = seconds
@@ -22,14 +21,8 @@ function clock.cancel(task)
     if task then task.action = nil end
 end
 
---- Calls the function in every frame.
-function clock.always(action)
-    always[#always + 1] = action
-end
-
 function clock.advance(seconds)
     clock.now = clock.now + seconds
-    for i = 1, #always do always[i]() end
     for i = #waiting, 1, -1 do
         local task = waiting[i]
         task.left = task.left - seconds

@@ -11,11 +11,17 @@ local days = {}
 local Day = panels.notice { name = "Day", sound = "Whoosh" }
 local told              -- the running scene has presented the new day
 
---- "Day 2: Things with initials"; days without a name have only their number.
-function days.title(day)
+--- "Day 2" and "Things with initials"; days without a name have only their number.
+local function describe(day)
     local key = "Day_" .. day
     local name = texts.of(key)
-    return texts.of("Day", { day = day }) .. (name ~= key and ": " .. name or "")
+    return texts.of("Day", { day = day }), name ~= key and name or ""
+end
+
+--- Both in one line.
+function days.title(day)
+    local number, name = describe(day)
+    return name ~= "" and number .. ": " .. name or number
 end
 
 --- Shows a title and words, with the sun, and calls the function afterwards.
@@ -46,11 +52,7 @@ function days.goOn()
     if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
     TaskExport.UpdateTaskDay(now.day)
     local next = TaskExport.GetTaskProgress().day
-    if next ~= now.day and not told and not Day.after then
-        local key = "Day_" .. next
-        local name = texts.of(key)
-        days.tell(texts.of("Day", { day = next }), name ~= key and name or "")
-    end
+    if next ~= now.day and not told and not Day.after then days.tell(describe(next)) end
     told = false
     return next ~= now.day
 end

@@ -87,6 +87,7 @@ function Furnish:opened()
     HomeExport.EnterAssembling()
     self:refresh()
     self:select(nil)
+    self.following = clock.every(0, function() self:follow() end)
 end
 
 function Furnish:refresh()
@@ -115,6 +116,7 @@ function Furnish:follow()
 end
 
 function Furnish:closed()
+    clock.cancel(self.following)
     HomeExport.ExitAssembling()
     self.piece = nil
 end
@@ -143,7 +145,5 @@ end)
 events.on("OnNotifyRefreshBagItems", function()
     if Furnish.isOpen then Furnish:refresh() end
 end)
-
-clock.always(function() Furnish:follow() end)
 
 return Home

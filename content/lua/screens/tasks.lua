@@ -2,6 +2,7 @@
 local clock = require "clock"
 local days = require "days"
 local events = require "events"
+local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
 local panels = require "panels"
@@ -77,7 +78,7 @@ function Tasks:opened()
     days.goOn()
     self:update()
     local next = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
-    self:text("Sheet/Levels/Play/Label", texts.of("Level_Name", { level = GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(next)) }))
+    self:text("Sheet/Levels/Play/Label", level.title(level.info(next)))
     self:listen("Sheet/Levels/Play", "OnClick", function() self:giveWay(start, next) end)
 end
 

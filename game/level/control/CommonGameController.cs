@@ -7,9 +7,9 @@ using QmCore.Data;
 using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data.TableHelper;
 using VX.Game.RepeatWinReward;
 using static GameEventDefine;
-using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>Plays the levels of the road, and the hidden ones beside it.</summary>
 /// <remarks>A level counts from its first move on: that takes a heart and the chosen boosters. Whoever leaves before has lost nothing.</remarks>

@@ -40,10 +40,10 @@ public sealed partial class NewWorldCameraController : Component
 
     /// <summary>It follows although the player may not move it.</summary>
     public bool EasterNeedFollow { get; set; }
+    public bool AINeedFollow { get; set; }
 
     /// <summary>Lets the player move the camera, or lets it only follow.</summary>
     public void Operate(bool isAllowed) => (CanOperation, EasterNeedFollow) = (isAllowed, !isAllowed);
-    public bool AINeedFollow { get; set; }
 
     /// <summary>From the point that it looks at to the camera; drags move on the plane across it.</summary>
     public Vector3 DefualCenterNormal { get; private set; }

@@ -12,9 +12,7 @@ public class ErrandTests : GameTest
 
     public ErrandTests()
     {
-        Person.Click("Play");
-        WaitFor("Garden");
-        Person.Wait(0.5f);
+        EnterGarden();
         AgentService.Instance.EnableUpdate = false;   // as in the scene of a task
         Assert.NotEqual(-1, GameCinematicExport.PlayMainCinematic(0, "cinematics/samples/Errands", 4, false));
     }

@@ -10,13 +10,6 @@ public class GardenChangeTests : GameTest
 
     static string Garden => GardenService.Instance.CurrentGardenName;
 
-    static void Enter()
-    {
-        Person.Click("Play");
-        WaitFor("Garden");
-        Person.Wait(0.5f);
-    }
-
     /// <summary>Only the last task of the first garden is left, and the player does it, but sees little of its scene.</summary>
     static void FinishFirstGarden()
     {
@@ -61,7 +54,7 @@ public class GardenChangeTests : GameTest
     [Fact]
     public void The_brook_leads_to_the_lake_and_the_map_leads_back()
     {
-        Enter();
+        EnterGarden();
         Assert.False(Person.Sees("Gardens"));
         FinishFirstGarden();
         Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
@@ -78,20 +71,20 @@ public class GardenChangeTests : GameTest
     [Fact]
     public void Who_leaves_on_the_journey_sees_it_again()
     {
-        Enter();
+        EnterGarden();
         FinishFirstGarden();
         Person.WaitUntil("the journey begins", static () => Person.Sees("Boat"));
         Person.Wait(1);
         World.Renew();
         Begin();
-        Enter();
+        EnterGarden();
         Person.WaitUntil("the journey begins again", static () => Person.Sees("Boat"));
         Person.Click("Skip");
         ArriveAtLake();
 
         World.Renew();
         Begin();
-        Enter();
+        EnterGarden();
         Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
     }
@@ -100,7 +93,7 @@ public class GardenChangeTests : GameTest
     [Fact]
     public void The_lake_can_be_restored_by_who_skips_all_its_scenes()
     {
-        Enter();
+        EnterGarden();
         FinishFirstGarden();
         ArriveAtLake();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);

@@ -13,11 +13,10 @@ public class LooksTests : GameTest
     const int Brook = 3009, LetterBox = 3001, Mixed = 101, Tulips = 102;
 
     /// <summary>The flowers at the brook are there, and the player stands before them.</summary>
-    static SceneObject EnterGarden()
+    static SceneObject MeetFlowers()
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => TaskService.Instance.ClientData.LastFinishedTask = 10004);
-        Person.Click("Play");
-        WaitFor("Garden");
+        EnterGarden();
         AgentService.Instance.MainAgent!.SetWorldPosition(new(3.9f, 0, -2.4f));
         Person.Wait(2);
         return Placed(Brook);
@@ -38,7 +37,7 @@ public class LooksTests : GameTest
     [Fact]
     public void A_ring_closes_around_what_is_held()
     {
-        var flowers = EnterGarden().Transform.Position + new Vector3(-0.7f, 0.1f, 0);
+        var flowers = MeetFlowers().Transform.Position + new Vector3(-0.7f, 0.1f, 0);
         var seen = Camera.Main!.WorldToScreen(flowers);
         var finger = new Vector2(seen.X, seen.Y);
         Input.Post(new InputEvent(InputKind.PointerMove, finger));
@@ -57,7 +56,7 @@ public class LooksTests : GameTest
     [Fact]
     public void A_look_can_show_a_film()
     {
-        var flowers = EnterGarden();
+        var flowers = MeetFlowers();
         var film = Add<LogicObjectPrefabSkinVideoPlayer>(flowers, "Screen", static player =>
         {
             player.prefabId = Brook;
@@ -83,7 +82,7 @@ public class LooksTests : GameTest
     [Fact]
     public void Things_move_along_with_others_and_follow_a_look_that_an_item_has_brought()
     {
-        var (flowers, box) = (EnterGarden(), Placed(LetterBox));
+        var (flowers, box) = (MeetFlowers(), Placed(LetterBox));
         Add<PrefabObjectBroadcastAni>(flowers, "None", static _ => { }).Object.DestroyNow();
         var tells = flowers.Add<PrefabObjectBroadcastAni>();
         tells.configs.Add(new() { parameter = "Browse", taskPrefabIds = [LetterBox, Brook] });
@@ -111,7 +110,7 @@ public class LooksTests : GameTest
     public void Each_look_has_its_companion()
     {
         const int jetty = 3052, bench = 3054;   // whatever isn't there yet
-        var flowers = EnterGarden();
+        var flowers = MeetFlowers();
         Add<NodePrefabSkinDynamicEffect>(flowers, "Companions", static companions =>
         {
             companions.prefabId = Brook;
@@ -129,7 +128,7 @@ public class LooksTests : GameTest
     [Fact]
     public void A_treasure_box_opens_once_when_scripts_say_so()
     {
-        var garden = EnterGarden().Transform.Parent!.Object;
+        var garden = MeetFlowers().Transform.Parent!.Object;
         var box = Add<NodePrefabObjectSkinTicket>(garden, "Box", static box =>
         {
             box.id = 7;
@@ -151,7 +150,7 @@ public class LooksTests : GameTest
     [InlineData("EffectCamera")]
     public void Rain_falls_wherever_the_player_looks(string whom)
     {
-        EnterGarden();
+        MeetFlowers();
         var rain = new SceneObject("Rain");
         PrefabObjectFollowTarget.Follow(rain, whom);
         Person.Wait(0.1f);
@@ -161,7 +160,7 @@ public class LooksTests : GameTest
     [Fact]
     public void What_a_task_has_made_is_heard_from_then_on()
     {
-        EnterGarden();
+        MeetFlowers();
         var water = new SceneObject("Water");
         var heard = Add<NodePrefabObjectAudio>(water, "Sounds", sounds =>
         {

@@ -7,13 +7,6 @@ namespace Tests.Gardens;
 /// <summary>Tasks change the garden, as a player sees it.</summary>
 public class RestoringTests : GameTest
 {
-    static void EnterGarden()
-    {
-        Person.Click("Play");
-        WaitFor("Garden");
-        Person.Wait(0.5f);
-    }
-
     /// <summary>The objects of the tasks that can be seen.</summary>
     static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
         .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
@@ -244,14 +237,22 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    const int Bench = 3007, Swing = 3052, Hives = 3058;
+
+    /// <summary>At the end of the task's scene the player chooses one of three objects.</summary>
+    static void OfferChoice(int task)
+    {
+        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = Swing, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
+        var row = TableTaskUtility.Instance.Get(task)!;
+        (row.new_obj_1, row.cinematic) = (0, 10010);
+    }
+
     [Fact]
     public void One_of_three_objects_is_chosen_and_can_be_exchanged()
     {
-        const int task = 10003, bench = 3007, swing = 3052, hives = 3058;
+        const int task = 10003;
         EnterGarden();
-        TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
-        var row = TableTaskUtility.Instance.Get(task)!;
-        (row.new_obj_1, row.cinematic) = (0, 10010);   // a scene that ends with a choice
+        OfferChoice(task);
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
         SkipScene();
@@ -261,12 +262,12 @@ public class RestoringTests : GameTest
         Assert.Contains(" Swing", Standing());
         Assert.DoesNotContain("Bench", Standing());
 
-        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(swing)!;
+        var placed = TaskObjectService.Instance!.GetTableTaskPrefabById(Swing)!;
         placed.Object.GetBelow<LogicObject>()!.OnLongPress();
         Choose("One");
         Assert.Contains("Bench ", Standing());
         Assert.DoesNotContain("Swing ", Standing());
-        Assert.Equal(bench, TaskService.Instance.getTaskItemConfigSelect(task));
+        Assert.Equal(Bench, TaskService.Instance.getTaskItemConfigSelect(task));
         Assert.Empty(Errors);
     }
 
@@ -274,12 +275,10 @@ public class RestoringTests : GameTest
     [Fact]
     public void The_garden_stands_as_it_was_whenever_the_program_dies()
     {
-        const int choice = 10003, work = 10002, bench = 3007, swing = 3052, hives = 3058;
+        const int choice = 10003, work = 10002;
         void Enter()
         {
-            TableTaskSkinUtility.Instance.Data[choice] = new() { id = choice, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
-            var row = TableTaskUtility.Instance.Get(choice)!;
-            (row.new_obj_1, row.cinematic) = (0, 10010);
+            OfferChoice(choice);
             TableTaskUtility.Instance.Get(work)!.task_time = 600;
             EnterGarden();
         }

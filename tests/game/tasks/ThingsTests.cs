@@ -11,13 +11,6 @@ public class ThingsTests : GameTest
 {
     const int Egg = 7, Ready = 2;
 
-    static void EnterGarden()
-    {
-        Person.Click("Play");
-        WaitFor("Garden");
-        Person.Wait(0.5f);
-    }
-
     static SceneObject Near(float away) => new("Hidden") { Transform = { Position = AgentService.Instance.MainAgent!.GetWorldPosition() + new Vector3(away, 0, 0) } };
 
     /// <summary>Who has found it before plays its level at once; its story comes first for all others, and never locks the garden.</summary>

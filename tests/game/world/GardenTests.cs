@@ -10,13 +10,6 @@ public class GardenTests : GameTest
 {
     static Agent Walker => AgentService.Instance.MainAgent!;
 
-    void EnterGarden()
-    {
-        Person.Click("Play");
-        WaitFor("Garden");
-        Person.Wait(0.5f);
-    }
-
     static Vector2 OnScreen(Vector3 place) => Camera.Main!.WorldToScreen(place) is var screen ? new(screen.X, screen.Y) : default;
 
     [Fact]

@@ -44,9 +44,9 @@ static class Portraits
     /// <summary>How far the line stands off from a corner: the shape is drawn larger behind itself.</summary>
     static Vector3 Outline(uint line, float scale)
     {
-        static float Part(uint packed, int at) => (sbyte)(byte)(packed >> at) / 127f;
-        var away = Vector3.TransformNormal(new Vector3(Part(line, 0), Part(line, 8), Part(line, 16)) * 2, View) * (Line * Pixels);
-        return new Vector3(away.X, -away.Y, -Part(line, 24) / 4 * scale);
+        var (width, nearer) = OutlineCorner.Unpack(line);
+        var away = Vector3.TransformNormal(width, View) * (Line * Pixels);
+        return new Vector3(away.X, -away.Y, -nearer * scale);
     }
 
     /// <summary>Pixels that know how far away they are.</summary>

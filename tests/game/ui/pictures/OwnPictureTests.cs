@@ -62,6 +62,7 @@ public class OwnPictureTests : UiTest
         Save("localimage/two.jpg", 8);
         var image = Make<RawImage>("Image", 0, 0, 10, 10);
         var loader = image.Object.Add<LocalJpgLoader>();
+        Step();   // from now on the world's frames bring what is loaded
         _ = loader.LoadJpg("one");
         _ = loader.LoadJpg("two");
         Assert.False(image.Enabled);

@@ -1,0 +1,46 @@
+using Engine;
+
+/// <summary>A player who stands before any task of the story, reads its scene and answers.</summary>
+static class StoryReader
+{
+    static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
+
+    public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+
+    /// <summary>Taps what the scene waits for.</summary>
+    public static void Answer()
+    {
+        if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+    }
+
+    /// <summary>Does all that comes before a task, in every garden; 0 for the whole story.</summary>
+    /// <returns>The last of these tasks.</returns>
+    public static int FinishAllBefore(int task)
+    {
+        var (tasks, last) = (TaskService.Instance, 0);
+        foreach (var earlier in tasks.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).TakeWhile(id => id != task).ToArray())
+        {
+            if (!tasks.taskInfos.tasks[earlier].IsComplete) tasks.SetTaskDataComplete(earlier, true);
+            last = earlier;
+        }
+        return last;
+    }
+
+    /// <summary>Goes to a garden as if by the map.</summary>
+    public static void Go(int garden)
+    {
+        if (garden == GardenService.Instance.CurrentSelectedGardenId) return;
+        GardenService.Instance.MapPointGarden = garden;
+        LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
+        Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
+        Person.Wait(1);   // its people arrive
+    }
+
+    /// <summary>The garden shows what the tasks have made of it.</summary>
+    public static void Rebuild()
+    {
+        var objects = TaskObjectService.Instance!;
+        var reload = objects.StartRoutine(objects.Reload());
+        Person.WaitUntil("the garden stands as the tasks have left it", () => reload.IsDone);
+    }
+}
