@@ -19,6 +19,9 @@ struct DrawCommand
     /// <summary>Where the mesh's bones stand in the list of all bones; -1 for shapes without.</summary>
     public int Pose;
 
+    /// <summary>Another part of the same mesh in the same pose follows.</summary>
+    public bool GoesOn;
+
     /// <summary>How many corners of flat geometry came with it.</summary>
     public int Corners;
     public TextureSlots Textures;

@@ -102,12 +102,17 @@ public sealed class DrawList
         AddPlace(placement, tint);
     }
 
-    /// <summary>Adds a part of a shape that follows bones.</summary>
+    /// <summary>Adds a part of a shape that follows bones. Parts that come one after the other get one line around all, in the last one's material.</summary>
     /// <param name="part">Which of the mesh's corner numbers belong to it.</param>
     /// <param name="pose">What <see cref="AddPose"/> gave.</param>
     public void AddSkinned(Mesh mesh, Range part, int pose, Material material, Color? tint = null)
     {
         Seal();
+        if (commandCount > 0)
+        {
+            ref var last = ref commands[commandCount - 1];
+            last.GoesOn = last.Mesh == mesh && last.Pose == pose;
+        }
         ref var command = ref AddCommand(Camera?.Surface ?? material, mesh);
         (command.First, command.Part, command.Pose) = (placeCount, part, pose);
         AddPlace(Matrix4x4.Identity, tint);

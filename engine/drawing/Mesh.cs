@@ -13,6 +13,9 @@ public static class OutlineCorner
     /// <param name="nearer">Units, up to a quarter, by which the line counts as nearer to the eye: it lies in front of what the shape is fixed to, or, below 0, behind what it melts into.</param>
     public static uint Pack(Vector3 away, float nearer) => Byte(away.X / 2) | Byte(away.Y / 2) << 8 | Byte(away.Z / 2) << 16 | Byte(nearer * 4) << 24;
 
+    /// <summary>Whether a line is to be seen here at all.</summary>
+    internal static bool HasWidth(uint line) => (line & 0xffffff) != 0;
+
     static uint Byte(float part) => (byte)(sbyte)MathF.Round(Math.Clamp(part, -1, 1) * 127);
 }
 
@@ -27,8 +30,11 @@ public sealed class Mesh : Living
     /// <summary>For shapes that follow bones.</summary>
     public Skin? Skin { get; init; }
 
-    /// <summary>Changes with every filling.</summary>
+    /// <summary>Changes with everything that does.</summary>
     public int Version { get; private set; }
+
+    /// <summary>Changes when its triangles do.</summary>
+    internal int Filling { get; private set; }
 
     internal CardMesh? OnCard;
 
@@ -37,6 +43,7 @@ public sealed class Mesh : Living
         Vertices = vertices;
         Indices = indices;
         Version++;
+        Filling++;
         Min = Max = vertices.Length == 0 ? Vector3.Zero : vertices[0].Position;
         foreach (var vertex in vertices)
         {

@@ -13,5 +13,9 @@ public sealed class ProcedureHome : ProcedureBase
         yield return HomeService.Instance.Load();
     }
 
-    public override IEnumerator OnLeave(ProcedureBase nextProcedure) => HomeService.Instance.Unload();
+    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
+    {
+        yield return HomeService.Instance.Unload();
+        yield return base.OnLeave(nextProcedure);
+    }
 }

@@ -35,7 +35,7 @@ sealed class Flowerpots(Level level) : KindRule
         if (!play.IsFirstHit(pot)) return true;
         play.Board.Put(Layer.Piece, pot, play.Board.Pieces[pot] with { State = 1 });
         var end = Line(pot).LastOrDefault(vine => IsVineOf(play.Board, vine, pot), Layout.Nowhere);
-        if (layer == Layer.Covering) play.Destroy(layer, end);
+        if (layer == Layer.Covering) Cut(play, end);
         else if (end == Layout.Nowhere) return false;
         else TellPoints(play, play.Board.Pieces[pot], pot, play.Board.Pieces[pot].Points, fails: true);
         return true;
@@ -46,7 +46,14 @@ sealed class Flowerpots(Level level) : KindRule
     {
         if (play.Level.Kinds[thing.Kind].Layer != Layer.Piece || !pots.ContainsKey(cell)) return;
         foreach (var vine in Line(cell))
-            if (IsVineOf(play.Board, vine, cell)) play.Destroy(Layer.Covering, vine);
+            if (IsVineOf(play.Board, vine, cell)) Cut(play, vine);
+    }
+
+    /// <summary>Its last point is told, because that is how a vine is seen to fall.</summary>
+    static void Cut(Resolver play, int vine)
+    {
+        TellPoints(play, play.Board.Coverings[vine], vine, 0);
+        play.Destroy(Layer.Covering, vine);
     }
 
     internal override bool AfterMove(Resolver play)

@@ -51,7 +51,9 @@ public abstract class KindRule
     /// <summary>Shows what <see cref="Resolver.Tell"/> took down; returns when the hits begin that follow from it. The usual thing to tell are a kind's points.</summary>
     internal virtual long Show(Director stage, in Beat told, long tick)
     {
-        stage.At(tick, Slot.Points).Points(told.Id, told.Value & 255, fails: (told.Value & PointsFail) != 0, cat: told.Value >> 9 & 7, vines: told.Value >> 12 & 7);
+        var vines = told.Value >> 12 & 7;
+        var (at, slot) = vines == 0 ? (tick, Slot.Points) : (tick + stage.Timings.Combining, Slot.CrashCreated);   // a vine hears that it grows when it is there
+        stage.At(at, slot).Points(told.Id, told.Value & 255, fails: (told.Value & PointsFail) != 0, cat: told.Value >> 9 & 7, vines: vines);
         return tick;
     }
 

@@ -60,6 +60,7 @@ public class WholeGameTests : GameTest
         Press(Key.Escape);
         Person.Click("Buttons/Confirm");
         WaitFor("Garden");
+        Person.Wait(1);   // the garden minds no Escape that was meant for what came before
         Press(Key.Escape);
         WaitFor("Login");
         Press(Key.Escape);

@@ -60,10 +60,25 @@ public class DirectorTests
         p  first plane + rainbow + area bomb
         """;
 
+    const string Vines = """
+        board
+        o o o o o o o o
+        o f o o o o o o
+        o o o o o o g o
+        o o o o o o o o
+        o o o F o o o o
+        o o o o o o o o
+        legend
+        f  flowerpot 1 (right 3)
+        g  flowerpot 1 (left 3)
+        F  flowerpot 2 (up 2)
+        """;
+
     [Theory]
     [InlineData(Plain, "red 9999")]
     [InlineData(Obstacles, "drop item 99, ice 99, box 99")]
     [InlineData(Ways, "wallpaper 99")]
+    [InlineData(Vines, "flowerpot 99")]
     public void What_is_told_always_makes_sense(string board, string targets)
     {
         var map = LevelPicture.Read("1.txt", $"steps 40\ntargets {targets}\ncolours red, yellow, blue, green\n{board}");

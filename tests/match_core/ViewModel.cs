@@ -217,6 +217,7 @@ sealed class ViewModel(KindTable kinds)
     void LosePoint(Message message)
     {
         var view = Find(message.Int(1));
+        if (message.Int(3) == 1 || message.Int(5) != 0) return;   // a hit in vain, and a vine that has just grown
         Assert.Equal(view.Points - 1, message.Int(2));
         view.Points--;
     }

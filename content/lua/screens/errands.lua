@@ -136,6 +136,14 @@ Cooking.clicks = { ["Sheet/Serve"] = function(self) self:serve(self.dish.Id) end
 
 events.on("ShowMakeFood", function(task) Cooking:open(task) end)
 
+--- Who skips the scene has nothing to do any more, and nothing stays there.
+events.on("StorySkipped", function()
+    if not Errand.isOpen then return end
+    local thing = Errand.errand.thing
+    if thing then ChooseOneExport.LuaDropInteractableObject(thing.appearName, thing.ShowTrailing and thing.objectTrailingName or "") end
+    Errand:close()
+end)
+
 for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
     events.on(ending, function()
         Errand:close()

@@ -42,6 +42,7 @@ function Story:closed() self:quiet() end
 --- Leads to the end of the scene, or to where the scene wants it. Whatever must not be missed happens all the same.
 function Story:skip()
     self:quiet()
+    events.raise("StorySkipped")
     if self.leap then GameCinematicExport.SkipMainToFrame(self.leap) else GameCinematicExport.SkipMainToFrameEnd() end
 end
 

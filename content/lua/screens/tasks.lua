@@ -11,7 +11,7 @@ local start = require "start"
 local texts = require "texts"
 
 local TASK = 2          -- what a scene is for
-local DONE = 2          -- how far a task is
+local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
@@ -167,7 +167,7 @@ end
 
 --- The scene is over and the task is done, or its clock runs: the garden shows it, and belongs to the player again.
 local function tidy(task)
-    if TaskExport.GetTaskStatus(task) == DONE then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
+    if TaskExport.GetTaskStatus(task) ~= OPEN then TaskObjectExport.LuaDestroyOldTaskObjects(task) end
     TaskObjectExport.RefreshTaskStatus(task)
     TaskObjectExport.OnTaskCancelOrComplete(task, true)
     TaskExport.OnTaskCinematicFinished(task)
@@ -204,6 +204,7 @@ events.on("OnTaskPrefabObjectsComplete", function(task, purpose, replay)
     local info = describe(task)
     LuaGamePlayExport.DisableCameraInGarden()
     played, region = task, TaskExport.GetTaskProgress().region
+    LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what has just come may be heard, too
     local sequence = info.sequence ~= "" and info.sequence or RESTORING
     if GameCinematicExport.PlayMainCinematic(info.cinematic, sequence, purpose, replay) ~= NONE then return end
     if GameCinematicExport.IsPlaying() then return ended(giveUp)() end

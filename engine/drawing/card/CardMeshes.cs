@@ -5,7 +5,10 @@ namespace Engine.Drawing;
 sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint holds) : CardThing(card)
 {
     public readonly uint Layout = layout, Corners = corners, Triangles = triangles, Holds = holds;
-    public int Version = -1;
+    public int Version = -1, Filling = -1;
+
+    /// <summary>How many corner numbers belong to what has an outline; they follow those of the whole mesh.</summary>
+    public int Lined;
 
     public override void Free(GL gl)
     {
@@ -34,10 +37,30 @@ sealed unsafe class CardMeshes(Card card)
     public void Draw(Mesh mesh, int from, int length, int firstPlace, int count)
     {
         if (mesh.IsDestroyed || length == 0) return;
+        Open(mesh);
+        DrawOpen(from, length, firstPlace, count);
+    }
+
+    /// <summary>Draws only what has an outline, and tells how many corner numbers that are. Painted marks, panes and the like have none.</summary>
+    public int DrawLined(Mesh mesh, int firstPlace, int count)
+    {
+        if (mesh.IsDestroyed || mesh.Indices.Length == 0) return 0;
+        var lined = Open(mesh).Lined;
+        if (lined > 0) DrawOpen(mesh.Indices.Length, lined, firstPlace, count);
+        return lined;
+    }
+
+    /// <summary>Gets the mesh ready to be drawn, as it is now.</summary>
+    CardMesh Open(Mesh mesh)
+    {
         if (mesh.OnCard?.Card != card) Create(mesh);
         gl.BindVertexArray(mesh.OnCard!.Layout);
         if (mesh.OnCard.Version != mesh.Version) Upload(mesh, mesh.OnCard);
+        return mesh.OnCard;
+    }
 
+    void DrawOpen(int from, int length, int firstPlace, int count)
+    {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, places);
         var place = firstPlace * sizeof(MeshPlace);
         for (var column = 0; column < 3; column++)
@@ -71,7 +94,22 @@ sealed unsafe class CardMeshes(Card card)
     {
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Corners);
         gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.StaticDraw);
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, mesh.Indices, BufferUsageARB.StaticDraw);
         onCard.Version = mesh.Version;
+        if (onCard.Filling == mesh.Filling) return;   // a face that speaks only moves its corners
+        int[] all = [.. mesh.Indices, .. Lined(mesh)];
+        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, all, BufferUsageARB.StaticDraw);
+        (onCard.Filling, onCard.Lined) = (mesh.Filling, all.Length - mesh.Indices.Length);
+    }
+
+    static IEnumerable<int> Lined(Mesh mesh)
+    {
+        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        {
+            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
+            if (!OutlineCorner.HasWidth(mesh.Vertices[a].Line | mesh.Vertices[b].Line | mesh.Vertices[c].Line)) continue;
+            yield return a;
+            yield return b;
+            yield return c;
+        }
     }
 }

@@ -145,7 +145,7 @@ sealed unsafe class Painter
             if (command.Pose >= 0) gl.BindBufferRange(BufferTargetARB.UniformBuffer, 1, boneBlock, command.Pose * sizeof(BonePlace), (nuint)(Skin.MostBones * sizeof(BonePlace)));
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
             DrawMesh(command);
-            if (command.Material.Outline > 0 && command.Mask.Shapes == 0) DrawOutline(command, state);
+            if (command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn) DrawOutline(command, state);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
@@ -171,12 +171,12 @@ sealed unsafe class Painter
         Calls++;
     }
 
-    /// <summary>An inverted hull; it comes last, for most of it is hidden by the shape itself.</summary>
+    /// <summary>An inverted hull around the whole mesh; it comes last, for most of it is hidden by the shape itself.</summary>
     void DrawOutline(in DrawCommand command, SurfaceState state)
     {
         Heed(state with { Sides = Sides.Back });
         Program(command.Material, command.Pose < 0 ? ProgramKind.Outline : ProgramKind.SkinnedOutline).Use(command.Material, target);
-        DrawMesh(command);
+        Triangles += meshes.DrawLined(command.Mesh!, command.First, command.Count) / 3 * command.Count;
         Calls++;
     }
 

@@ -43,4 +43,7 @@ public interface IBattleTarget
     int collectID { get; }
     int count { get; }
     int maxCount { get; }
+
+    /// <summary>Where its pieces land.</summary>
+    Transform? CollectDummy => null;
 }

@@ -106,7 +106,7 @@ public sealed class TaskServiceClientData(kDataLogicTag tag) : PulledRecord<Task
         Tasklist = { Data.taskProgress.tasks },
         Items =
         {
-            from task in Data.taskProgress.completedTasks
+            from task in Data.taskProgress.completedTasks.Union(Data.taskProgress.task_Item.Keys.Except(Data.taskProgress.tasks))   // choices of earlier days count, too
             orderby task == Data.lastFinishedTask
             select new QuestItem { QuestId = task, State = 1, SelectItem = LookOf(task) },
         },

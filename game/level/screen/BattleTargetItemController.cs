@@ -29,7 +29,7 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
     [Authored] public ClipPlayer? Anim;
 
     /// <summary>Where the pieces land; the icon unless another place is set.</summary>
-    [Authored] public Transform? CollectDummy;
+    [Authored] public Transform? CollectDummy { get; set; }
 
     public int collectID { get; private set; }
     public int count { get; private set; }

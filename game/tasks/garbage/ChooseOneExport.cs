@@ -46,6 +46,15 @@ public static partial class ChooseOneExport
         }
     }
 
+    /// <summary>Nobody takes the thing away any more: it goes, and the garden hears the player's fingers again.</summary>
+    /// <param name="objectTrailingName">What would have flown from it; empty for nothing.</param>
+    public static void LuaDropInteractableObject(string appearName, string objectTrailingName)
+    {
+        Find(appearName)?.DestroyNow();
+        if (objectTrailingName != "") Find(objectTrailingName)?.DestroyNow();
+        WorldInputManager.Instance?.SetGestureRecognizersForGame();
+    }
+
     static IEnumerator Vanish(SceneObject? vanishing, float seconds, string trail)
     {
         yield return Wait.Seconds(seconds);

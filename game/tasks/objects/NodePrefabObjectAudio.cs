@@ -10,6 +10,8 @@ public sealed class NodePrefabObjectAudio : Component
         [Authored] public int audioId;
     }
 
+    PrefabObjectAudio? current;
+
     /// <summary>Where the sound comes from.</summary>
     [Authored(Required = true)] public SceneObject? audioGameObject;
 
@@ -18,7 +20,16 @@ public sealed class NodePrefabObjectAudio : Component
 
     protected override void OnEnable()
     {
-        if (audios.FindLast(static sound => sound.taskId == 0 || TaskService.Instance.taskInfos.IsTaskComplete(sound.taskId)) is { } sound)
-            audioGameObject!.GetOrAdd<AudioComponent>().PlayAudio(sound.audioId, forcePlay: false);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnTaskCinematicCompleted, Refresh);
+        Refresh(null);
+    }
+
+    protected override void OnDisable() => GameEventManager.Instance.UnregisterEvent(GameEventDefine.OnTaskCinematicCompleted, Refresh);
+
+    void Refresh(GameEventArgs? args)
+    {
+        if (audios.FindLast(static sound => sound.taskId == 0 || TaskService.Instance.taskInfos.IsTaskComplete(sound.taskId)) is not { } sound || sound == current) return;
+        current = sound;
+        audioGameObject!.GetOrAdd<AudioComponent>().PlayAudio(sound.audioId, forcePlay: false);
     }
 }

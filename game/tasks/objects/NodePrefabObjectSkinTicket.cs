@@ -28,7 +28,13 @@ public sealed class NodePrefabObjectSkinTicket : Component
         GameEventManager.Instance.Listen(isOn, GameEventDefine.OnSkinCouponTreasureBoxProcessed, OnSkinCouponTreasureBoxProcessed);
     }
 
-    bool IsMeant(GameEventArgs? args) => args is GameEventDefine.OnSkinCouponTreasureBoxProcessedEventArgs box && box.idSkinCouponTreasureBox == id;
+    /// <summary>Scripts name the box in a table, under "id".</summary>
+    bool IsMeant(GameEventArgs? args) => args switch
+    {
+        GameEventDefine.OnSkinCouponTreasureBoxProcessedEventArgs box => box.idSkinCouponTreasureBox == id,
+        GameEventDefine.LuaToCSharpEventArgs { data: { } data } => data["id"].TryRead<int>(out var named) && named == id,
+        _ => false,
+    };
 
     /// <summary>The box can be opened: a sign floats over it.</summary>
     void OnSkinCouponTreasureBoxGet(GameEventArgs? args)

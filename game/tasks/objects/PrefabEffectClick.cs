@@ -32,7 +32,7 @@ public sealed class PrefabEffectClick : Component
         if (args is not EventArgsPrefabLogicObjectClick { logicObject: var tapped } || !IsTaskCompleted()) return;
         foreach (var place in effects)
         {
-            if (place == tapped.Transform || !place.IsUnder(tapped.Transform)) continue;
+            if (place == tapped.Transform || !place.IsUnder(tapped.Transform) || place.Children.Length == 0) continue;
             var seen = -1;
             for (var i = 0; i < place.Children.Length && seen < 0; i++)
                 if (place.Children[i].Object.ActiveSelf) seen = i;

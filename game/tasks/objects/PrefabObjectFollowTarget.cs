@@ -16,7 +16,7 @@ public sealed class PrefabObjectFollowTarget : Component
 
     protected override void OnLateUpdate()
     {
-        target = target.OrNone() ?? (parent == EffectCamera ? CameraUtil.effectCamera : Engine.Drawing.Camera.Main)?.Transform;
+        target = target.OrNone() ?? ((parent == EffectCamera ? CameraUtil.effectCamera : null) ?? Engine.Drawing.Camera.Main)?.Transform;   // where effects have no camera of their own, the main one draws them
         if (target is not null) Transform.Position = target.Position;
     }
 }

@@ -35,6 +35,7 @@ public static class TaskObjectExport
         else
         {
             TaskObjectService.Instance?.LuaDestroyNewTaskObjects(taskId);
+            TaskObjectService.Instance?.KeepChoice(taskId, 0);
             TaskObjectService.PlayAnimation(taskId, isOld: true, PrefabAnimation.PARAMETER_ENTRY);   // the scene may have hidden it
         }
     }

@@ -54,6 +54,7 @@ public sealed partial class TaskObjectService
     public void HideTaskSkinTweenEnd(int taskId, bool cancel)
     {
         CanSelect = true;
+        if (IsInSelect()) OnCancelSkin();   // the panel went without an answer, as with a scene that is stopped
         if (mResumeSequenceID == None) return;
         if (cancel) GameCinematicService.Instance.StopSequence(mResumeSequenceID, taskId);
         else GameCinematicService.Instance.Resume(mResumeSequenceID);

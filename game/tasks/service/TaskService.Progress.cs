@@ -94,7 +94,7 @@ public sealed partial class TaskService
         if (LeaveFinishedGarden(task)) return false;
         var next = new LuaTable();
         for (var i = 0; i < task.next.Count; i++) next.Set(i + 1, task.next[i]);
-        if (id != Marks.Role && id != OuesideLevelGuideExport.GetEasterEggTask()) LuaService.Instance.FireEvent("ShowAndUpdateTask", id, next);   // a guide shows it
+        if (id != OuesideLevelGuideExport.GetEasterEggTask()) LuaService.Instance.FireEvent("ShowAndUpdateTask", id, next);   // a guide shows it
         if (taskInfos.gardens.GetValueOrDefault(GardenService.Instance.gardenEnterHall.gardenId)?.FirstTaskId == id) return false;
         TaskObjectService.Instance?.LuaTryDestroyTempPrefabs(id);
         return true;

@@ -12,8 +12,8 @@ public sealed partial class TaskService : Singleton<TaskService>
     {
         public int First = 10001, Last = 300068, NewUserGift = 200001;
 
-        /// <summary>With it somebody who only looks around becomes a player, as the publisher counts them.</summary>
-        public int Role = 10201;
+        /// <summary>The first that somebody does on his own: with it he becomes a player, as the publisher counts them.</summary>
+        public int Role = 10002;
     }
 
     bool isInited;

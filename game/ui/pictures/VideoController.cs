@@ -1,7 +1,7 @@
 using Engine.Drawing;
 using Engine.Sound;
 
-/// <summary>Plays a film on the mesh of its object, such as a television in a garden.</summary>
+/// <summary>Plays a film on the mesh of its object, such as a television in a garden; on a flat card if it has none.</summary>
 /// <remarks>A <see cref="FilmPlayer"/> on the same object holds the film, unless a file of the player's folder "Video" is named. Its sound is an <see cref="AudioSource"/>.</remarks>
 public sealed class VideoController : Component
 {
@@ -40,6 +40,7 @@ public sealed class VideoController : Component
         videoPlayer.Loops = isLooping;
         meshRenderer?.Enabled = false;
         meshRenderer?.Material = meshRenderer.Material.Copy();
+        meshRenderer?.Mesh ??= Card();
         if (playOnAwake) Play();
     }
 
@@ -50,6 +51,15 @@ public sealed class VideoController : Component
         if (videoPlayer is not { IsPlaying: true, Picture: { } picture } || meshRenderer!.Enabled) return;
         meshRenderer.Material.Set("_BaseMap", picture);
         meshRenderer.Enabled = true;
+    }
+
+    /// <summary>One wide and high around its middle, with the picture on its front.</summary>
+    static Mesh Card()
+    {
+        static MeshVertex At(float x, float y) => new(new(x - 0.5f, y - 0.5f, 0), -System.Numerics.Vector3.UnitZ, new(x, y), uint.MaxValue);
+        var card = new Mesh();
+        card.Fill([At(0, 0), At(0, 1), At(1, 1), At(1, 0)], [0, 1, 2, 0, 2, 3]);
+        return card;
     }
 }
 

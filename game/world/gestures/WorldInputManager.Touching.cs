@@ -63,12 +63,7 @@ public sealed partial class WorldInputManager
         VXDebug.Log("LongPressComplete");
     }
 
-    static void OnMidLongPressRecognized(PressRecognizer press)
-    {
-        if (Camera.Main is not { } camera) return;
-        var at = camera.ScreenToWorld(new Vector3(press.Position, 0));
-        EachTouched(press, (touched, _) => touched.OnMidLongPressBegin(at));
-    }
+    static void OnMidLongPressRecognized(PressRecognizer press) => EachTouched(press, static (touched, point) => touched.OnMidLongPressBegin(point));
 
     static void EachTouched(PressRecognizer press, Action<ILogicObject, Vector3> tell)
     {

@@ -123,6 +123,18 @@ public class PresenterTests : BoardTest
         Assert.Null(Board.GetEntity(id));
     }
 
+    /// <summary>The core tells of the point before it counts it.</summary>
+    [Fact]
+    public void Already_the_first_apple_of_a_basket_flies_to_its_target()
+    {
+        Play(36);
+        var basket = Board.Map.GetPiece(new(2, 4))!;
+        core.RegistHandlers(CoreMsgHandlers.For(Board));
+        Tell(new() { evt_hp_sync = new() { id = (uint)basket.InstanceID, hp = 4 } });
+        Step(180);
+        Assert.Equal(1, Boards.Screen!.Targets[0].count);
+    }
+
     [Fact]
     public void A_blast_shakes_the_board_and_what_rests_beside_it()
     {

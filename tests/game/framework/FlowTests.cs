@@ -12,12 +12,16 @@ public class FlowTests : ScriptTest
 
     protected override void Fill()
     {
-        foreach (var scene in new[] { "Login", "Hall", "Meadow", "Game", "Guide", "Home" })
+        foreach (var scene in new[] { "Login", "Hall", "Meadow", "Game", "Guide" })
             Write($"scenes/{scene}.xml", $"<Scene><Object name=\"{scene}Root\"/><Object name=\"Hidden\" active=\"false\"/></Scene>");
+        Write("scenes/Home.xml", "<Scene><Object name=\"HomeRoot\"><Object><HomeScene borderRect=\"0, 0, 4, 4\"/></Object></Object></Scene>");
         Write("templates/CS_New.xml", "<Object/>");
+        Write("templates/CS_Home.xml", "<Object/>");
+        var homes = new TableHome_Tbl();
+        homes.items.Add(new TableHome { id = HomeService.GetHomeId(), staticHomeRes = "Home", role_name = "Tansy" });
         var gardens = new TableGarden_Tbl();
         gardens.items.Add(new TableGarden { id = 1, staticGardenRes = "Meadow" });
-        QmTableConst.InitLoader(path => path.EndsWith(nameof(TableGarden)) ? Codec.Encode(gardens) : []);   // there is nothing to play with
+        QmTableConst.InitLoader(path => path.EndsWith(nameof(TableGarden)) ? Codec.Encode(gardens) : path.EndsWith(nameof(TableHome)) ? Codec.Encode(homes) : []);   // there is nothing to play with
         Procedures.Register();
     }
 
@@ -69,7 +73,8 @@ public class FlowTests : ScriptTest
                  })
         {
             Go(procedure);
-            Assert.Equal(scene + "Root", Assert.Single(Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray()), static root => root.Object is { ActiveSelf: true, Name: not GardenService.CameraName }).Object.Name);
+            Assert.Equal([scene + "Root"], Scenes.Loaded.SelectMany(static loaded => loaded.Roots.ToArray())
+                .Where(static root => root.Object is { ActiveSelf: true, Name: not GardenService.CameraName }).Select(static root => root.Object.Name));
             var levels = Scenes.Loaded.Count(loaded => loaded.Name == "Game");
             if (procedure == "Battle") Assert.Equal(1, levels);
             else Assert.True(levels <= levelsKept);

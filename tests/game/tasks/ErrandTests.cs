@@ -43,6 +43,32 @@ public class ErrandTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Whoever skips the scene instead has the garden to himself as before, and nothing lies in it.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Some_things_have_to_be_flicked_away(bool isFlicked)
+    {
+        var thing = Scenes.FindAll<FTaskInteractableObject>().Single();
+        thing.IsClick = false;
+        Person.WaitUntil("there is a thing", static () => Reads("Flick it away!"));
+        Person.Wait(0.5f);
+        var from = Person.PlaceOf("Flick");
+        if (isFlicked) Person.Drag(from, from - new System.Numerics.Vector2(150, 0), 0.1f);
+        else Press(Key.Escape);
+        Person.Wait(1.5f);
+        Assert.Null(Scenes.FindObject("props/Pot"));
+        Assert.False(Reads("Flick it away!"));
+        if (isFlicked) Person.WaitUntil("there is a mark", static () => Reads("Tap where to walk"));
+        else Person.WaitUntil("the scene is over", static () => !Plays);
+        Person.Wait(1);
+        var (walker, free) = (AgentService.Instance.MainAgent!, Camera.Main!.WorldToScreen(new(0.2f, 0, -0.6f)));
+        var before = walker.GetWorldPosition();
+        Person.Click(new System.Numerics.Vector2(free.X, free.Y));
+        Person.WaitUntil("she walks where the player taps", () => walker.GetWorldPosition() != before);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void Nobody_has_to_help()
     {

@@ -270,6 +270,52 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The program dies while the player chooses one of three, and while somebody works on what was there before.</summary>
+    [Fact]
+    public void The_garden_stands_as_it_was_whenever_the_program_dies()
+    {
+        const int choice = 10003, work = 10002, bench = 3007, swing = 3052, hives = 3058;
+        void Enter()
+        {
+            TableTaskSkinUtility.Instance.Data[choice] = new() { id = choice, skin1 = bench, name1 = "One", icon1 = "star", skin2 = swing, name2 = "Two", icon2 = "coin", skin3 = hives, name3 = "Three", icon3 = "heart" };
+            var row = TableTaskUtility.Instance.Get(choice)!;
+            (row.new_obj_1, row.cinematic) = (0, 10010);
+            TableTaskUtility.Instance.Get(work)!.task_time = 600;
+            EnterGarden();
+        }
+        void DieAndReturn()
+        {
+            Person.Wait(0.1f);
+            World.Renew();
+            Begin();
+            Enter();
+        }
+
+        Enter();
+        var before = Standing();
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(choice, true);
+        SkipScene();
+        Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));
+        DieAndReturn();
+        Assert.Equal((before, 2), (Standing(), PlayerController.Instance.Star));
+
+        TaskService.Instance.StartTask(choice, true);
+        SkipScene();
+        Choose("Two");
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        TaskService.Instance.StartTask(work, true);
+        SkipScene();
+        Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(1);
+        var after = Standing();
+        Assert.Contains(" Swing", after);
+        DieAndReturn();
+        Assert.Equal((after, 0, kTimeTaskStatus.Running), (Standing(), PlayerController.Instance.Star, TaskService.Instance.taskInfos.tasks[work].statusTimeTask));
+        Assert.Empty(Errors);
+    }
+
     static void Choose(string name)
     {
         Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));

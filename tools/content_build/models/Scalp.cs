@@ -13,8 +13,8 @@ sealed class Scalp : Shape
     /// <summary>The hairline: heights above the chin, from below upwards, and how far behind the middle of the head hair begins there; below 0, before it.</summary>
     [Authored] public List<Vector2> Hem = [new(0, 0.1f), new(0.14f, 0.05f), new(0.28f, -0.05f), new(0.4f, -0.14f), new(0.5f, -0.24f)];
     [Authored] public float Thickness = 0.045f;
-    [Authored] public int Sides = 20;
-    [Authored] public int Rings = 6;
+    [Authored] public int Sides = 18;
+    [Authored] public int Rings = 5;
 
     public override void Refine() => (Sides, Rings) = (Sides * 3 / 2, Rings * 3 / 2);
 

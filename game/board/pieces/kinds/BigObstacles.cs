@@ -34,13 +34,27 @@ sealed class BigObstacleLooks : KindLooks
         }
         if (Map.AddItemById(view.Pos, Fragment) is not { } fragment) return true;
         (fragment.Center, fragment.TargetVec2, fragment.TargetPos) = (view.Pos, view.Pos, Board.GetLayoutPosition(view.Pos));
-        (fragment.CollectTarget, fragment.CollectId, fragment.curtain_index, fragment.Hp) = (view.CollectTarget, Fragment, view.curtain_index, data.hp);
+        (fragment.CollectId, fragment.Hp) = (Fragment, data.hp);
+        (fragment.CollectTarget, fragment.curtain_index) = Goal;
         fragment.SetSortingOrder(FragmentOrder);
         var flies = shown ? GameHelper.EntityPlayAnimation(fragment, Losses[data.hp].Fragment) : 0;
         (fragment.Looks as BigObstacleLooks)?.BigObstacol_collect_delay = Math.Max(flies, Time.FixedStep);
         EffectItem.Play(new EffectParams(Effect, fragment.GameObject, EffectOrder, Board));
         fragment.Transform?.Find("tailing")?.Object.ActiveSelf = true;
         return true;
+    }
+
+    /// <summary>Who counts the pieces: a target of the level, or else a curtain that waits for them.</summary>
+    (Transform? Place, int Curtain) Goal
+    {
+        get
+        {
+            foreach (var target in Boards.Screen?.Targets ?? [])
+                if (target.collectID == Fragment) return (target.CollectDummy, -1);
+            foreach (var curtain in Board.GetGridCurtainList)
+                if (curtain is { ActiveSelf: true } && curtain.Get<GridCurtainGraphic>() is { piece_id: Fragment } graphic) return (graphic.CollectTargetPos, graphic.curIndex);
+            return (null, -1);
+        }
     }
 
     public override void Update()

@@ -13,7 +13,7 @@ public sealed class GridCurtainGraphic : Component
 
     readonly List<QmVector2> all_pos = [];
     IMapController? board;
-    int piece_id, cur_count, max_count, cur_fly_count;
+    int cur_count, max_count, cur_fly_count;
     bool is_crash_callback;
 
     [Authored] public Image? TargetBG;
@@ -21,6 +21,9 @@ public sealed class GridCurtainGraphic : Component
 
     /// <summary>From 1 to 6.</summary>
     [Authored] public int curIndex { get; set; } = 1;
+
+    /// <summary>What it waits for.</summary>
+    public int piece_id { get; private set; }
 
     /// <summary>The first and the last of its cells.</summary>
     public QmVector2 Start_pos { get; private set; }
