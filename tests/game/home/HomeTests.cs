@@ -111,7 +111,7 @@ public class HomeTests : LoginTest
         Assert.Equal((royal, place), (Home.GetFurnitureInfos()[standing].itemId, Home.GetFurnitureInfos()[standing].TopLeft));
 
         Assert.Single(Await(HomeService.Instance.Merge()));   // the two that are left
-        Assert.Empty(Await(HomeService.Instance.Merge(new GameCombine { ItemId = royal }, new GameCombine { ItemId = royal, IsUsed = true })));
+        Assert.Empty(Await(HomeService.Instance.Merge(new GameCombine { ItemId = Chair }, new GameCombine { ItemId = royal, IsUsed = true })));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
