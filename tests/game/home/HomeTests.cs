@@ -111,7 +111,8 @@ public class HomeTests : LoginTest
         Assert.Equal((royal, place), (Home.GetFurnitureInfos()[standing].itemId, Home.GetFurnitureInfos()[standing].TopLeft));
 
         Assert.Single(Await(HomeService.Instance.Merge()));   // the two that are left
-        Assert.Empty(Await(HomeService.Instance.Merge(new GameCombine { ItemId = Chair }, new GameCombine { ItemId = royal, IsUsed = true })));
+        var throne = Assert.Single(Await(HomeService.Instance.Merge(new GameCombine { ItemId = royal }, new GameCombine { ItemId = royal, IsUsed = true }))).Produce;
+        Assert.Empty(Await(HomeService.Instance.Merge(throne, throne)));   // there is only one
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
