@@ -7,6 +7,7 @@ local popups = require "popups"
 local texts = require "texts"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
+local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local ABOVE_BAG = -4.4  -- how far below the middle of the screen the tools may lie, in units of the world
 
 local Home = panels.screen { name = "Home" }
@@ -24,6 +25,7 @@ events.on("GardenEnterHome", function() loading.go("Home") end)
 function Home:opened()
     self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
     self:show("Furnish", not isAway)
+    self:show("Merge", not isAway)
 end
 
 function Home:back()
@@ -32,7 +34,8 @@ end
 
 Home.clicks = {
     ["Back"] = Home.back,
-    ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, 0) end,
+    ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
+    ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
     ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
 }
 

@@ -1,0 +1,46 @@
+/// <summary>The board on which two copies of a piece of furniture become a finer one. Scripts drive it by the events that it names.</summary>
+public sealed class MergeItemUI : Component
+{
+    /// <summary>Lays all furniture out anew; with the second one it flies in.</summary>
+    public const string InitMeregeBag = "InitMeregeBag", MeregeBagClick = "MeregeBagClick";
+
+    /// <summary>Merges all pairs that wait in the bag.</summary>
+    public const string MeregeOnceKeyClick = "MeregeOnceKeyClick";
+
+    /// <summary>Has all cells below it, and what flies over them.</summary>
+    [Authored(Required = true)] public SceneObject? AllGridRoot;
+
+    /// <summary>The template of what brings furniture to its cell.</summary>
+    [Authored] public string BornGridEffect = "UI_Login_Day8";
+
+    /// <summary>Where it flies off.</summary>
+    [Authored(Required = true)] public SceneObject? BornEffectBegin;
+
+    /// <summary>Seconds of its flight.</summary>
+    [Authored] public float BornEffectTime = 0.6f;
+
+    public List<GridItem> grids { get; } = [];
+
+    static MergeItemService Service => MergeItemService.Instance;
+
+    protected override void OnCreate() => AllGridRoot!.GetAllBelow(grids, inactiveToo: true);
+
+    protected override void OnEnable()
+    {
+        Service.Board = this;
+        GameEventManager.Instance.RegisterEvent(InitMeregeBag, OnInit);
+        GameEventManager.Instance.RegisterEvent(MeregeBagClick, OnUnpack);
+        GameEventManager.Instance.RegisterEvent(MeregeOnceKeyClick, OnMergeAll);
+    }
+
+    protected override void OnDisable()
+    {
+        GameEventManager.Instance.UnregisterEvent(InitMeregeBag, OnInit);
+        GameEventManager.Instance.UnregisterEvent(MeregeBagClick, OnUnpack);
+        GameEventManager.Instance.UnregisterEvent(MeregeOnceKeyClick, OnMergeAll);
+    }
+
+    static void OnInit(GameEventArgs? args) => Service.InitAllGridData(showEffect: false);
+    static void OnUnpack(GameEventArgs? args) => Service.InitAllGridData(showEffect: true);
+    static void OnMergeAll(GameEventArgs? args) => Service.MergeAll();
+}

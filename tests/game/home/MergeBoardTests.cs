@@ -1,0 +1,109 @@
+using System.Numerics;
+using Protocol;
+using Tests.Login;
+using Xunit;
+
+namespace Tests.Homes;
+
+/// <summary>The board on which furniture is merged, with the server that decides.</summary>
+public class MergeBoardTests : LoginTest
+{
+    const int Chair = 9101, Royal = 9107;   // everybody begins with four chairs, one of which stands in the home
+
+    static MergeItemService Service => MergeItemService.Instance;
+    static List<GridItem> Cells => Service.Board!.grids;
+
+    void OpenBoard()
+    {
+        BeginAndLogIn();
+        Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
+        HomeExport.GetBagItemInfoReq(7, 1);
+        Until("everything has come out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
+        Rest();
+    }
+
+    static void Rest() => Until("nothing is on its way", static () => !Cells.Exists(static cell => cell.IsBusy));
+
+    static GridItem Find(int item, bool isUse, GridItem? not = null) => Cells.Find(cell => cell != not && cell.ItemId == item && cell.IsUse == isUse)!;
+
+    static int Count(int item) => Cells.Count(cell => cell.ItemId == item);
+
+    /// <summary>Drags what lies in a cell to another one, or off the board.</summary>
+    static void Drag(GridItem from, GridItem? to)
+    {
+        Person.Drag(PlaceOf(from), to is null ? Person.PlaceOf("Sheet/Heading") : PlaceOf(to), 0.3f);
+        Rest();
+    }
+
+    static Vector2 PlaceOf(GridItem cell) => Person.PlaceOf("Cells/" + cell.Object.Name);
+
+    static void Answer(string button)
+    {
+        Until("the question is there", () => Person.Sees("Buttons/" + button));
+        Pass(0.5f);   // it comes to rest
+        Person.Click("Buttons/" + button);
+    }
+
+    [Fact]
+    public void A_chair_dragged_onto_its_like_becomes_a_finer_one()
+    {
+        OpenBoard();
+        Assert.Equal(4, Count(Chair));
+        var target = Find(Chair, false);
+        var source = Find(Chair, false, target);
+        Drag(source, target);
+        Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
+        Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
+    }
+
+    [Fact]
+    public void What_stands_in_the_home_is_merged_after_a_question_only()
+    {
+        OpenBoard();
+        var (target, source) = (Find(Chair, true), Find(Chair, false));
+        Drag(source, target);
+        Answer("Cancel");
+        Until("the chair lies in its cell again", () => source.item!.Object.ActiveSelf);
+        Assert.Equal((Chair, Chair), (target.ItemId, source.ItemId));
+
+        Until("the question is gone", static () => !Person.Sees("Buttons/Cancel"));
+        Drag(source, target);
+        Answer("Confirm");
+        Until("the chairs are merged", () => target.ItemId != Chair);
+        Assert.Equal((Royal, true, 0), (target.ItemId, target.IsUse, source.ItemId));
+    }
+
+    [Fact]
+    public void All_pairs_of_the_bag_merge_at_once_and_then_there_are_none()
+    {
+        OpenBoard();
+        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        Rest();
+        Assert.Equal(2, Count(Chair));
+        Assert.Equal(1, Count(Royal));
+        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+    }
+
+    [Fact]
+    public void What_the_server_refuses_stays_and_unlike_things_change_places()
+    {
+        OpenBoard();
+        NetworkTalker.Instance.Sending = static (id, message) =>
+        {
+            if (id == (int)MSGID.ScGameCombineItemReq) ((Pb.GameCombineItemReq)message).Data[0].ItemId = Royal;
+        };
+        var target = Find(Chair, false);
+        var source = Find(Chair, false, target);
+        Drag(source, target);
+        Assert.Equal((Chair, Chair), (target.ItemId, source.ItemId));
+        Assert.True(source.item!.Object.ActiveSelf);
+
+        var empty = Find(0, false);
+        Drag(source, empty);
+        Assert.Equal((Chair, 0), (empty.ItemId, source.ItemId));
+        Drag(empty, null);
+        Until("it is back in its cell", () => empty.item!.Object.ActiveSelf);
+        Assert.Equal(4, Count(Chair));
+    }
+}
