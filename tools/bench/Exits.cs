@@ -114,6 +114,7 @@ static class Exits
                 break;
         }
         StoryBot.ReadToTheEnd();
+        if (StoryBot.Crowds() is [_, ..] crowds) throw new InvalidOperationException(string.Join("\n    ", crowds));
         if (task > 0 && TaskService.GetTaskStatus(task) == (int)kTaskStatus.Uncomplete && TaskService.Instance.taskInfos.tasks[task].statusTimeTask <= kTimeTaskStatus.Uncomplete)
         {
             if (StoryBot.Stars != stars) throw new InvalidOperationException($"The task isn't done, and {stars - StoryBot.Stars} stars are gone.");

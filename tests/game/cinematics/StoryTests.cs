@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using tbl;
 using Xunit;
@@ -82,6 +83,20 @@ public class StoryTests : GameTest
         Press(Key.Escape);
         IsBackInTheGarden();
         Assert.Equal((0, layer), (Who("Clover").Position.Y, Who("Willow").Object.Layer));
+    }
+
+    [Fact]
+    public void Who_was_hidden_during_a_scene_comes_back_beside_those_whom_it_has_left_there()
+    {
+        var (clover, bruno) = (AgentService.Instance.GetAgent("Clover")!, AgentService.Instance.GetAgent("Bruno")!);
+        var place = new Vector3(8.2f, 0, -1.1f);
+        bruno.SetWorldPosition(place);
+        Play("cinematics/Fountain");
+        Person.Wait(1);
+        Press(Key.Escape);
+        Person.WaitUntil("the scene is over", static () => Scene is null);
+        Assert.Equal(place, clover.GetWorldPosition());
+        Assert.InRange(Vector3.Distance(place, bruno.GetWorldPosition()), 0.8f, 2);
     }
 
     [Theory]
