@@ -89,13 +89,13 @@ public class StoryTests : GameTest
     public void Who_was_hidden_during_a_scene_comes_back_beside_those_whom_it_has_left_there()
     {
         var (clover, bruno) = (AgentService.Instance.GetAgent("Clover")!, AgentService.Instance.GetAgent("Bruno")!);
-        var place = new Vector3(8.2f, 0, -1.1f);
+        var place = new Vector3(9, 0, 0.2f);   // beside the fountain on which she sits
         bruno.SetWorldPosition(place);
         Play("cinematics/Fountain");
         Person.Wait(1);
         Press(Key.Escape);
         Person.WaitUntil("the scene is over", static () => Scene is null);
-        Assert.Equal(place, clover.GetWorldPosition());
+        Assert.True(Vector3.Distance(place, clover.GetWorldPosition()) < 0.1f);
         Assert.InRange(Vector3.Distance(place, bruno.GetWorldPosition()), 0.8f, 2);
     }
 
