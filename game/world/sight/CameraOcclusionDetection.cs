@@ -3,11 +3,11 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Physics;
 
-/// <summary>Keeps the main character in sight: trees and houses between it and the camera above this object fade until it has passed.</summary>
-/// <remarks>Only what has a collider on the layer "DitherCollider" gives way. Fingers reach through it meanwhile.</remarks>
+/// <summary>Keeps the main character in sight: trees, houses and people between it and the camera above this object fade until it has passed.</summary>
+/// <remarks>Only people and what has a collider on the layer "DitherCollider" give way. Fingers reach through things meanwhile.</remarks>
 public sealed class CameraOcclusionDetection : Component
 {
-    const float BackSeconds = 0.25f;
+    const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f;   // one still sees that somebody is there
     static readonly Mesh Sight = MakeSight();
 
     readonly HashSet<SceneObject> faded = [];
@@ -32,7 +32,7 @@ public sealed class CameraOcclusionDetection : Component
     {
         Sole<CameraOcclusionDetection>.Instance = this;
         bc = Object.GetOrAdd<MeshCollider>();
-        (bc.IsTrigger, bc.Notices) = (true, 1 << LayerUtil.Dithering);
+        (bc.IsTrigger, bc.Notices) = (true, 1 << LayerUtil.Dithering | 1 << LayerUtil.NPC);
         bc.Mesh ??= Sight;
         bc.Entered += FadeOut;
         bc.Left += FadeIn;
@@ -60,12 +60,14 @@ public sealed class CameraOcclusionDetection : Component
 
     void FadeOut(Collider other)
     {
+        if (other.Transform == target) return;
         faded.Add(other.Object);
         foreach (var render in RenderersOf(other.Object))
         {
             render.Object.Tag = LayerUtil.TagDithering;
             Tween.KillAll(render);
             if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
+            else if (render is SkinnedMeshRenderer person) Tween.Fade(person, PersonLeft, PersonSeconds);
             else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
         }
     }
@@ -81,7 +83,7 @@ public sealed class CameraOcclusionDetection : Component
         {
             render.Object.Tag = LayerUtil.Untagged;
             Tween.KillAll(render);
-            if (render is MeshRenderer shape) Tween.Fade(shape, 1, BackSeconds);
+            if (render is MeshRenderer or SkinnedMeshRenderer) Tween.Fade((IColored)render, 1, BackSeconds);
             else render.Enabled = true;
         }
     }
