@@ -1,3 +1,4 @@
+using QmCore.Data;
 using Lua;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
@@ -7,7 +8,9 @@ namespace Vxf;
 /// <summary>What goes with what, and the lists that the dressing screens show.</summary>
 public sealed partial class MakeUpService
 {
-    const int Suit = 1, AllSuits = 222;
+    [RowOf(typeof(ClothingType))] public const int Suit = 1;
+
+    const int AllSuits = 222;
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
