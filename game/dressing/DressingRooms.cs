@@ -8,7 +8,8 @@ public static class DressingRooms
     /// <summary>Where no garden sees the room before it is put somewhere.</summary>
     static readonly System.Numerics.Vector3 Aside = new(0, 0, -300);
 
-    static readonly int[] Clothes = [22, 23, 24];   // the middle kinds for body, legs and feet
+    /// <summary>Middle kinds: clothes, and what else can be changed.</summary>
+    static readonly int[] Clothes = [22, 23, 24], Others = [0, 21, 25, 12, 13, 14, 15];
 
     extension(MakeUpService service)
     {
@@ -34,20 +35,21 @@ public static class DressingRooms
         /// <summary>Lets the player dress somebody who walks in the world: the scripts open the room, which then takes the place of both.</summary>
         public void OpenFreeMakeup(int curNpcId, NewWorldCameraController? camera, string look_prefab_name)
         {
-            LuaService.Instance.FireEvent("OnOpenMakeUpFreeSystem", new LuaTable { ["id"] = curNpcId, ["midTypes"] = MakeUpService.GetClothingMidTypeIcon(Clothes) });
+            LuaService.Instance.FireEvent("OnOpenMakeUpFreeSystem", new LuaTable { ["id"] = curNpcId, ["midTypes"] = MakeUpService.GetClothingMidTypeIcon(Clothes), ["others"] = MakeUpService.GetClothingMidTypeIcon(Others) });
             if (service.MakeupBase is not { } room) return;
-            if (camera is not null)
-            {
-                camera.Object.ActiveSelf = false;
-                room.SetCameraTrasform(camera.Transform);
-                room.SetCullingMask(camera.WorldCamera.Mask);
-            }
+            camera?.Object.ActiveSelf = false;
             if (AgentService.Instance.GetAgent(look_prefab_name) is not { } agent)
             {
                 VXDebug.LogError("Agent is null:" + look_prefab_name);
                 return;
             }
+            agent.SetDirection(-System.Numerics.Vector3.UnitZ);   // places are made to be seen from the south
             room.SetTransform(agent.Transform);
+            if (camera is not null)   // after the room, which takes its own camera along
+            {
+                room.SetCameraTrasform(camera.Transform);
+                room.SetCullingMask(camera.WorldCamera.Mask);
+            }
             NPCHolders.NPCRootState(false);
             ReportExport.Report("OpenFreeMakeup", new Dictionary<string, string>());
         }

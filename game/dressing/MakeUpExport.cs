@@ -79,6 +79,9 @@ public static partial class MakeUpExport
     /// <summary>Fills in the things of a kind that the player has and the character can wear; 222 are suits.</summary>
     public static void GetClothingConfigsForSmallType(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid);
 
+    /// <summary>The same with what the player doesn't have yet.</summary>
+    public static void GetLockedClothing(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid, isOwned: false);
+
     // What is seen.
 
     /// <param name="direction">1 or -1.</param>
