@@ -32,7 +32,7 @@ public sealed class CameraOcclusionDetection : Component
     {
         Sole<CameraOcclusionDetection>.Instance = this;
         bc = Object.GetOrAdd<MeshCollider>();
-        (bc.IsTrigger, bc.Notices) = (true, 1 << LayerUtil.Dithering | 1 << LayerUtil.NPC);
+        bc.IsTrigger = true;
         bc.Mesh ??= Sight;
         bc.Entered += FadeOut;
         bc.Left += FadeIn;
@@ -41,6 +41,7 @@ public sealed class CameraOcclusionDetection : Component
     protected override void OnLateUpdate()
     {
         if (!target.Alive()) target = WorldSurroundings.Current.MainCharacter;
+        bc.Notices = 1 << LayerUtil.Dithering | (WorldInputManager.Instance?.worldController.IsIncinematic == false ? 1 << LayerUtil.NPC : 0);   // scenes show whom they want
         if (target is null || Transform.Parent is not { } eye) return;
         var way = target.Position - eye.Position;
         cameraTargetPos = way.Length();
@@ -62,12 +63,18 @@ public sealed class CameraOcclusionDetection : Component
     {
         if (other.Transform == target) return;
         faded.Add(other.Object);
+        var isPerson = other.Object.Layer == LayerUtil.NPC;
         foreach (var render in RenderersOf(other.Object))
         {
-            render.Object.Tag = LayerUtil.TagDithering;
+            if (isPerson && render is not SkinnedMeshRenderer) continue;
             Tween.KillAll(render);
+            if (render is SkinnedMeshRenderer body)
+            {
+                Tween.Fade(body, PersonLeft, PersonSeconds);
+                continue;
+            }
+            render.Object.Tag = LayerUtil.TagDithering;
             if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
-            else if (render is SkinnedMeshRenderer person) Tween.Fade(person, PersonLeft, PersonSeconds);
             else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
         }
     }
@@ -81,6 +88,7 @@ public sealed class CameraOcclusionDetection : Component
     {
         foreach (var render in RenderersOf(thing))
         {
+            if (render is not SkinnedMeshRenderer && render.Object.Tag != LayerUtil.TagDithering) continue;
             render.Object.Tag = LayerUtil.Untagged;
             Tween.KillAll(render);
             if (render is MeshRenderer or SkinnedMeshRenderer) Tween.Fade((IColored)render, 1, BackSeconds);

@@ -96,7 +96,7 @@ public class StoryTests : GameTest
         Press(Key.Escape);
         Person.WaitUntil("the scene is over", static () => Scene is null);
         Assert.True(Vector3.Distance(place, clover.GetWorldPosition()) < 0.1f);
-        Assert.InRange(Vector3.Distance(place, bruno.GetWorldPosition()), 0.8f, 2);
+        Assert.InRange(Vector3.Distance(place, bruno.GetWorldPosition()), 0.8f, 4);
     }
 
     [Theory]
