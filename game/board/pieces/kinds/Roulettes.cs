@@ -90,9 +90,9 @@ sealed class RouletteLooks : KindLooks
 
     public override float? Crash()
     {
-        if (view.CrashType != QmEnumCrashType.EN_CT_Roulette_Full) return null;
+        (showing, firework) = (0, FireworkWait);
+        queue.Clear();
         foreach (var place in Lights) lights.Add(EffectItem.Play(new EffectParams(LightEffect, view, place)));
-        firework = FireworkWait;
         Play(Blast);
         return Math.Max(view.TickDuration * Time.FixedStep, FireworkWait + Time.FixedStep);
     }

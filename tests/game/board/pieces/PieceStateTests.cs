@@ -117,6 +117,22 @@ public class PieceStateTests : BoardTest
     }
 
     [Fact]
+    public void A_vacuum_cleaner_stands_still_and_leaves_pieces_to_the_targets()
+    {
+        Play(56);
+        var cleaner = First(50411);
+        Step(60);
+        Assert.Equal("idle", cleaner.Graphic!.Playing()!.Name);
+
+        var (counted, piece) = (Counted(), First(50001));
+        (piece.CollectId, piece.CollectTarget, piece.curtain_index) = (50001, cleaner.Transform, cleaner.InstanceID);
+        piece.ChangeState(VacuumsCollect);
+        Step(120);
+        Assert.Equal([50001], counted);
+        Assert.True(piece.IsDisposed());
+    }
+
+    [Fact]
     public void A_bonus_that_is_stopped_on_its_way_is_on_its_cell_and_says_so_once()
     {
         Play(1);
