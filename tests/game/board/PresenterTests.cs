@@ -141,6 +141,7 @@ public class PresenterTests : BoardTest
         for (var i = 0; i < 70; i++)
         {
             isHeard |= Mixer.Current.VoiceCount > sounds;
+            sounds = Mixer.Current.VoiceCount;
             Step();
         }
         Assert.Equal((true, true), (isHeard, obstacle.IsDisposed()));
