@@ -188,6 +188,40 @@ public class PieceStateTests : BoardTest
     public void A_plane_leaves_nose_first(float x, float y, float angle) =>
         Assert.Equal(angle, QmEntityBoomerangState.StartAngle(new Vector3(x, y, 0) * 3), 0.01f);
 
+    [Theory]
+    [InlineData(TapAni)]
+    [InlineData(EEntityState.Wait)]
+    [InlineData(VanillaHit)]
+    [InlineData(TrainBeHit)]   // until what it plays is over
+    public void A_piece_rests_again_after_what_happens_to_it(EEntityState state)
+    {
+        Play(1);
+        var piece = Piece(2, 2);
+        piece.ChangeState(state);
+        Assert.Equal(state, piece.CurrentState);
+        for (var i = 0; i < 400 && piece.CurrentState == state; i++) Step();
+        Assert.Equal(Idle, piece.CurrentState);
+    }
+
+    [Fact]
+    public void Pieces_travel_by_stops_and_get_off_on_their_cell()
+    {
+        Play(1);
+        var (piece, stop, end) = (Piece(2, 2), Board.GetLayoutPosition(new(4, 2)), Board.GetLayoutPosition(new(4, 5)));
+        piece.ElevatorData.AddRange([new(piece.PositionV3, stop, 0.5f), new(stop, end, 0.25f)]);
+        piece.ChangeState(Elevator);
+        Step(30);
+        IsAt(stop, piece);
+        Step(30);
+        IsAt(end, piece);
+
+        (piece.TargetVec2, piece.TargetPos) = (new(1, 1), Board.GetLayoutPosition(new(1, 1)));
+        piece.ChangeState(GetOffTrain);
+        piece.ChangeState(Idle);
+        Assert.Equal(new QmVector2(1, 1), piece.Pos);
+        IsAt(Board.GetLayoutPosition(new(1, 1)), piece);
+    }
+
     [Fact]
     public void A_shuffled_pair_ends_on_each_others_cells()
     {
