@@ -73,7 +73,8 @@ static class PieceKinds
         new(static view => view.IsVacuums) { Looks = static () => new VacuumLooks() },
         new(static view => view.IsRubber)
         {
-            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Losses = [new(4, Idle2), new(3, Blast_Loop, 40401), new(2, Idle5_4, 40401), new(1, Idle4_3, 40401), new(0, Idle2)],
+            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Looks = static () => new RubberBallLooks(),
+            Losses = [new(4, Idle2), new(3, Blast_Loop, 40401), new(2, Idle5_4, 40401), new(1, Idle4_3, 40401), new(0, Idle2)],
         },
 
         // Animals and plants

@@ -117,6 +117,17 @@ public class PieceStateTests : BoardTest
     }
 
     [Fact]
+    public void A_rubber_ball_stays_hot_after_a_hit()
+    {
+        Play(67);
+        var ball = First(50250);
+        ball.Hp = 1;
+        ball.ChangeState(Hp);
+        Step(40);
+        Assert.Equal((Idle, "warm"), (ball.CurrentState, ball.Graphic!.Playing()!.Name));
+    }
+
+    [Fact]
     public void A_vacuum_cleaner_stands_still_and_leaves_pieces_to_the_targets()
     {
         Play(56);
