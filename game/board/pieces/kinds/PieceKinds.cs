@@ -42,7 +42,7 @@ static class PieceKinds
         },
         new(static view => view.IsIcecube)
         {
-            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, Effect: 1211), new(1, Idle4_3, Effect: 1211), new(0, Blast, Effect: 1211)],
+            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, 40294, 1211), new(1, Idle4_3, 40294, 1211), new(0, Blast, 40295, 1211)],
         },
         new(static view => view.IsPumpkinBox)
         {

@@ -117,6 +117,15 @@ public class PieceStateTests : BoardTest
     }
 
     [Fact]
+    public void An_ice_cube_looks_the_same_when_it_falls()
+    {
+        Play(1);
+        var cube = Board.Map.AddItemById(new(2, 2), 50392)!;
+        cube.ChangeState(Drop);
+        Assert.Equal("ice_cube_2", cube.Graphic!.Skin);
+    }
+
+    [Fact]
     public void A_rubber_ball_stays_hot_after_a_hit()
     {
         Play(67);
