@@ -92,8 +92,8 @@ static class Taps
     {
         var point = Screen.Size * new Vector2(random.NextSingle(), 0.15f + 0.65f * random.NextSingle());
         Walker.Brain.RemoveAllSubgoals();
-        var ray = Camera.Main!.Ray(point);
         Person.Click(point);
+        var ray = Camera.Main!.Ray(point);   // the camera may still have been on its way
         if (Person.Sees("Sheet/Close"))   // a button was there
         {
             Person.WaitUntil("the panel is closed", static () =>
