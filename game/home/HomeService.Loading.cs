@@ -16,7 +16,7 @@ public sealed partial class HomeService
         ProcedureBase.SetProgress(0, isGarden: true);
         (CurrentState, isOtherHome) = (HomeState.Loading, false);
         yield return LoadScene();
-        var furniture = HomeScene.Instance!.InitScene(homeInfo ?? new());
+        var furniture = HomeScene.Instance!.InitScene(homeInfo);
         var person = LoadNpc();
         while (!furniture.IsCompleted || !person.IsCompleted) yield return null;
 
@@ -61,10 +61,10 @@ public sealed partial class HomeService
         yield return null;
     }
 
-    /// <summary>What the player has changed is there when they come back, also without a server.</summary>
+    /// <summary>What the player has changed is there when they come back from a visit, and is known to this computer if the server loses it.</summary>
     void KeepLayout()
     {
-        if (!isOtherHome && HomeScene.Instance is { } home) homeInfo = home.Layout;
+        if (!isOtherHome && HomeScene.Instance is { } home) Record.Keep(home.Layout);
     }
 
     async Task LoadNpc()

@@ -21,7 +21,9 @@ public sealed partial class HomeService : Singleton<HomeService>
     public HomeState CurrentState { get; private set; }
 
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
-    public GameGetBuildingInfoRsp? homeInfo { get; private set; }
+    public GameGetBuildingInfoRsp homeInfo => Record.Layout;
+
+    static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
     /// <summary>The home that is visited.</summary>
     public GameJumpSceneRsp? freehomeInfo { get; private set; }
@@ -71,5 +73,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
+        KeepLayout();
     }
 }
