@@ -128,6 +128,8 @@ function Furnish:follow()
     local tools = self:find("Tools")
     UIWindowExport.SetWorldPosX(tools, place.x)
     UIWindowExport.SetWorldPosY(tools, math.max(place.y - 1.9, ABOVE_BAG))
+    local x, most = UIWindowExport.GetAnchoredPosX(tools), (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(tools)) / 2
+    if math.abs(x) > most then UIWindowExport.SetAnchoredPosition(tools, x > 0 and most or -most, UIWindowExport.GetAnchoredPosY(tools)) end
     self:enable("Tools/Put", place.CanPlace)
 end
 
