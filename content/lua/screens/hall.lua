@@ -66,6 +66,7 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
+    self:glint("Home", HomeExport.HasNewFurniture())
     guides.offer(self)
 end
 

@@ -6,6 +6,7 @@ public sealed class HomeData
 {
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
+    public int seen;   // how many pieces the player had when they were last at home
 }
 
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
@@ -20,7 +21,11 @@ public sealed class HomeClientData(kDataLogicTag tag) : PulledRecord<HomeData, G
         Save();
     }
 
-    protected override void Take(GameGetBuildingInfoRsp reply, HomeData old) => Keep(reply);
+    protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
+    {
+        Data.seen = old.seen;
+        Keep(reply);
+    }
 
     public override void Upload(GamePlayerUploadReq player) => player.Home = Data.isKnown ? Layout : null;
 }
