@@ -4,7 +4,7 @@ using Protocol;
 using tbl;
 
 /// <summary>How well known the player is: the furniture in their home and their fans add up to levels, and these come with gifts.</summary>
-public sealed class PopularityService : Singleton<PopularityService>
+public sealed partial class PopularityService : Singleton<PopularityService>
 {
     const int GivesItems = 1;
 
@@ -99,15 +99,4 @@ public sealed class PopularityService : Singleton<PopularityService>
         PlayerController.Instance.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
         PlayerController.Instance.PlayerDataService.OnlineBag.Receive(item, count);
     }
-}
-
-/// <summary>The player's popularity for scripts.</summary>
-public static class PopularityExport
-{
-    public static int GetCurLevel() => PopularityService.Instance.GetCurLevel();
-    public static float GetNextProgress() => PopularityService.Instance.GetNextProgress();
-    public static int GetCurPopularityNumber() => PopularityService.Instance.GetCurPopularityNumber();
-
-    /// <inheritdoc cref="PopularityService.ShowLevelTips"/>
-    public static void ShowLevelTips() => PopularityService.Instance.ShowLevelTips();
 }
