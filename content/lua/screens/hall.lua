@@ -54,6 +54,7 @@ function Hall:opened()
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
+    self:show("Home/New", HomeExport.HasNewFurniture())
 end
 
 --- Tells what the garden wants next, and how many stars are still missing.
@@ -69,7 +70,6 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    self:glint("Home", HomeExport.HasNewFurniture())
     guides.offer(self)
 end
 
