@@ -55,7 +55,7 @@ public static class CoreMsgExplodeHandler
             Beam(BeamDown, EffectDir.down, data.down);
         }
         AudioManager.Instance.PlayAudio(explosion.Audio);
-        if (explosion.Shake != 0) GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = explosion.Shake });
+        if (explosion.Shake != 0) GameHelper.Shake(explosion.Shake);
 
         EffectItem Play(int effect) => EffectItem.Play(new EffectParams(effect, block.Object, Order, controller));
 
