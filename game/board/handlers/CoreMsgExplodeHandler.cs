@@ -4,7 +4,6 @@ using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
-using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine;
 using static VX.Game.Effect.RocketEffect;
 
