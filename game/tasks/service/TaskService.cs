@@ -73,6 +73,7 @@ public sealed partial class TaskService : Singleton<TaskService>
 
     void Listen(bool isOn)
     {
+        TaskSystemAnimationEvent.Listen(isOn);
         var events = GameEventManager.Instance;
         events.Listen(isOn, BEFORE_ENTER_HALL, BeforeEnterHallFromLogin);
         events.Listen(isOn, ON_LOGOUT, OnLogout);
