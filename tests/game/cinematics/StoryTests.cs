@@ -124,6 +124,19 @@ public class StoryTests : GameTest
     }
 
     [Fact]
+    public void Who_skips_the_film_of_the_beginning_still_sees_the_scene_behind_it()
+    {
+        Play("cinematics/LetterBox");
+        Person.WaitUntil("the film is there", static () => Person.Sees("Film"));
+        Press(Key.Escape);
+        Person.Wait(0.2f);
+        Assert.False(Person.Sees("Film"));
+        Assert.True(Scene!.IsPlaying);
+        Press(Key.Escape);
+        IsBackInTheGarden();
+    }
+
+    [Fact]
     public void What_the_player_answers_decides_how_a_talk_goes_on()
     {
         Play("samples/Stagecraft");
