@@ -42,7 +42,7 @@ static class PieceKinds
         },
         new(static view => view.IsIcecube)
         {
-            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, Effect: 1211), new(1, Idle4_3, Effect: 1211), new(0, Blast, Effect: 1211)],
+            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, 40201, 1211), new(1, Idle4_3, 40201, 1211), new(0, Blast, 40201, 1211)],
         },
         new(static view => view.IsPumpkinBox)
         {
@@ -61,7 +61,7 @@ static class PieceKinds
         new(static view => view.IsIce_Sculture) { Losses = [new(1, Idle2_1, 40294, 1174), new(0, None, 40295, 1175)] },
 
         // Chains and what turns or drives
-        new(static view => view.IsSerialObstacol) { Skins = FivePoints, OtherSkin = None, Losses = [new(0, None, Effect: 1045)], Looks = static () => new SerialObstacleLooks() },
+        new(static view => view.IsSerialObstacol) { Skins = FivePoints, OtherSkin = None, Losses = [new(0, None, 40207, 1045)], Looks = static () => new SerialObstacleLooks() },
         new(static view => view.IsShrinkObstacle) { Looks = static () => new ShrinkObstacleLooks() },
         new(static view => view.IsPipe)
         {
@@ -85,7 +85,7 @@ static class PieceKinds
         new(static view => view.IsFlowerpot)
         {
             Skins = [Flowerpot_Idle1, Flowerpot_Idle2, Flowerpot_Idle3], OtherSkin = None, FailedHits = [Flowerpot_Beat1, Flowerpot_Beat2, Flowerpot_Beat3], Order = Pot,
-            Looks = static () => new FlowerpotLooks(),
+            Looks = static () => new FlowerpotLooks(), Losses = [new(2, None, 40256, 1155), new(1, None, 40256, 1155)],
         },
         new(static view => view.IsVines) { Skins = [Idle1, Idle2, Idle3], OtherSkin = None, Looks = static () => new VineLooks() },
 
