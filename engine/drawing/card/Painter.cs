@@ -132,8 +132,8 @@ sealed unsafe class Painter
         }
         Wipe(command);
         var blend = command.Fades && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
-        var state = new SurfaceState(blend, command.Depth, command.Material.Sides, command.Mask);
-        Heed(state);
+        var isLined = command.Mesh is not null && command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn;
+        Heed(new SurfaceState(blend, command.Depth, isLined ? Sides.Front : command.Material.Sides, command.Mask));
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
@@ -144,8 +144,7 @@ sealed unsafe class Painter
         {
             if (command.Pose >= 0) gl.BindBufferRange(BufferTargetARB.UniformBuffer, 1, boneBlock, command.Pose * sizeof(BonePlace), (nuint)(Skin.MostBones * sizeof(BonePlace)));
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
-            DrawMesh(command);
-            if (command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn) DrawOutline(command, state);
+            DrawMesh(command, isLined);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
@@ -155,28 +154,18 @@ sealed unsafe class Painter
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
 
-    void DrawMesh(in DrawCommand command)
+    void DrawMesh(in DrawCommand command, bool isLined)
     {
         var (from, count) = command.Part.GetOffsetAndLength(command.Mesh!.Indices.Length);
-        meshes.Draw(command.Mesh, from, count, command.First, command.Count);
-        Triangles += count / 3 * command.Count;
+        Triangles += meshes.Draw(command.Mesh, from, count, command.First, command.Count, isLined);
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
     void DrawNearest(in DrawCommand command)
     {
         gl.ColorMask(false, false, false, false);
-        DrawMesh(command);
+        DrawMesh(command, isLined: false);
         gl.ColorMask(true, true, true, true);
-        Calls++;
-    }
-
-    /// <summary>An inverted hull around the whole mesh; it comes last, for most of it is hidden by the shape itself.</summary>
-    void DrawOutline(in DrawCommand command, SurfaceState state)
-    {
-        Heed(state with { Sides = Sides.Back });
-        Program(command.Material, command.Pose < 0 ? ProgramKind.Outline : ProgramKind.SkinnedOutline).Use(command.Material, target);
-        Triangles += meshes.DrawLined(command.Mesh!, command.First, command.Count) / 3 * command.Count;
         Calls++;
     }
 
