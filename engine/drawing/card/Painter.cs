@@ -71,7 +71,10 @@ sealed unsafe class Painter
         Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
         frame = list.Values;
         Send(list);
-        foreach (ref readonly var command in commands) Do(command, list);
+        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
+        for (var i = behind; i < open; i++) Do(commands[i], list);
+        if (behind > 0) DoFarAway(commands[..behind], list);
+        foreach (ref readonly var command in commands[open..]) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
@@ -81,6 +84,26 @@ sealed unsafe class Painter
         foreach (ref readonly var command in commands)
             if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
         return true;
+    }
+
+    /// <summary>Flat scenery, such as sky and ground, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
+    /// <returns>How many commands at the beginning are such scenery, and up to which one opaque shapes follow; nothing where that saves nothing.</returns>
+    static (int Behind, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
+    {
+        var behind = 0;
+        while (behind < commands.Length && commands[behind] is { Mesh: null, Depth: not Depth.TestAndWrite, WipesMasks: 0 } flat
+            && flat.Mask == default && !Shader.Find(flat.Material.Shader).SeesBehind) behind++;
+        var open = behind;
+        while (open < commands.Length && commands[open] is { Mesh: not null, Depth: Depth.TestAndWrite, Material.Blend: Blend.Opaque, Fades: false, WipesDepth: false, WipesMasks: 0 } solid
+            && solid.Mask == default) open++;
+        return open > behind ? (behind, open) : default;
+    }
+
+    void DoFarAway(ReadOnlySpan<DrawCommand> scenery, DrawList list)
+    {
+        gl.DepthRange(1f, 1f);
+        foreach (ref readonly var command in scenery) Do(command, list, Depth.Test);
+        gl.DepthRange(0f, 1f);
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
@@ -121,7 +144,9 @@ sealed unsafe class Painter
         SendFrame();
     }
 
-    void Do(in DrawCommand command, DrawList list)
+    void Do(in DrawCommand command, DrawList list) => Do(command, list, command.Depth);
+
+    void Do(in DrawCommand command, DrawList list, Depth depth)
     {
         if (command.ClipPage >= 0 && command.ClipPage != clipPage)
         {
@@ -133,7 +158,7 @@ sealed unsafe class Painter
         Wipe(command);
         var blend = command.Fades && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
         var isLined = command.Mesh is not null && command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn;
-        Heed(new SurfaceState(blend, command.Depth, isLined ? Sides.Front : command.Material.Sides, command.Mask));
+        Heed(new SurfaceState(blend, depth, isLined ? Sides.Front : command.Material.Sides, command.Mask));
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
