@@ -6,6 +6,9 @@ public sealed class DressedCharacter : Component
     /// <summary>A row of TableTaskPrefab.</summary>
     [Authored(Required = true)] public int Character { get; set; }
 
+    /// <summary>Things that it has put on over its own outfit, as rows of ClothingConfig.</summary>
+    [Authored] public List<int> Wears { get; set; } = [];
+
     /// <summary>A state of its animator to begin with.</summary>
     [Authored] public string Does { get; set; } = "";
 
@@ -16,7 +19,9 @@ public sealed class DressedCharacter : Component
 
     protected override void OnCreate()
     {
-        Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character, IsClose);
+        var outfit = Wears.Count == 0 ? null : MakeUpService.Instance.GetMakeUpDataCopy(Character);
+        foreach (var thing in Wears) MakeUpService.ChangePartReal(thing, outfit!);
+        Shown = MakeUpService.Instance.GetMakeUpCharacterSyn(Character, IsClose, outfit);
         Shown.Transform.SetParent(Transform, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(Shown, Object.Layer);
         if (Does != "") Shown.GetBelow<Engine.Motion.Animator>()?.Play(Does);

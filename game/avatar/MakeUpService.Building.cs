@@ -15,7 +15,7 @@ public sealed partial class MakeUpService
     static readonly Func<ClothingDefault, int>[] Worn =
     [
         static outfit => outfit.head, static outfit => outfit.topBody, static outfit => outfit.bottomBody, static outfit => outfit.feet,
-        static outfit => outfit.hair, static outfit => outfit.hand, static outfit => outfit.eye, static outfit => outfit.backpack,
+        static outfit => outfit.hair, static outfit => outfit.hand, static outfit => outfit.eye, static outfit => outfit.backpack, static outfit => outfit.eyebrow,
     ];
 
     readonly UCombineSkinnedMgr _combineSkinnedMgr = new();
@@ -70,6 +70,7 @@ public sealed partial class MakeUpService
         var dressing = new Dressing(outfit.GetClothingIds(), looks);
         var equipments = new OrderedDictionary<string, int>();
         foreach (var slot in Worn) AddClothing(ThingOf(slot(outfit)), equipments, dressing, looks);
+        ColorEyes(outfit, equipments);
 
         var skin = SkinOf(outfit, looks);
         var parts = await GetPartMeshData(equipments, isMakeup, isWaited);
@@ -112,6 +113,12 @@ public sealed partial class MakeUpService
             else VXDebug.LogError($"{config.clothingName} addObjitem  config is not exit addId {id}");
         }
         dressing.Hung.AddRange(config.addHangObj);
+    }
+
+    /// <summary>The colour of the eyes is a thing of its own: it takes the place of the look that they come in.</summary>
+    static void ColorEyes(ClothingDefault outfit, OrderedDictionary<string, int> equipments)
+    {
+        if (ThingOf(outfit.eyeGlass) is { textureId: [var color, ..] } && ThingOf(outfit.eye) is { prefab: not "" } eyes) equipments[eyes.prefab] = color;
     }
 
     static bool CheckIsDressUpForCloths(List<int> ids, List<int> openIds) => ids.Exists(openIds.Contains);

@@ -1,3 +1,4 @@
+using QmCore.Data;
 using Lua;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
@@ -7,7 +8,9 @@ namespace Vxf;
 /// <summary>What goes with what, and the lists that the dressing screens show.</summary>
 public sealed partial class MakeUpService
 {
-    const int Suit = 1, AllSuits = 222;
+    [RowOf(typeof(ClothingType))] public const int Suit = 1;
+
+    const int AllSuits = 222;
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
@@ -76,12 +79,12 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>The things of one kind that the player owns and the character may wear.</summary>
-    public void GetClothingConfigsForSmallType(LuaTable datas, int type, int rooID)
+    /// <summary>The things of one kind that the player owns, or doesn't, and the character may wear.</summary>
+    public void GetClothingConfigsForSmallType(LuaTable datas, int type, int rooID, bool isOwned = true)
     {
         var (role, wanted) = (GetCharacterId(rooID), type == AllSuits ? Suit : type);
         foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
-            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && CheckIsHave(thing.id)) Append(datas, GetClothingLuaData(thing));
+            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && CheckIsHave(thing.id) == isOwned) Append(datas, GetClothingLuaData(thing));
     }
 
     public static LuaTable GetClothingLuaData(ClothingConfig data)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using tbl;
@@ -16,17 +15,8 @@ static class PartLook
     {
         if (part.Mesh is not { } mesh) return;
         var picture = string.IsNullOrEmpty(look?.path) ? null : Assets.Load<Sprite>(look.path);
-        var corners = mesh.Vertices.ToArray();
-        foreach (ref var corner in corners.AsSpan())
-        {
-            if (corner.Uv == PartColors.Own) continue;
-            var isFace = corner.Uv.X >= PartColors.Face.X;
-            if (corner.Uv == PartColors.Skin || isFace) corner.Color = (Color.Unpack(corner.Color) * skin).Pack();
-            if (isFace) corner.Uv -= PartColors.Face;
-            corner.Uv = picture is null || corner.Uv == PartColors.Skin ? PartColors.Own : picture.UvMin + Vector2.Clamp(corner.Uv, Vector2.Zero, Vector2.One) * (picture.UvMax - picture.UvMin);
-        }
         var own = new Mesh { Name = mesh.Name, Skin = mesh.Skin };
-        own.Fill(corners, mesh.Indices);
+        own.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (picture.UvMin, picture.UvMax)), mesh.Indices);
         part.Mesh = own;
         if (picture is not null) part.Materials = [.. part.Materials.Select(plain => With(plain, picture.Texture))];
     }

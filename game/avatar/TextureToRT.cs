@@ -91,6 +91,30 @@ public sealed class TextureToRT : Component
         if (Paint(maskTex, "_maskRt", ref maskRt, static layer => layer.Other)) outputMat!.Set(MaskMap, maskRt!);
     }
 
+    /// <summary>Lets the face be seen through a mask: what it hides is still the face that <see cref="InitFace"/> has given to transitions.</summary>
+    /// <param name="plain">The material that can do so.</param>
+    /// <returns>The face's material from now on; null as long as there is no face.</returns>
+    public Material? Unveil(Material plain, Texture? mask)
+    {
+        if (outputMat is not { } shown || Get<SkinnedMeshRenderer>() is not { } face) return null;
+        outputMat = plain.Copy();
+        outputMat.Outline = shown.Outline;
+        foreach (var map in (string[])[BaseMap, MaskMap])
+            if (shown.Texture(map) is { } picture) outputMat.Set(map, picture);
+        if (mask is not null) outputMat.Set("_blendMask", mask);
+        face.Materials = [outputMat, .. face.Materials.Skip(1)];
+        return outputMat;
+    }
+
+    /// <summary>No transition is under way any more.</summary>
+    public static void ForgetOrigins()
+    {
+        var origins = PerWorld<Origins>.Current;
+        origins.Main?.Destroy();
+        origins.Mask?.Destroy();
+        (origins.Main, origins.Mask) = (null, null);
+    }
+
     bool Paint(Texture? source, string name, ref RenderTexture? target, Func<Layer, Texture?> picture)
     {
         if (source is null) return false;

@@ -43,12 +43,21 @@ public sealed class GamePortal : Singleton<GamePortal>
         LuaService.Instance.Init();
         SettingService.Instance.Init();
         _ = TaskService.Instance;   // hears of the player from now on
+        _ = (CronService.Instance, ScheduledAIService.Instance, RandomAgentService.Instance);   // hear of gardens from now on
         Procedures.Register();
         GardenService.Parts.AddRange([new GardenTasks(), NPCHolders.Instance]);
         WorldSurroundings.Current = new TaskSurroundings();
+        GameEventManager.Instance.RegisterEvent(QmPlayerOnLineBagDataService.ClothesArrived, OpenMirror);
         UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
+    }
+
+    /// <summary>The player's clothes are there, and the place that asked for them may show them.</summary>
+    static void OpenMirror(GameEventArgs? arg)
+    {
+        if (arg is GameEventDefine.IntArg { value: (int)QmPlayerOnLineBagDataService.ReqHomeOther.HomeMakeup }) HomeService.OpenFreeMakeup();
+        else MakeUpService.Instance.CommSceneOpenFreeMakeup();
     }
 
     protected override void OnUpdate() => UpdateFun?.Invoke(Time.Delta);

@@ -46,11 +46,12 @@ static partial class Art
         });
         var drawn = pictures.SelectMany(static looks => looks).ToList();
         foreach (var single in drawn.Where(static picture => picture.OwnPage)) WritePage(job, single.Path, [(single, default)], single.Bitmap, single.Repeats);
-        WriteAtlas(job, [.. drawn.Where(static picture => !picture.OwnPage)]);
+        WriteAtlas(job, job.Name, [.. drawn.Where(static picture => !picture.OwnPage)]);
         foreach (var picture in drawn) picture.Bitmap.Dispose();
     }
 
-    static Picture[] DrawAll(Source source) => (string?)source.Xml.Attribute("data-looks") is { } looks
+    /// <summary>A picture in each of its looks.</summary>
+    public static Picture[] DrawAll(Source source) => (string?)source.Xml.Attribute("data-looks") is { } looks
         ? [.. looks.Split(',', StringSplitOptions.TrimEntries).Select(look => Draw(source, $"{source.Path}_{look}", source.TextIn(look)))]
         : [Draw(source, source.Path, source.Text)];
 
@@ -88,7 +89,8 @@ static partial class Art
     private static partial Regex Other();
 
     /// <summary>Writes pictures onto as few textures as they need.</summary>
-    public static void WriteAtlas(Job job, List<Picture> pictures)
+    /// <param name="folder">Where the textures are found.</param>
+    public static void WriteAtlas(Job job, string folder, List<Picture> pictures)
     {
         var pages = Packing.Pack(pictures, static picture => (picture.Bitmap.Width, picture.Bitmap.Height));
         for (var i = 0; i < pages.Count; i++)
@@ -99,7 +101,7 @@ static partial class Art
                 canvas.Clear();
                 foreach (var (picture, place) in pages[i].Items) DrawWithMargin(canvas, picture.Bitmap, place);
             }
-            WritePage(job, $"{job.Name}/page-{i + 1}", pages[i].Items, bitmap, repeats: false);
+            WritePage(job, $"{folder}/page-{i + 1}", pages[i].Items, bitmap, repeats: false);
         }
     }
 

@@ -13,6 +13,7 @@ public static class Steps
         Art.Step,
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
         Portraits.Step,
+        Wardrobe.Step,
         new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] },
         new("people/**.xml", Part.Run) { Reads = $"{Palette.File} {Models.Parts} templates/people/*.xml" },
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },

@@ -13,6 +13,7 @@ local purses = require "purses"
 local settings = require "settings"
 local start = require "start"
 local tasks = require "tasks"
+local wardrobe = require "wardrobe"
 
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
 
@@ -36,6 +37,7 @@ local Hall = panels.screen {
         ["Wish"] = function() tasks:open() end,
         ["Gardens"] = function() gardens:open() end,
         ["Home"] = function() home.enter() end,
+        ["Dress"] = wardrobe.enter,
     },
 }
 
@@ -51,6 +53,7 @@ function Hall:opened()
     self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
     self:wish()
+    self:show("Dress/New", wardrobe.hasNews())
 end
 
 --- Tells what the garden wants next, and how many stars are still missing.
@@ -96,3 +99,4 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 places.show(Hall, "Garden")
+wardrobe.hides(Hall, "Garden")

@@ -5,6 +5,7 @@ local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
 local texts = require "texts"
+local wardrobe = require "wardrobe"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
@@ -26,6 +27,8 @@ function Home:opened()
     self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
     self:show("Furnish", not isAway)
     self:show("Merge", not isAway)
+    self:show("Dress", not isAway)
+    self:show("Dress/New", wardrobe.hasNews())
 end
 
 function Home:back()
@@ -35,6 +38,7 @@ end
 Home.clicks = {
     ["Back"] = Home.back,
     ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
+    ["Dress"] = wardrobe.enter,
     ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
     ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
 }
@@ -44,6 +48,8 @@ events.on("OnNotifyLoadEnd", function()
     Furnish:close()
     if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
 end)
+
+wardrobe.hides(Home, "Home")
 
 -- Visits
 

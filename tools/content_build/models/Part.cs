@@ -31,12 +31,12 @@ sealed class Part : Group
 
     static void Write(Job job, string path, bool isClose)
     {
-        var part = Read(null);
+        var part = Read(job.Source, null, isClose);
         var bones = new Rig(job.Source, part.Rig);
         var resting = part.Make();
         var corners = resting.Corners.ToArray();
         if (corners.SelectMany(static corner => corner.Bones!).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw job.Source.Error(1, $"{part.Rig} has no bone \"{unknown}\".");
-        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(name).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
+        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(job.Source, name, isClose).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
 
         var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
         var used = new List<string>();
@@ -52,15 +52,6 @@ sealed class Part : Group
         job.Write("template", path, path + ".xml", Encoding.UTF8.GetBytes(template),
             references: [new("mesh", path, job.Source.Location, 1), new("material", part.Material, job.Source.Location, 1)]);
 
-        Part Read(string? morph)
-        {
-            var part = (Part)Models.Read(job.Source, job.Source.Xml, new Part(), morph);
-            if (isClose) part.Refine();
-            if (part.Bones.Count == 0) part.Bones = [part.Bone];
-            part.At += new Rig(job.Source, part.Rig).PlaceOf(part.Bone);
-            return part;
-        }
-
         int Kind(int at)
         {
             var kind = new HashCode();
@@ -68,6 +59,25 @@ sealed class Part : Group
             foreach (var shape in shapes) kind.Add(shape[at]);
             return kind.ToHashCode();
         }
+    }
+
+    /// <summary>The part at rest, in its finer form, for a picture of it.</summary>
+    public static Mesh AtRest(Source source)
+    {
+        var solid = Read(source, null, isClose: true).Make();
+        var (vertices, indices) = solid.ToMesh(Uv([.. solid.Corners]), static _ => 0, out _);
+        var mesh = new Mesh { Name = source.Name };
+        mesh.Fill(vertices, indices);
+        return mesh;
+    }
+
+    static Part Read(Source source, string? morph, bool isClose)
+    {
+        var part = (Part)Models.Read(source, source.Xml, new Part(), morph);
+        if (isClose) part.Refine();
+        if (part.Bones.Count == 0) part.Bones = [part.Bone];
+        part.At += new Rig(source, part.Rig).PlaceOf(part.Bone);
+        return part;
     }
 
     /// <summary>Pictures lie on a part as it is seen: the left half from the front, the right half from behind. Faces have no back.</summary>

@@ -1,6 +1,7 @@
 using System.Xml.Linq;
 using Engine.Content;
 using QmCore.Data;
+using tbl;
 
 namespace ContentBuild;
 
@@ -78,6 +79,12 @@ static class Tables
             case QmEffectInfo effect:
                 effect.MiddleResource = Or(effect.MiddleResource, effect.LowResource);
                 effect.HighResource = Or(effect.HighResource, effect.MiddleResource);
+                break;
+            case ClothingConfig thing:
+                thing.clothingIcon = Or(thing.clothingIcon, $"clothes_{thing.id}");   // Wardrobe draws them
+                break;
+            case ClothingTexture look:
+                look.icon = Or(look.icon, $"look_{look.id}");
                 break;
         }
     }

@@ -1,0 +1,180 @@
+-- The dressing room. What is tapped is put on at once; it is kept only when the player says so.
+local events = require "events"
+local panels = require "panels"
+local popups = require "popups"
+
+local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
+local SUITS, ALL_SUITS = 1, 222
+local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
+
+local wardrobe = {}
+
+local Wardrobe = panels.screen { name = "Wardrobe", sound = "Open" }
+
+--- Opens it wherever the player is, as soon as the server has told what there is to wear.
+function wardrobe.enter()
+    HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME)
+end
+
+--- Lets the screen of a place wait while the room is open.
+function wardrobe.hides(screen, place)
+    events.on("OnOpenMakeUpFreeSystem", function() screen:close() end)
+    events.on("WardrobeClosed", function()
+        if SceneManagerExport.GetProcedureName() == place then screen:open() end
+    end)
+end
+
+function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
+
+--- The things of a kind: first what the player has, then what is still to come.
+local function thingsOf(kind, role)
+    local things = {}
+    for _, small in ipairs(kind.smallData) do
+        local type = small.type == SUITS and ALL_SUITS or small.type
+        for _, list in ipairs { "GetClothingConfigsForSmallType", "GetLockedClothing" } do
+            local found = {}
+            MakeUpExport[list](found, type, role)
+            for _, thing in ipairs(found) do
+                thing.isLock = list == "GetLockedClothing"
+                table.insert(things, thing)
+            end
+        end
+    end
+    table.sort(things, function(a, b)
+        if a.isLock ~= b.isLock then return b.isLock end
+        return a.id < b.id
+    end)
+    return things
+end
+
+function Wardrobe:loaded()
+    self.list = self:list("Sheet/Things", function(card, thing)
+        card:picture("Icon", thing.clothingIcon)
+        card:text("Name", thing.clothingName)
+        local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
+        card:picture("", isWorn and "chosen" or "card")
+        card:show("Worn", isWorn)
+        card:show("Lock", thing.isLock)
+        card:show("New", not thing.isLock and self:isNew(thing))
+    end, function(thing) self:try(thing) end)
+end
+
+function Wardrobe:opened(who)
+    self.role = who.id
+    self.seen = PlayerPrefsExport.GetString(SEEN, "")
+    self.isFirst = self.seen == ""      -- then all is new, and nothing needs to say so
+    MakeUpExport.InitMakeUp(who.id, true)
+    self.kinds = {}
+    for _, list in ipairs { who.midTypes, who.others } do
+        for _, kind in ipairs(list) do
+            kind.things = thingsOf(kind, self.role)
+            if #kind.things > 0 then table.insert(self.kinds, kind) end
+        end
+    end
+    self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
+        tab:picture("Icon", kind.icon)
+        if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
+        tab.isReady, tab.kind = true, kind
+    end)
+    self:choose(self.kinds[1])
+end
+
+function Wardrobe:isNew(thing)
+    return not self.isFirst and not self.seen:find(" " .. thing.id .. " ", 1, true)
+end
+
+--- Shows the things of a kind, and comes close to where they are worn.
+function Wardrobe:choose(kind)
+    self:look(self.kind)
+    self.kind = kind
+    self.thing = nil
+    for _, thing in ipairs(kind.things) do
+        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing = thing end
+    end
+    self.list:show(kind.things)
+    self.list:arrive()
+    self:refresh()
+    MakeUpExport.ClearCameraAnimationState()
+    MakeUpExport.PlayerClothingWithAnimationForMinType(kind.smallData[1].type)
+end
+
+--- What the player has seen of a kind is no news any more.
+function Wardrobe:look(kind)
+    for _, thing in ipairs(kind and kind.things or {}) do
+        if not thing.isLock and not self.seen:find(" " .. thing.id .. " ", 1, true) then self.seen = self.seen .. " " .. thing.id .. " " end
+    end
+end
+
+function Wardrobe:refresh()
+    self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
+        tab:picture("", kind == self.kind and "chosen" or "slot")
+        local isNew = false
+        for _, thing in ipairs(kind.things) do isNew = isNew or not thing.isLock and self:isNew(thing) end
+        tab:show("New", isNew)
+    end)
+    self:showLooks()
+end
+
+--- The colours of what is worn.
+function Wardrobe:showLooks()
+    local looks = self.thing and self.thing.textureData.data or {}
+    self:show("Sheet/Looks", #looks > 1)
+    if #looks < 2 then return end
+    local chosen = MakeUpExport.ClothingTextureIndexForId(self.thing.id)
+    for i, look in ipairs(looks) do look.index = i - 1 end
+    self:each("Sheet/Looks/Look", looks, function(card, look)
+        card:picture("", look.index == chosen and "chosen" or "slot")
+        card:picture("Icon", look.icon)
+        if not card.isReady then card:listen("", "OnClick", function() self:dye(card.look.index) end) end
+        card.isReady, card.look = true, look
+    end)
+end
+
+function Wardrobe:try(thing)
+    if thing.isLock then return popups.refuse("Wardrobe_Locked") end
+    local clash = {}
+    MakeUpExport.IsProhibitText(thing.id, clash)
+    if clash.flag then return popups.refuse("Wardrobe_Clash") end
+    SoundEngineAudioServiceExport.Play("Click")
+    self.thing = thing
+    MakeUpExport.ChangePart(thing.id, false)
+    self.list:show(self.kind.things)
+    self:showLooks()
+end
+
+function Wardrobe:dye(index)
+    SoundEngineAudioServiceExport.Play("Click")
+    MakeUpExport.ChangePartTexture(self.thing.id, index)
+    self:showLooks()
+end
+
+--- Leaves the room; without taking the clothes along, the character is as it was.
+function Wardrobe:leave(isKept)
+    if isKept then MakeUpExport.SaveMakeupFree(self.role) end
+    self:close()
+end
+
+function Wardrobe:back() self:leave(false) end
+
+function Wardrobe:closed()
+    self:look(self.kind)
+    PlayerPrefsExport.SetString(SEEN, self.seen .. " ")
+    TaskExport.SetHasNewMakeFree(0, true)
+    self.kind = nil
+    MakeUpExport.ChangeEv()
+    MakeUpExport.OutMakeupFree()
+    events.raise("WardrobeClosed")
+end
+
+Wardrobe.clicks = {
+    ["Sheet/Done"] = function(self) self:leave(true) end,
+    ["Sheet/Close"] = Wardrobe.back,
+}
+
+events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:open(who) end)
+
+events.on("onRotateMakeUp", function(direction, speed)
+    if Wardrobe.isOpen then MakeUpExport.Rotate(direction, speed) end
+end)
+
+return wardrobe

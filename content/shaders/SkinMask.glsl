@@ -1,0 +1,16 @@
+// A face whose new make-up comes through bit by bit, the dark parts of the mask first. What it hides is still the face as it was.
+uniform sampler2D _BaseMap_mask, _blendMask;
+uniform vec4 _factor;   // x: from 0, the old face, to 1, the new one
+#ifdef Corners
+void move() { light = lampLight(place, normalize(normal)); }
+#else
+vec4 surface() {
+    vec3 own = tint.rgb / max(tint.a, 0.01);
+    if (uv.x >= 0) {
+        float shown = smoothstep(0.0, 0.2, _factor.x * 1.2 - texture(_blendMask, uv).r);
+        own *= mix(texture(_BaseMap_mask, uv).rgb, picture(uv).rgb, shown);
+    }
+    vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz) + 0.16, shadowed(place) * 0.35);
+    return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
+}
+#endif

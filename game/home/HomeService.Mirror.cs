@@ -1,0 +1,20 @@
+// Players may dress their character where it stands: at home or in a garden.
+public sealed partial class HomeService
+{
+    const float WayBack = 1.2f;   // seconds
+
+    /// <summary>The player's clothes have come, and the character of the home is to be dressed.</summary>
+    public static void OpenFreeMakeup() => MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
+
+    /// <summary>Gives the place back its camera and its people, the dressed character in its new clothes.</summary>
+    public void CloseFreeMakeup()
+    {
+        var isHome = LevelManager.Instance.IsInHome();
+        var camera = isHome ? HomeInputManager.Instance?.worldController : WorldInputManager.Instance?.worldController;
+        camera?.Object.ActiveSelf = true;   // before it is told to see again
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.RecoverCSCamera);
+        NPCHolders.NPCRootState(true);
+        _ = isHome ? ReloadNpc() : TaskObjectService.ReloadMainNpcSvn(false, 0);
+        if (camera is not null) MakeUpService.Instance.MakeupBase?.SetTranfromForCamera(camera.Transform, WayBack);
+    }
+}

@@ -1,0 +1,137 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using SkiaSharp;
+using tbl;
+using Vxf;
+
+namespace ContentBuild;
+
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets.</summary>
+static class Wardrobe
+{
+    const int Size = 128, SwatchSize = 64;   // interface units
+    const string Folder = "clothes";
+    static readonly Color Pale = new(1, 0.86f, 0.74f);
+
+    /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
+    static readonly Matrix4x4
+        Front = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationX(-0.06f),
+        Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
+    static readonly Portrait
+        Things = new(Size, Side, Line),
+        Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
+        Faces = new(Size, Front, Line),
+        Features = new(Size, Front, Line, filled: 1.6f);
+    const float Line = 0.006f;
+
+    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt art/people/*.svg", Run)
+    {
+        By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml",
+    };
+
+    static void Run(Job job)
+    {
+        var sources = job.Sources.ToLookup(static source => source.Relative.EndsWith(".svg", StringComparison.Ordinal));
+        if (Tables.ReadAll(sources[false]) is not { } tables) return;
+        var drawn = sources[true].AsParallel().SelectMany(Art.DrawAll).ToDictionary(static picture => picture.Path["art/".Length..], static picture => picture.Bitmap);
+        var looks = RowsOf<ClothingTexture>(tables).ToDictionary(static look => look.id);
+        var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
+        Portraits.Write(job, Folder,
+        [
+            .. clothes.All.Select(thing => new Portraits.Order($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
+            .. looks.Values.Select(look => new Portraits.Order($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
+        ]);
+        foreach (var picture in drawn.Values) picture.Dispose();
+    }
+
+    static IEnumerable<T> RowsOf<T>(List<TableFile> tables) => tables.SelectMany(static table => table.Rows).OfType<T>();
+
+    /// <summary>A round piece of the middle of its front, or only its colour where it is one.</summary>
+    static SKBitmap Swatch(ClothingTexture look, SKBitmap? picture) => Round(SwatchSize, (color, pixels) =>
+    {
+        if (look.addColor is [var r, var g, var b, _]) color.ColorF = new SKColorF(r, g, b);
+        else if (picture is not null) color.Shader = Middle(picture, picture.Width / 4f, pixels / (Math.Min(picture.Width / 2f, picture.Height) * 0.8f), pixels);
+    });
+
+    /// <summary>A disc with a line around it.</summary>
+    /// <param name="fill">Gives the paint what fills the disc, which is so many pixels wide.</param>
+    static SKBitmap Round(int size, Action<SKPaint, float> fill)
+    {
+        var pixels = size * Art.Density;
+        var (bitmap, edge) = (new SKBitmap(new SKImageInfo((int)pixels, (int)pixels, SKColorType.Rgba8888, SKAlphaType.Premul)), pixels * 0.04f);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        using var color = new SKPaint { IsAntialias = true };
+        fill(color, pixels);
+        canvas.DrawCircle(pixels / 2, pixels / 2, pixels / 2 - edge, color);
+        using var line = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = edge * 1.4f, Color = new SKColor(0x6b, 0x34, 0x16), IsAntialias = true };
+        canvas.DrawCircle(pixels / 2, pixels / 2, pixels / 2 - edge, line);
+        return bitmap;
+    }
+
+    static SKShader Middle(SKBitmap picture, float middle, float scale, float pixels) =>
+        picture.ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(SKFilterMode.Linear),
+            SKMatrix.CreateScaleTranslation(scale, scale, pixels / 2 - middle * scale, (pixels - picture.Height * scale) / 2));
+
+    /// <summary>The rows with all that is needed to draw them.</summary>
+    sealed class Clothes(Source content, Dictionary<int, ClothingConfig> rows, Dictionary<int, ClothingTexture> looks, Dictionary<string, SKBitmap> pictures)
+    {
+        /// <summary>What a face needs to look like one, besides the thing itself.</summary>
+        readonly ClothingConfig[] face = [.. new[] { Kind.Head, Kind.Eyes, Kind.Brows }.Select(kind => rows.Values.FirstOrDefault(thing => thing.type == (int)kind)).OfType<ClothingConfig>()];
+
+        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, EarRings = 252 }
+
+        public IEnumerable<ClothingConfig> All => rows.Values;
+
+        public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
+        {
+            Kind.Suit => Things.Draw([.. face.Select(Worn), .. thing.suit.Select(id => rows[id]).SelectMany(piece => piece.addObj.Select(id => rows[id]).Prepend(piece)).Select(Worn)]),
+            Kind.Hair => Things.Draw([.. face.Select(Worn), Worn(thing)]),
+            Kind.Head => Faces.Draw(FaceWith(thing)),
+            Kind.Brows or Kind.Eyes => CloseUp(FaceWith(thing)),
+            Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
+            Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
+            Kind.EarRings => Things.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
+            _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
+        };
+
+        Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
+
+        static SKBitmap CloseUp(Portrait.Thing[] face)
+        {
+            using var drawn = Features.Draw(face);
+            return Round(Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
+        }
+
+        ClothingTexture? LookOf(ClothingConfig thing) => thing.textureId.Count == 0 ? null : looks[thing.textureId[thing.currTextureIndex]];
+
+        Portrait.Thing Worn(ClothingConfig thing) => Paint(thing.prefab, LookOf(thing));
+
+        /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
+        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null)
+        {
+            var mesh = Part.AtRest(content.Beside(prefab + ".xml"));
+            var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
+            var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
+            var skin = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : Pale;
+            mesh.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (Vector2.Zero, Vector2.One)), shown);
+            return new(mesh, picture);
+        }
+
+        /// <summary>A head with make-up on its face, as the game lays it there.</summary>
+        Portrait.Thing MadeUp(ClothingConfig head, ClothingTexture? paint)
+        {
+            var bare = Worn(head);
+            if (bare.Picture is not { } face || paint is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] }) return bare;
+            var made = face.Copy();
+            using var canvas = new SKCanvas(made);
+            using var filter = SKColorFilter.CreateBlendMode((SKColor)new SKColorF(r, g, b, a), SKBlendMode.Modulate);
+            using var color = new SKPaint { ColorFilter = filter };
+            canvas.DrawBitmap(pictures[paint.path], SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
+            return bare with { Picture = made };
+        }
+
+        static bool IsBehind(Mesh mesh) => mesh.Indices.Average(corner => mesh.Vertices[corner].Position.Z) > 0.1f;
+    }
+}
