@@ -18,7 +18,6 @@ static class Gardens
         if (!host.HasPictures) return;
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
-        var card = Card.Current!;
         Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
         Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
@@ -30,15 +29,25 @@ static class Gardens
         Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
         Person.Wait(1);
 
-        MeasureFrames("The first garden");
-        StoryReader.FinishAllBefore(0);   // the garden gets everything that it can have
+        StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
+        StoryReader.Rebuild();
+        Tour(MeasurePictures);
+        Card.Current = SilentCard.Make();   // for good: it takes textures that the real one would lack afterwards
+        Tour(MeasureOwnShare);
+    }
+
+    static void Tour(Action<string> measure)
+    {
+        StoryReader.Go(1);
+        measure("The first garden");
         StoryReader.Go(2);
-        Person.Wait(2);
-        MeasureFrames("The lake");
+        measure("The lake");
         LevelManager.Instance.LoadLevel("Home");
         Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
         Furnish();
-        MeasureFrames("The home with 200 pieces of furniture");
+        measure("The home with 200 pieces of furniture");
+        LevelManager.Instance.LoadLevel("Garden");
+        Road.WaitFor("Garden");
     }
 
     static void Furnish()
@@ -56,10 +65,30 @@ static class Gardens
         Person.Wait(1);
     }
 
-    static void MeasureFrames(string garden)
+    static void MeasurePictures(string place)
     {
-        Console.WriteLine($"  {garden}");
+        Console.WriteLine($"  {place}");
         var card = Card.Current!;
+        foreach (var quality in (ReadOnlySpan<int>)[2, 0])
+        {
+            Screen.Quality = quality;
+            var drawn = Time(() => { Step(); card.Gl.Finish(); }, 20, 60);
+            Console.WriteLine($"    quality {quality}: a frame   {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
+        }
+        Screen.Quality = 2;
+        Screen.Resize(1920, 1080);
+        foreach (var hour in (ReadOnlySpan<int>)[11, 23])
+        {
+            foreach (var clock in Scenes.FindAll<DayClock>()) clock.Hour = hour;
+            Person.Wait(0.2f);
+            Console.WriteLine($"    in a wide window at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
+        }
+        Screen.Resize(540, 960);
+    }
+
+    static void MeasureOwnShare(string place)
+    {
+        Console.WriteLine($"  {place}, without the card's share");
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
         foreach (var agent in agents)
@@ -67,22 +96,10 @@ static class Gardens
             (agent.Object.GetOrAdd<Stroll>().Reach, agent.Get<Stroll>()!.Rest) = (6, 0);
             agent.Get<Animator>()?.Trigger("Walk");
         }
-        foreach (var quality in (ReadOnlySpan<int>)[2, 0])
-        {
-            Screen.Quality = quality;
-            var drawn = Time(() => { Step(); card.Gl.Finish(); }, 20, 60);
-            Console.WriteLine($"  quality {quality}: a frame     {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
-            Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
-            Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
-        }
-
-        Screen.Quality = 2;
-        Card.Current = SilentCard.Make();
         Print($"{agents.Count} who walk", Time(Step, 600, 600));
         foreach (var agent in agents) agent.Get<Stroll>()!.DestroyNow();
         AgentService.Instance.EnableUpdate = true;
         Print("a usual day", Time(Step, 600, 1800));
-        Card.Current = card;
     }
 
     /// <summary>The work that the way to a place takes, without the moments for which the cover comes and goes.</summary>
