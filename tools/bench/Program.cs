@@ -21,6 +21,7 @@ switch (args)
     case ["board"]: Cascades.MeasureAlone(); return;
     case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
+    case [Rounds.Argument, var rounds]: Rounds.Go(int.Parse(rounds)); return;
     case [Stories.Argument]: Stories.Measure(); return;
     case [Stories.Argument, var scene]: Stories.Measure(scene); return;
     case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
