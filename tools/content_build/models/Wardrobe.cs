@@ -22,7 +22,8 @@ static class Wardrobe
         Things = new(Size, Side, Line),
         Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
         Faces = new(Size, Front, Line),
-        Features = new(Size, Front, Line, filled: 1.6f);
+        Features = new(Size, Front, Line, filled: 1.36f),
+        Trinkets = new(Size, Side, Line, filled: 0.55f);
     const float Line = 0.006f;
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt art/people/*.svg", Run)
@@ -51,7 +52,7 @@ static class Wardrobe
     static SKBitmap Swatch(ClothingTexture look, SKBitmap? picture) => Round(SwatchSize, (color, pixels) =>
     {
         if (look.addColor is [var r, var g, var b, _]) color.ColorF = new SKColorF(r, g, b);
-        else if (picture is not null) color.Shader = Middle(picture, picture.Width / 4f, pixels / (Math.Min(picture.Width / 2f, picture.Height) * 0.8f), pixels);
+        else if (picture is not null) color.Shader = Middle(picture, picture.Width / 4f, pixels / (Math.Min(picture.Width / 2f, picture.Height) * 1.2f), pixels);
     });
 
     /// <summary>A disc with a line around it.</summary>
@@ -92,7 +93,7 @@ static class Wardrobe
             Kind.Brows or Kind.Eyes => CloseUp(FaceWith(thing)),
             Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
             Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
-            Kind.EarRings => Things.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
+            Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
         };
 
