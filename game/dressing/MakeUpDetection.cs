@@ -1,52 +1,57 @@
 using System.Numerics;
 using Engine.Drawing;
-using Engine.Physics;
+using Engine.Effects;
 
 /// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character.</summary>
+/// <remarks>It looks at shapes themselves: most of what stands in gardens has no collider.</remarks>
 public sealed class MakeUpDetection : Component
 {
-    readonly List<SceneObject> objs = [];
-    Collider? bc;
+    const float Ground = 0.12f;   // what is no higher hides nobody
+    const float Patch = 5;   // what is strewn over more ground than that stays: most of it is elsewhere
+
+    readonly List<Renderer> around = [], objs = [];
 
     [Authored] public Vector3 offset;
     [Authored] public Vector3 size = Vector3.One;
     [Authored] public Vector3 center;
 
-    protected override void OnCreate()
+    protected override void OnEnable()
     {
-        bc = Get<Collider>() ?? Object.Add<BoxCollider>();
-        bc.IsTrigger = true;
-        bc.Entered += Hide;
-        bc.Left += Show;
+        around.Clear();
+        foreach (var renderer in Scenes.FindAll<MeshRenderer>())
+            if (renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
+        foreach (var strewn in Scenes.FindAll<SpriteField>())
+            if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
     }
+
+    static Bounds Extent(Renderer renderer) =>
+        (renderer is SpriteField strewn ? Bounds.Around(Vector3.UnitY / 2, new Vector3(strewn.Area.X, 1, strewn.Area.Y)) : renderer.LocalBounds).Under(renderer.Transform.WorldMatrix);
 
     /// <summary>It reaches as far as the camera stands before the character.</summary>
-    protected override void OnUpdate()
+    protected override void OnLateUpdate()
     {
         (size.Z, center.Z) = (Transform.Parent!.LocalPosition.Z, Transform.Parent.LocalPosition.Z / 2);
-        (Transform.LocalScale, Transform.LocalPosition) = (size, offset);
+        var volume = Bounds.Around(offset + center, size).Under(Transform.WorldMatrix);
+        foreach (var renderer in around)
+        {
+            if (!renderer.Alive()) continue;
+            var bounds = Extent(renderer);
+            var isHidden = bounds.Max.Y > Ground && bounds.Overlaps(volume);
+            if (isHidden != objs.Contains(renderer)) Hide(renderer, isHidden);
+        }
     }
 
-    void Hide(Collider other)
+    void Hide(Renderer renderer, bool isHidden)
     {
-        objs.Add(other.Object);
-        ShowRenderers(other.Object, false);
-    }
-
-    void Show(Collider other)
-    {
-        if (objs.Remove(other.Object)) ShowRenderers(other.Object, true);
+        renderer.Enabled = !isHidden;
+        if (isHidden) objs.Add(renderer);
+        else objs.Remove(renderer);
     }
 
     protected override void OnDisable()
     {
-        foreach (var hidden in objs) ShowRenderers(hidden, true);
+        foreach (var hidden in objs)
+            if (hidden.Alive()) hidden.Enabled = true;
         objs.Clear();
-    }
-
-    static void ShowRenderers(SceneObject thing, bool isShown)
-    {
-        if (!thing.Alive()) return;
-        foreach (var renderer in thing.GetAllBelow<Renderer>(inactiveToo: true)) renderer.Enabled = isShown;
     }
 }

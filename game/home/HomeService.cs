@@ -53,6 +53,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     public async Task<bool> EnterHome()
     {
         if (!await GetHomeInfo()) return false;
+        if (BusinessAiSystem.IsCreated) BusinessAiSystem.Instance.Release();
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;
     }

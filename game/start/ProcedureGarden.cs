@@ -1,9 +1,12 @@
 using System.Collections;
+using tbl;
 using static GardenService;
 
 /// <summary>The player is in a garden. Coming from a level he finds it as he left it; else it is made anew.</summary>
 public sealed class ProcedureGarden : ProcedureBase
 {
+    const int ShopGarden = 101;
+
     bool hasEntered;
 
     public override string Name => LevelManager.GardenScene;
@@ -22,6 +25,15 @@ public sealed class ProcedureGarden : ProcedureBase
         var option = isNew ? kOption.Instance : kOption.SetActive;
         yield return Gardens.Load(new GardenLoadInfo(Gardens.currentOwnerId, Gardens.gardenEnterHall.gardenId, isNew, option, option, option));
         if (isNew) Gardens.SetGardenIn(kGardenIn.MySelf);
+        OpenShop();
+    }
+
+    /// <summary>The coffee shop has guests as soon as the story has opened it.</summary>
+    static void OpenShop()
+    {
+        if (!int.TryParse(ConstTableUtility.Instance.Get("BusinessAiSystemOpenTaskId")?.val, out var opening) || TaskService.GetTaskStatus(opening) != (int)kTaskStatus.Complete) return;
+        if (Gardens.CurrentSelectedGardenId == ShopGarden) BusinessAiSystem.Instance.Init();
+        else BusinessAiSystem.Instance.Release();
     }
 
     /// <summary>Below a level the garden only hides.</summary>

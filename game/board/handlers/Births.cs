@@ -21,6 +21,7 @@ public static class CoreMsgCreateHandler
         var map = controller.GetMap();
         if (map.AddItem(data.obj!, QmVector2.Convert(data.pos!)) is not { } piece) return;
         if (piece.GetPieceInfo() is { PropHp.IntValue: > 0 and var points, SkinPrePath: not "" and var skin }) piece.SetSkin(skin + points);
+        piece.ShowPermanentEffect();
         QmEntityUtil.Create(piece, data, controller);
         if (data.create_data_type == EN_CDT_RAINBOW) LeaveInterface(controller);
         if (data.create_data_type == EN_CDT_BOMB_RESULT) map.PlayBombResultAudio();

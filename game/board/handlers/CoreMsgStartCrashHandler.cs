@@ -56,7 +56,7 @@ public static class CoreMsgStartCrashHandler
         piece.ObliqueDirection = GameHelper.ConvertObliqueDirection(piece.PositionV3, place);
         var block = controller.GetLayoutBlock(piece.Pos);
 
-        if (piece.CollectTarget is null || piece.IsPhonoGraph || piece.IsBigObstacol || type == EN_CT_RepeatWinItem) piece.ChangeState(EEntityState.Crash);
+        if (piece.CollectTarget is null || piece.IsPhonoGraph || piece.IsBigObstacol || piece.IsRoulette || type == EN_CT_RepeatWinItem) piece.ChangeState(EEntityState.Crash);
         else if (piece.CurrentState != SimpleCollect) piece.ChangeState(Collect);
         if (block is not null && IsBlast(type)) EffectItem.Play(new EffectParams(BlastEffect, block.Object, BlastOrder, controller));
     }

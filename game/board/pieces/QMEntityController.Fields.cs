@@ -22,6 +22,7 @@ public sealed partial class QMEntityController
     public bool AudioEnable;
     public readonly List<Vector3> movePath = [];   // in the world
     public int onceMoveTime;   // steps for each part of the path
+    public readonly List<ElevatorStateData> ElevatorData = [];
     public TubeMover? TubeMove;
     public bool insideExchange;
     public uint pieceflytick;
@@ -67,6 +68,7 @@ public sealed partial class QMEntityController
         (idleDirection, JumpDirection) = (EN_IDLE_DIRECTION_NONE, EN_IDLE_DIRECTION_NONE);
         (SwapState, Velocity, drop_dir, AudioEnable) = (0, 0, -1, false);
         movePath.Clear();
+        ElevatorData.Clear();
         (onceMoveTime, insideExchange, pieceflytick) = (0, false, 0);
 
         (CrashType, CrashSource, Center) = (default, QmEnumCrashSource.EN_CS_AUTO, QmVector2.Invalid);

@@ -14,6 +14,7 @@ public static class LayerUtil
         InRoomItem = Define(13, "InRoomItem"),
         RoomLevel2 = Define(14, "RoomLevel2"),
         Obstacle = Define(16, "Obstacle"),
+        UI_3DCharacter = Define(18, "UI_3DCharacter"),
         MakeUp = Define(19, "MakeUp"),
         Furniture = Define(25, "Furniture");
 

@@ -88,9 +88,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
     public static bool IsMeetTaskConditions(AIGroup group)
     {
         foreach (var condition in group.task_conditions)
-            if ((condition.start_task == 0 || IsDone(condition.start_task)) && (condition.end_task == 0 || !IsDone(condition.end_task))) return true;
+            if (StoryTime.IsBetween(condition.start_task, condition.end_task)) return true;
         return group.task_conditions.Count == 0;
-
-        static bool IsDone(int task) => WorldSurroundings.Current.IsTaskComplete(task);
     }
 }

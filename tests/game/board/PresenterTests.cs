@@ -123,6 +123,30 @@ public class PresenterTests : BoardTest
         Assert.Null(Board.GetEntity(id));
     }
 
+    /// <summary>It is counted on its cell, where it has a way of its own to go.</summary>
+    [Theory]
+    [InlineData(50351, "break")]
+    [InlineData(50070, "gone")]
+    [InlineData(60020, "full")]
+    public void What_a_target_waits_for_is_seen_and_heard_to_end(int kind, string animation)
+    {
+        Begin();
+        var obstacle = Board.Map.AddItemById(new(2, 2), kind)!;
+        var (id, sounds) = ((uint)obstacle.InstanceID, Mixer.Current.VoiceCount);
+        obstacle.CollectTarget = Boards.Screen!.StepDummy;
+        if (obstacle.Hp > 0) Tell(new() { evt_hp_sync = new() { id = id, hp = 0 } });
+        Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_THREE_H, center = Cell(2, 1), neighbour_ids = { id }, time = 18 } });
+        Assert.Equal(animation, obstacle.Graphic!.Playing()!.Name);
+        var isHeard = false;
+        for (var i = 0; i < 70; i++)
+        {
+            isHeard |= Mixer.Current.VoiceCount > sounds;
+            sounds = Mixer.Current.VoiceCount;
+            Step();
+        }
+        Assert.Equal((true, true), (isHeard, obstacle.IsDisposed()));
+    }
+
     /// <summary>The core tells of the point before it counts it.</summary>
     [Fact]
     public void Already_the_first_apple_of_a_basket_flies_to_its_target()

@@ -41,6 +41,9 @@ public abstract class KindLooks
     /// <summary>What covered the object is gone.</summary>
     public virtual void Uncover() { }
 
+    /// <summary>Shows what the object does at rest. False leaves it to its points.</summary>
+    public virtual bool Rest() => false;
+
     /// <summary>Shows a skin in its own way, and says which one the skeleton takes; empty for none.</summary>
     public virtual string ShowSkin(string skin) => skin;
 

@@ -42,7 +42,7 @@ static class PieceKinds
         },
         new(static view => view.IsIcecube)
         {
-            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, Effect: 1211), new(1, Idle4_3, Effect: 1211), new(0, Blast, Effect: 1211)],
+            Skins = [Idle3, Idle4, Idle5], Losses = [new(2, Idle5_4, 40294, 1211), new(1, Idle4_3, 40294, 1211), new(0, Blast, 40295, 1211)],
         },
         new(static view => view.IsPumpkinBox)
         {
@@ -61,7 +61,7 @@ static class PieceKinds
         new(static view => view.IsIce_Sculture) { Losses = [new(1, Idle2_1, 40294, 1174), new(0, None, 40295, 1175)] },
 
         // Chains and what turns or drives
-        new(static view => view.IsSerialObstacol) { Skins = FivePoints, OtherSkin = None, Losses = [new(0, None, Effect: 1045)], Looks = static () => new SerialObstacleLooks() },
+        new(static view => view.IsSerialObstacol) { Skins = FivePoints, OtherSkin = None, Losses = [new(0, None, 40207, 1045)], Looks = static () => new SerialObstacleLooks() },
         new(static view => view.IsShrinkObstacle) { Looks = static () => new ShrinkObstacleLooks() },
         new(static view => view.IsPipe)
         {
@@ -73,7 +73,8 @@ static class PieceKinds
         new(static view => view.IsVacuums) { Looks = static () => new VacuumLooks() },
         new(static view => view.IsRubber)
         {
-            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Losses = [new(4, Idle2), new(3, Blast_Loop, 40401), new(2, Idle5_4, 40401), new(1, Idle4_3, 40401), new(0, Idle2)],
+            Skins = [Idle5, Idle4, Blast_Loop, Blast_Loop], OtherSkin = Idle5, Looks = static () => new RubberBallLooks(),
+            Losses = [new(4, Idle2), new(3, Blast_Loop, 40401), new(2, Idle5_4, 40401), new(1, Idle4_3, 40401), new(0, Idle2)],
         },
 
         // Animals and plants
@@ -85,6 +86,7 @@ static class PieceKinds
         new(static view => view.IsFlowerpot)
         {
             Skins = [Flowerpot_Idle1, Flowerpot_Idle2, Flowerpot_Idle3], OtherSkin = None, FailedHits = [Flowerpot_Beat1, Flowerpot_Beat2, Flowerpot_Beat3], Order = Pot,
+            Losses = [new(2, Idle3_2, 40256, 1155), new(1, Idle2_1, 40256, 1155), new(0, None, 40256, 1156)], Ending = new(Flowerpot_Blast1, TakesItsTime: true),
             Looks = static () => new FlowerpotLooks(),
         },
         new(static view => view.IsVines) { Skins = [Idle1, Idle2, Idle3], OtherSkin = None, Looks = static () => new VineLooks() },

@@ -14,9 +14,6 @@ sealed class FlowerpotLooks : KindLooks
         for (var i = 1; i <= length; i++)
             if (Map.GetCovering(view.Pos + VineLooks.Ways[direction] * i)?.Looks is VineLooks vine) vine.VinesSetRoa(direction);
     }
-
-    internal override Ending? Ending => new Ending(
-        view.Hp switch { 1 => Flowerpot_Blast1, 2 => Flowerpot_Blast2, 3 => Flowerpot_Blast3, _ => None }, Audio: 40256, Effect: view.Hp switch { 1 => 1156, 2 or 3 => 1155, _ => 0 });
 }
 
 /// <summary>A cell of a vine. It looks away from its pot.</summary>

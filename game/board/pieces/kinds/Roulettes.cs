@@ -12,7 +12,7 @@ sealed class RouletteLooks : KindLooks
     const int Full = 2;
     [RowOf(typeof(AudioEventBase))] const int HitAudio = 40262, FireworkAudio = 40263;
     [RowOf(typeof(QmEffectInfo))] const int LightEffect = 1152, FireworkEffect = 1117;
-    const float FireworkWait = 1;
+    const float FireworkWait = 1, FireworkTime = 0.1f;
 
     /// <summary>In the order of the colours below; yellow is drawn as pink is called.</summary>
     static readonly string[] Colours = ["Red", "Blue", "Green", "Pink"];
@@ -90,11 +90,11 @@ sealed class RouletteLooks : KindLooks
 
     public override float? Crash()
     {
-        if (view.CrashType != QmEnumCrashType.EN_CT_Roulette_Full) return null;
+        (showing, firework) = (0, FireworkWait);
+        queue.Clear();
         foreach (var place in Lights) lights.Add(EffectItem.Play(new EffectParams(LightEffect, view, place)));
-        firework = FireworkWait;
         Play(Blast);
-        return Math.Max(view.TickDuration * Time.FixedStep, FireworkWait + Time.FixedStep);
+        return Math.Max(view.TickDuration * Time.FixedStep, FireworkWait + FireworkTime);
     }
 
     public override void End()

@@ -88,7 +88,11 @@ sealed class VacuumLooks : KindLooks
         if (RunsOut(ref shows)) Rest();
     }
 
-    void Rest() => Play(cur_vacuums_target * 2 < max_vacuums_target ? Idle5 : cur_vacuums_target < max_vacuums_target ? Idle4 : Idle3);
+    public override bool Rest()
+    {
+        Play(cur_vacuums_target * 2 < max_vacuums_target ? Idle5 : cur_vacuums_target < max_vacuums_target ? Idle4 : Idle3);
+        return true;
+    }
 
     public void Drive(bool isStart)
     {

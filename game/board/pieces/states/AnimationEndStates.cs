@@ -24,6 +24,9 @@ public sealed class QmEntityBlockState : AnimationEndState;
 /// <summary>What held the piece has broken.</summary>
 public sealed class QmEntityBreakBoundState : AnimationEndState;
 
+/// <summary>A train has run against the object.</summary>
+public sealed class QmEntityTrainBeHitState : AnimationEndState;
+
 /// <summary>The object gets out on its cell when its animation is over, and stays in this state.</summary>
 public sealed class QmEntityArrivalState : AnimationEndState
 {

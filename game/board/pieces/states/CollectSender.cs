@@ -2,7 +2,6 @@ using System.Numerics;
 using QmCore.Data;
 using tbl;
 using VX.Game.Effect;
-using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>What a collected object does that stays on the board: a camera sends its photos to the target, a phonograph its notes. Each counts one.</summary>
@@ -18,8 +17,6 @@ sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim, Action count
     const float CameraHeight = 0.7f;
     const int NoteOrder = 104, NoteInterval = 60;
     [RowOf(typeof(AudioEventBase))] const int ShutterAudio = 40251, PhotoAudio = 40225;
-
-    static readonly CollectReachedArg reached = new();
 
     readonly List<Courier> couriers = [];
     float flightTime;
@@ -94,8 +91,7 @@ sealed class CollectSender(IFlyCurve way, Func<Vector3, float> aim, Action count
         var arrival = EffectItem.Play(new EffectParams(ArrivalEffect, view) { Order = ArrivalOrder });
         arrival.EffectComp?.Transform.Position = way.GetPosition(1);
         AudioManager.Instance.PlayAudio(ArrivalAudio);
-        reached.CollectID = view.GetPieceInfo()!.PropCollectId.IntValue;
-        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reached);
+        QmEntityCollectState.TellReached(view.GetPieceInfo()!.PropCollectId.IntValue);
         counted();
     }
 

@@ -10,6 +10,15 @@ public sealed class QmEntityBreakState : MomentaryState;
 /// <summary>A flower bed has got something.</summary>
 public sealed class QmEntityParterreState : MomentaryState;
 
+/// <summary>The board has appeared, and a big obstacle shows itself.</summary>
+public sealed class QmEntityGameStartState : MomentaryState;
+
+/// <summary>The object has been hit by a scent.</summary>
+public sealed class QmEntityVanillaHitState : MomentaryState;
+
+/// <summary>The object lets one frame pass.</summary>
+public sealed class QmEntityWaitState : MomentaryState;
+
 /// <summary>The player has tapped the piece. Quick taps go through its sounds.</summary>
 public sealed class QmEntityClickState : MomentaryState
 {

@@ -10,6 +10,8 @@ static class PieceStates
         [Click] = new(static () => new QmEntityClickState()),
         [Hide] = new(static () => new QmEntityHideState()),
         [Show] = new(static () => new QmEntityShowState()),
+        [TapAni] = new(static () => new QmEntityTapAniState()),
+        [EEntityState.Wait] = new(static () => new QmEntityWaitState()),
 
         // To another cell
         [Switch] = new(static () => new QmEntitySwitchState()),
@@ -24,6 +26,9 @@ static class PieceStates
         [InsideExchange] = new(static () => new QmEntityInsideExchangeState()),
         [LotusBase] = new(static () => new QmEntityLotusBaseState()),
         [Rotate] = new(static () => new QmEntityRotateState()),
+        [Elevator] = new(static () => new QmEntityElevatorState()),
+        [GetOnTrain] = new(static () => new QmEntityGetOnTrainState()),
+        [GetOffTrain] = new(static () => new QmEntityGetOffTrainState()),
         [Arrival] = new(static () => new QmEntityArrivalState()),
 
         // Beginnings
@@ -35,6 +40,9 @@ static class PieceStates
         // Damage and ends
         [Hit] = new(static () => new QmEntityHitState()),
         [Hp] = new(static () => new QmEntityHpState()),
+        [Fire] = new(static () => new QmEntityFireState()),
+        [VanillaHit] = new(static () => new QmEntityVanillaHitState()),
+        [TrainBeHit] = new(static () => new QmEntityTrainBeHitState()),
         [Parterre] = new(static () => new QmEntityParterreState()),
         [VariableChange] = new(static () => new QmEntityVariableChangeState()),
         [Wallpaper] = new(static () => new QmEntityWallpaperState()),
@@ -55,5 +63,8 @@ static class PieceStates
         [RubberBallFly] = new(static () => new QmEntityRubberFly()),
         [RocketRainbow] = new(static () => new QmEntityRocketRainbowState()),
         [RainbowCharge] = new(static () => new QmEntityRainbowChargeState()),
+        [DoubleRainbow] = new(static () => new QmEntityDoubleRainbowState()),
+        [DoubleRainbowAbsorb] = new(static () => new QmEntityDoubleRainbowAbsorbState()),
+        [DoubleRainbowHide] = new(static () => new QmEntityDoubleRainbowHideState()),
     };
 }

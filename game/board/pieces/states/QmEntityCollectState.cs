@@ -22,9 +22,9 @@ public class QmEntityCollectState : QmEntityState
 
     enum CollectState { RainbowWait, CreateBoom, StartWait, CoinJump, Fly, CrashEnd }
 
-    static readonly CollectReachedArg reached = new() { Delta = 1 };
+    static readonly CollectReachedArg reached = new();
 
-    readonly EntityCollectFlyBezierCurve flight = new();
+    protected readonly IFlyCurve flight;
     readonly List<float> flightValues = new(2);
     readonly CollectSender sender;
     IFlyCurve? merge, mergeCurve;   // the latter is kept for the next time
@@ -37,7 +37,13 @@ public class QmEntityCollectState : QmEntityState
     static QmCore.Data.QmConfigCollectConfig Config => QmConfig.Instance.CollectConfig;
     bool IsCoin => controller.EntityID == QmConfig.Instance.ItemIdConfig.CoinId;
 
-    public QmEntityCollectState() => sender = new CollectSender(flight, start => Aim(start, Config.FlySpeed), OnCounted);
+    public QmEntityCollectState() : this(new EntityCollectFlyBezierCurve()) { }
+
+    protected QmEntityCollectState(IFlyCurve flight)
+    {
+        this.flight = flight;
+        sender = new CollectSender(flight, start => Aim(start, Config.FlySpeed), OnCounted);
+    }
 
     public override void OnEnter()
     {
@@ -179,15 +185,19 @@ public class QmEntityCollectState : QmEntityState
         return Aim(start, speed) + (is_enter_boom ? controller.colltect_fly_delay : 0);
     }
 
-    /// <summary>Lays the way to the target.</summary>
-    /// <returns>Seconds that it takes.</returns>
     float Aim(Vector3 from, float speed)
     {
         var end = controller.CollectTarget.OrNone()?.Position ?? default;
         if (controller.IsBigObstacol) end += new Vector3(0.3f, -0.5f, 0);
+        return LayWay(from, end with { Z = from.Z }, speed);
+    }
+
+    /// <returns>Seconds that the flight takes.</returns>
+    protected virtual float LayWay(Vector3 from, Vector3 to, float speed)
+    {
         flightValues.Clear();
         flightValues.AddRange(controller.Controller!.GetMap().Grid.Step, Dip);
-        flight.Init(QmFlyCurveHelper.InitCurveVector3Params(from, end with { Z = from.Z }), flightValues);
+        flight.Init(QmFlyCurveHelper.InitCurveVector3Params(from, to), flightValues);
         return flight.GetLength() / (speed > 0 ? speed : 1);
     }
 
@@ -213,6 +223,7 @@ public class QmEntityCollectState : QmEntityState
     float BurstInPlace()
     {
         Tell();
+        if (controller.Looks?.Crash() is { } own) return own;
         var ending = controller.Ending;
         var effect = controller.IsDropObstacles ? DropObstacleEffect : ending?.Effect ?? 0;
         if (effect > 0) EffectItem.Play(new EffectParams(effect, controller.GameObject, controller.RenderOrder + 1000, controller.Controller!));
@@ -230,10 +241,16 @@ public class QmEntityCollectState : QmEntityState
     {
         if (hasSendEndEvent) return;
         hasSendEndEvent = true;
-        reached.CollectID = controller.CollectId;
         if (!controller.IsDisposed() && controller.GetPieceInfo()?.PropNoCollectFly.BoolValue == false) ShowArrival();
-        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reached);
+        TellReached(controller.CollectId);
         OnCounted();
+    }
+
+    /// <summary>Whoever waits for this kind has got one.</summary>
+    internal static void TellReached(int collectId)
+    {
+        reached.CollectID = collectId;
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reached);
     }
 
     /// <summary>One has arrived.</summary>
@@ -260,8 +277,18 @@ public class QmEntityCollectState : QmEntityState
     }
 }
 
-/// <summary>The same for what a curtain waits for.</summary>
-public sealed class QmEntityCurtainCollectState : QmEntityCollectState
+/// <summary>The same for what a curtain waits for. All flights there take as long.</summary>
+public sealed class QmEntityCurtainCollectState() : QmEntityCollectState(new EntityFlyBezierCurve())
 {
+    [RowOf(typeof(AudioEventBase))] const int FlightAudio = 40276;
+    [RowOf(typeof(CurveConfigBase))] const int CurveID = 36;
+
+    protected override float LayWay(Vector3 from, Vector3 to, float speed)
+    {
+        AudioManager.Instance.PlayAudio(FlightAudio);
+        flight.Init(QmFlyCurveHelper.InitCurveVector3Params(from, to), QmFlyCurveHelper.InitCurveParamWithID(CurveID));
+        return QmConfig.Instance.CrashConfig.CurtainCollectTime * Time.FixedStep;
+    }
+
     protected override void OnCounted() => controller.Controller?.GetMap().GetCurtain(controller.curtain_index)?.SetText();
 }

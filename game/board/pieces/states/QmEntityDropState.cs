@@ -12,8 +12,7 @@ public sealed class QmEntityDropState : QmEntityState
     public override void OnEnter()
     {
         (before, stretch) = (controller.PositionV3, 0);
-        if (controller.IsIcecube && controller.Hp > 0) controller.SetSkin(controller.Hp.ToString());
-        else controller.SetHpSkin();
+        controller.SetHpSkin();
     }
 
     public override void Update()

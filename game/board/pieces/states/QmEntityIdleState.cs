@@ -7,11 +7,13 @@ public sealed class QmEntityIdleState : QmEntityState
 
     int idleOcc;   // chance of a little extra, in per cent
     float InvTime;   // seconds to the next chance
+    bool wasOver;   // what it plays has ended already before this frame
 
     public override void OnEnter()
     {
         idleOcc = controller.GetPieceInfo() is { } info && controller.Hp >= info.PropHp.IntValue ? info.PropIdleOcc.IntValue : 0;
         WaitForChance();
+        wasOver = false;
         Rest();
     }
 
@@ -30,8 +32,9 @@ public sealed class QmEntityIdleState : QmEntityState
 
     void ShowPoints()
     {
+        if (controller.Looks?.Rest() == true) return;
         var hp = controller.Hp;
-        if (hp <= 1 && !controller.IsShrinkObstacle) GameHelper.EntityPlayAnimation(controller, controller.IsVacuums ? Idle2 : Idle);
+        if (hp <= 1 && !controller.IsShrinkObstacle) GameHelper.EntityPlayAnimation(controller, Idle);
         else if (controller.IsBigObstacol && hp is 4 or 5) GameHelper.EntityPlayAnimation(controller, hp == 4 ? Idle_Loop_4 : Idle_Loop_5);
         else if (hp == 2 && controller.IsIce_Sculture) GameHelper.EntityPlayAnimation(controller, Idle_Loop_2);
     }
@@ -40,7 +43,9 @@ public sealed class QmEntityIdleState : QmEntityState
 
     public override void Update()
     {
-        if (controller.Graphic?.Playing() is { IsOver: true }) Rest();   // after a tap, or a little extra
+        var isOver = controller.Graphic?.Playing() is { IsOver: true };
+        if (isOver && !wasOver) Rest();   // after a tap, or a little extra; some keep the last pose
+        wasOver = isOver;
         if (controller.playIdleRandAnim) Enliven();
         if (idleOcc == 0 || (InvTime -= Time.Delta) > 0) return;
         WaitForChance();

@@ -2,7 +2,6 @@ using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
-using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
 
 /// <summary>A fragment flies into its picture.</summary>
@@ -50,7 +49,7 @@ public sealed class QmEntityPuzzleFlyCrashState : QmMoveableState
     protected override void OnAllStateFinished()
     {
         (Picture?.Looks as PuzzleLooks)?.Fill();
-        if (controller.CollectTarget is not null) GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, new CollectReachedArg { CollectID = controller.CollectId });
+        if (controller.CollectTarget is not null) QmEntityCollectState.TellReached(controller.CollectId);
         controller.Remove();
     }
 }

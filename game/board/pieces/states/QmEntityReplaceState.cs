@@ -12,7 +12,7 @@ public sealed class QmEntityReplaceState : QmEntityState
     {
         if (controller.CollectTarget is not null)
         {
-            GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, new CollectReachedArg { CollectID = controller.CollectId });
+            QmEntityCollectState.TellReached(controller.CollectId);
             controller.Remove();
             return;
         }

@@ -46,8 +46,10 @@ public sealed class QmEntityVacuumsCollectState : QmMoveableState
         base.Update();
     }
 
+    /// <summary>A target of the level may count the same pieces.</summary>
     protected override void OnAllStateFinished()
     {
+        QmEntityCollectState.TellReached(controller.CollectId);
         if ((Cleaner?.Looks as VacuumLooks)?.Take() == true) QmRequest.PieceCollectComplete(controller.Controller!.Context, controller.CollectId);
         controller.Remove();
     }

@@ -6,6 +6,3 @@ public sealed class QmEntityVariableChangeState : MomentaryState
         if (MapControllerUtility.GetPieceInfo(controller.variableTypeId) is { } row) controller.SetSkin(row.Skin);
     }
 }
-
-/// <summary>The board has appeared, and a big obstacle shows itself.</summary>
-public sealed class QmEntityGameStartState : MomentaryState;

@@ -117,6 +117,42 @@ public class PieceStateTests : BoardTest
     }
 
     [Fact]
+    public void An_ice_cube_looks_the_same_when_it_falls()
+    {
+        Play(1);
+        var cube = Board.Map.AddItemById(new(2, 2), 50392)!;
+        cube.ChangeState(Drop);
+        Assert.Equal("ice_cube_2", cube.Graphic!.Skin);
+    }
+
+    [Fact]
+    public void A_rubber_ball_stays_hot_after_a_hit()
+    {
+        Play(67);
+        var ball = First(50250);
+        ball.Hp = 1;
+        ball.ChangeState(Hp);
+        Step(40);
+        Assert.Equal((Idle, "warm"), (ball.CurrentState, ball.Graphic!.Playing()!.Name));
+    }
+
+    [Fact]
+    public void A_vacuum_cleaner_stands_still_and_leaves_pieces_to_the_targets()
+    {
+        Play(56);
+        var cleaner = First(50411);
+        Step(60);
+        Assert.Equal("idle", cleaner.Graphic!.Playing()!.Name);
+
+        var (counted, piece) = (Counted(), First(50001));
+        (piece.CollectId, piece.CollectTarget, piece.curtain_index) = (50001, cleaner.Transform, cleaner.InstanceID);
+        piece.ChangeState(VacuumsCollect);
+        Step(120);
+        Assert.Equal([50001], counted);
+        Assert.True(piece.IsDisposed());
+    }
+
+    [Fact]
     public void A_bonus_that_is_stopped_on_its_way_is_on_its_cell_and_says_so_once()
     {
         Play(1);
@@ -171,6 +207,40 @@ public class PieceStateTests : BoardTest
     [InlineData(-1, 0, 243.26f)]
     public void A_plane_leaves_nose_first(float x, float y, float angle) =>
         Assert.Equal(angle, QmEntityBoomerangState.StartAngle(new Vector3(x, y, 0) * 3), 0.01f);
+
+    [Theory]
+    [InlineData(TapAni)]
+    [InlineData(EEntityState.Wait)]
+    [InlineData(VanillaHit)]
+    [InlineData(TrainBeHit)]   // until what it plays is over
+    public void A_piece_rests_again_after_what_happens_to_it(EEntityState state)
+    {
+        Play(1);
+        var piece = Piece(2, 2);
+        piece.ChangeState(state);
+        Assert.Equal(state, piece.CurrentState);
+        for (var i = 0; i < 400 && piece.CurrentState == state; i++) Step();
+        Assert.Equal(Idle, piece.CurrentState);
+    }
+
+    [Fact]
+    public void Pieces_travel_by_stops_and_get_off_on_their_cell()
+    {
+        Play(1);
+        var (piece, stop, end) = (Piece(2, 2), Board.GetLayoutPosition(new(4, 2)), Board.GetLayoutPosition(new(4, 5)));
+        piece.ElevatorData.AddRange([new(piece.PositionV3, stop, 0.5f), new(stop, end, 0.25f)]);
+        piece.ChangeState(Elevator);
+        Step(30);
+        IsAt(stop, piece);
+        Step(30);
+        IsAt(end, piece);
+
+        (piece.TargetVec2, piece.TargetPos) = (new(1, 1), Board.GetLayoutPosition(new(1, 1)));
+        piece.ChangeState(GetOffTrain);
+        piece.ChangeState(Idle);
+        Assert.Equal(new QmVector2(1, 1), piece.Pos);
+        IsAt(Board.GetLayoutPosition(new(1, 1)), piece);
+    }
 
     [Fact]
     public void A_shuffled_pair_ends_on_each_others_cells()

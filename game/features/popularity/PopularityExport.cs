@@ -1,0 +1,15 @@
+using Engine.Ui;
+
+/// <summary>How well known the player is, for scripts.</summary>
+public static partial class PopularityExport
+{
+    /// <summary>Shows the character of the player's home on an element with an image.</summary>
+    public static void InitMakeUpBase(uint windowId)
+    {
+        if (PanelService.GetWindowObject(windowId) is not { } shown) VXDebug.LogError("PopularityExport InitMakeUpBase obj is null");
+        else if (shown.Get<RawImage>() is { } image) PopularityService.Instance.InitMakeUpBase(image);
+    }
+
+    /// <summary>The picture isn't shown any more.</summary>
+    public static void RelasePopularityMakeupBase() => PopularityService.Instance.RelasePopularityMakeupBase();
+}

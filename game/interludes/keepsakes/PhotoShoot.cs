@@ -1,0 +1,66 @@
+using System.Collections;
+using System.Numerics;
+using Engine.Content;
+
+public readonly record struct TakePhotoCameraInfo(Vector3 CameraPos, Vector3 CameraRot);
+
+/// <summary>Where somebody stands, how they turn in degrees and what they do, for each of the three photographs.</summary>
+public readonly record struct TakePhotoNpcInfo(string Name, Vector3[] AniPos, float[] AniRot, string[] AniName);
+
+/// <summary>People stand for a photograph in a scene of the story.</summary>
+public sealed class PhotoShoot
+{
+    const string CameraTemplate = "TakePhotoCamera";
+    const float Flash = 0.1f;   // seconds
+
+    public static PhotoShoot Current => PerWorld<PhotoShoot>.Current;
+
+    public TakePhotoCameraInfo[] PhotoCameraInfo { get; } = new TakePhotoCameraInfo[3];
+    public List<TakePhotoNpcInfo> NpcInfos { get; } = [];
+    public SceneObject? photoCamera { get; private set; }
+
+    public void Begin()
+    {
+        photoCamera.OrNone()?.DestroyNow();
+        photoCamera = Assets.Load<SceneObject>(CameraTemplate)?.Copy();
+        photoCamera?.ActiveSelf = false;   // but for the moment of a photograph
+    }
+
+    /// <summary>Everybody takes their place for one of the photographs.</summary>
+    /// <param name="index">From 0.</param>
+    public void Pose(int index)
+    {
+        var view = PhotoCameraInfo[index];
+        foreach (var camera in (Transform?[])[WorldInputManager.Instance?.worldController.Transform, photoCamera.OrNone()?.Transform])
+            if (camera is not null) (camera.Position, camera.Euler) = (view.CameraPos, view.CameraRot);
+        foreach (var person in NpcInfos)
+        {
+            if (AgentService.Instance.GetAgent(person.Name) is not { } agent)
+            {
+                VXDebug.LogError($"ChooseOneExport: {person.Name} Unable to find");
+                return;
+            }
+            agent.SetWorldPosition(person.AniPos[index]);
+            agent.Transform.LocalEuler = agent.Transform.LocalEuler with { Y = person.AniRot[index] };
+            agent.Object.GetBelow<Engine.Motion.Animator>()?.Play(person.AniName[index]);
+        }
+    }
+
+    public void Take()
+    {
+        if (photoCamera.Alive()) GameCinematicService.Instance.StartRoutine(Shine(photoCamera));
+    }
+
+    static IEnumerator Shine(SceneObject camera)
+    {
+        camera.ActiveSelf = true;
+        yield return Wait.Seconds(Flash);
+        if (camera.Alive()) camera.ActiveSelf = false;
+    }
+
+    public void End()
+    {
+        photoCamera.OrNone()?.DestroyNow();
+        photoCamera = null;
+    }
+}

@@ -1,0 +1,78 @@
+using System.Numerics;
+
+/// <summary>Somebody to choose, and how the camera looks at them.</summary>
+/// <param name="npcID">A row of <see cref="tbl.TableTaskPrefab"/>.</param>
+public readonly record struct NpcInfo(int npcID, Vector3 AniPos, float AniRot, string AniName, Vector3 cameraPos, Vector3 cameraRot);
+
+/// <summary>The characters from whom the player chooses who they are in the story.</summary>
+public sealed class RoleStage
+{
+    readonly List<SceneObject> roleObj = [];
+    int curIndex, building;
+
+    public static RoleStage Current => PerWorld<RoleStage>.Current;
+
+    public List<NpcInfo> NpcInfos { get; } = [];
+
+    /// <summary>Dresses all of them; nobody is seen yet, and nobody else either.</summary>
+    public async Task initRole()
+    {
+        Clear();
+        var number = ++building;
+        PlayerController.Instance.PlayerDataService.RealRoleId = 0;
+        NPCHolders.NPCRootState(false);
+        foreach (var candidate in NpcInfos.ToArray())
+        {
+            var made = await MakeUpService.Instance.GetMakeUpCharacter(candidate.npcID);
+            if (number != building)
+            {
+                made.DestroyNow();   // the player has chosen, or begun anew
+                return;
+            }
+            made.Transform.SetParent(TaskObjectService.Instance?.Transform.Parent);
+            (made.Transform.Position, made.Transform.Euler, made.ActiveSelf) = (candidate.AniPos, new Vector3(0, candidate.AniRot, 0), false);
+            made.Get<Agent>()?.Enabled = false;
+            GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
+            roleObj.Add(made);
+            if (roleObj.Count - 1 == curIndex) Show(curIndex);
+        }
+    }
+
+    void Clear()
+    {
+        foreach (var role in roleObj) role.OrNone()?.DestroyNow();
+        roleObj.Clear();
+    }
+
+    /// <summary>Brings one into view; after the last comes the first.</summary>
+    /// <returns>The number of who is shown, from 0.</returns>
+    public int SetCameraForIndex(int index)
+    {
+        if (NpcInfos.Count == 0) return 0;
+        curIndex = index < 0 ? NpcInfos.Count - 1 : index >= NpcInfos.Count ? 0 : index;
+        if (WorldInputManager.Instance?.worldController.Transform is { } camera) (camera.Position, camera.Euler) = (NpcInfos[curIndex].cameraPos, NpcInfos[curIndex].cameraRot);
+        Show(curIndex);
+        return curIndex;
+    }
+
+    public void Show(int index)
+    {
+        for (var i = 0; i < roleObj.Count; i++) roleObj[i].ActiveSelf = i == index;
+        if (index < roleObj.Count) roleObj[index].GetOrAdd<NPCAnimationState>().TriggerAnimation(NpcInfos[index].AniName, false, 1, "", "", 0);
+    }
+
+    /// <summary>The one in view is the main character from now on.</summary>
+    public async Task Confirm()
+    {
+        building++;
+        NPCHolders.NPCRootState(true);
+        if (NpcInfos.Count == 0) return;
+        PlayerController.Instance.PlayerDataService.RealRoleId = NpcInfos[curIndex].npcID;
+        MakeUpService.Instance.ResetMakeupData();
+        Clear();
+        await TaskObjectService.ReloadMainNpcSvn(true, NpcInfos[0].AniRot);
+        GameCinematicExport.ReAwake();
+        AgentService.Instance.MainAgent?.EnableUpdate = false;
+        PlayerController.Instance.PlayerDataService.SendOfflineDataForPlayerNameOrSelectRole();
+    }
+}

@@ -1,0 +1,68 @@
+/// <summary>What happens at certain minutes while the player is in a garden. Who knows of such things adds them whenever a garden is entered.</summary>
+public sealed class CronService : Singleton<CronService>
+{
+    const float Pause = 30;   // seconds between two looks at the clock
+
+    readonly List<(CronSchedule Schedule, Action<int> Action, int Row)> cronJobs = [];
+    DateTime last = DateTime.Now;
+    bool isInGarden;
+    float untilNext;
+
+    protected override void OnInit()
+    {
+        LifeCycleService.Instance.onGameResumeEvent += LookSoon;
+        var events = GameEventManager.Instance;
+        events.RegisterEvent(GameEventDefine.ENTER_GARDEN, OnEnterGarden);
+        events.RegisterEvent(GameEventDefine.LEAVE_GARDEN, OnLeaveGarden);
+        events.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLeaveGarden);
+    }
+
+    /// <param name="schedule">As <see cref="CronSchedule"/> reads it.</param>
+    /// <param name="action">Called with the row.</param>
+    public void AddJob(string schedule, Action<int> action, int row)
+    {
+        cronJobs.Add((new CronSchedule(schedule), action, row));
+        LookSoon();
+    }
+
+    void LookSoon() => untilNext = 0;
+
+    void OnEnterGarden(GameEventArgs? arg)
+    {
+        isInGarden = true;
+        LookSoon();
+    }
+
+    void OnLeaveGarden(GameEventArgs? arg)
+    {
+        isInGarden = false;
+        cronJobs.Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!isInGarden || cronJobs.Count == 0 || !LifeCycleService.Instance.isPlaying || (untilNext -= Time.Delta) > 0) return;
+        untilNext = Pause;
+        CheckTime(DateTime.Now);
+    }
+
+    /// <summary>Does what this minute brings, once.</summary>
+    public void CheckTime(DateTime now)
+    {
+        now = now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMinute));
+        if (now == last) return;
+        last = now;
+        foreach (var (schedule, action, row) in cronJobs.ToArray())
+        {
+            if (!schedule.isTime(now)) continue;
+            try
+            {
+                action(row);
+            }
+            catch (Exception failure)
+            {
+                Log.Exception(failure);   // the others still come
+            }
+        }
+    }
+}
