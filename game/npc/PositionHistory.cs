@@ -11,7 +11,7 @@ public sealed class PositionHistory : Component
     /// <summary>Who is taken away in a scene of the story doesn't stand where he wants to be.</summary>
     protected override void OnDestroy()
     {
-        if (AgentService.IsCreated && !AgentService.Instance.IsStoryPlaying) SavePosition();
+        if (NpcName != "" && AgentService.IsCreated && !AgentService.Instance.IsStoryPlaying) SavePosition();
     }
 
     public void SavePosition()

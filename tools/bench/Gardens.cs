@@ -4,6 +4,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Navigation;
+using tbl;
 
 namespace Bench;
 
@@ -35,26 +36,39 @@ static class Gardens
         StoryReader.Go(2);
         Person.Wait(2);
         MeasureFrames("The lake");
-        LevelManager.Instance.LoadLevel("Home");
-        Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
+    }
+
+    /// <summary>The home as full as it can get, with one of each small piece in turn.</summary>
+    public static void MeasureHome()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        (OwnServer.IsWanted, Assets.Steady) = (false, true);
+        Road.BeginAtTitle();
+        Console.WriteLine($"  the way home             {Way(static () => LevelManager.Instance.LoadLevel("Home")),8:0} ms   (bar: 1000)");
+        Road.WaitFor("Home");
+        foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
+        MeasureFrames("The home as everybody finds it");
         Furnish();
         MeasureFrames("The home with 200 pieces of furniture");
     }
 
     static void Furnish()
     {
-        const int inRow = 12, pieces = 200, lamp = 9104, flowers = 9105;
-        int[] chairs = [9101, 9107];
+        const int inRow = 12, pieces = 200;
+        var kinds = FreeBuildFurnitureUtility.Instance.Data.Values.Where(static row => row.furnitureSize is "2*2" or "1*1").ToList();
         var home = new Pb.GameGetBuildingInfoRsp();
         for (var i = 0; i < pieces; i++)
-        {
-            var (row, place) = Math.DivRem(i, inRow);
-            home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = row > 14 ? flowers : i % 40 == 0 ? lamp : chairs[i % 2], CoordinateX = place * 2, CoordinateY = row * 2 % 32, ParentIndex = -1, ParentId = -1 });
-        }
+            home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = kinds[i % kinds.Count].id, CoordinateX = i % inRow * 2, CoordinateY = i / inRow * 2 % 32, ParentIndex = -1, ParentId = -1 });
         var furnished = HomeScene.Instance!.InitScene(home);
         Person.WaitUntil("the home is furnished", () => furnished.IsCompleted);
         Person.Wait(1);
+
+        foreach (var row in FreeBuildFurnitureUtility.Instance.Data.Values)
+            if (TrianglesOf(row) is > 500 and var triangles) Console.WriteLine($"    {row.furnitureAddress,-30} {triangles,5} triangles");
     }
+
+    static int TrianglesOf(FreeBuildFurniture piece) => Assets.Load<SceneObject>(piece.furnitureAddress)!.GetAllBelow<MeshRenderer>().Sum(static part => part.Mesh?.Indices.Length ?? 0) / 3;
 
     static void MeasureFrames(string garden)
     {
@@ -70,7 +84,13 @@ static class Gardens
         foreach (var quality in (ReadOnlySpan<int>)[2, 0])
         {
             Screen.Quality = quality;
-            var drawn = Time(() => { Step(); card.Gl.Finish(); }, 20, 60);
+            var (eye, step) = (Camera.Main!, 0.01f);
+            var drawn = Time(() =>
+            {
+                eye.FieldOfView += step = -step;   // what stands still would not be drawn again
+                Step();
+                card.Gl.Finish();
+            }, 20, 60);
             Console.WriteLine($"  quality {quality}: a frame     {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
             Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
             Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");

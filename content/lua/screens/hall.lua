@@ -54,6 +54,7 @@ function Hall:opened()
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
+    self:show("Home/New", HomeExport.HasNewFurniture())
 end
 
 --- Tells what the garden wants next, and how many stars are still missing.

@@ -233,7 +233,8 @@ public class RestoringTests : GameTest
         SkipScene();
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
         Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
-        Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
+        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("A present for day 1"));
+        Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9102));
         Assert.Empty(Errors);
     }
 
