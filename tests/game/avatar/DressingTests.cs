@@ -89,11 +89,14 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
-    public void Everything_that_can_be_worn_has_its_picture_and_finds_its_place()
+    public void Everything_that_can_be_worn_has_its_picture_finds_its_place_and_can_be_won()
     {
+        var given = TableRewardGroupUtility.Instance.Data.Values.SelectMany(static group => group.ItemIds).Concat(TableHomeOfUtility.Instance.Get(1)!.bag);
+        var won = given.SelectMany(static item => ItemBaseUtility.Instance.Get(item)!.item_extents).ToHashSet();
         foreach (var thing in ClothingConfigUtility.Instance.Data.Values.ToList())
         {
             Assert.True(Assets.Has<Sprite>(thing.clothingIcon), $"{thing.clothingName} has no picture");
+            Assert.True(thing.roleId.Count > 0 || won.Contains(thing.id), $"Nothing unlocks {thing.clothingName}");
             var outfit = Clothes.GetMakeUpDataCopy(Tansy);
             MakeUpService.ChangePartReal(thing.id, outfit);
             Assert.Superset((thing.suit.Count > 0 ? thing.suit : [thing.id]).ToHashSet(), outfit.GetClothListIDs().ToHashSet());
