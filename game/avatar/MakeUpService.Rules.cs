@@ -10,6 +10,8 @@ public sealed partial class MakeUpService
 {
     [RowOf(typeof(ClothingType))] public const int Suit = 1;
 
+    [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230;
+
     const int AllSuits = 222;
 
     /// <summary>The places that the player's profile tells of.</summary>
@@ -27,7 +29,17 @@ public sealed partial class MakeUpService
     {
         ChangeSuitPart(makeupId, id, clothingData);
         ChangePartReal(id, clothingData);
+        Complete(clothingData, DefaultLook(PrefabOf(makeupId)));
     }
+
+    /// <summary>A dress pushes trousers off, and trousers a dress: then something else has to be worn there.</summary>
+    static void Complete(ClothingDefault outfit, ClothingDefault? own)
+    {
+        if (outfit.topBody == 0) ChangePartReal(own is { topBody: not 0 and var top } && KindOf(top)?.opposites.Count == 0 ? top : First(Top), outfit);
+        if (outfit.bottomBody == 0 && KindOf(outfit.topBody)?.opposites.Count == 0) ChangePartReal(own is { bottomBody: not 0 and var bottom } ? bottom : First(Bottom), outfit);
+    }
+
+    static int First(int type) => ClothingConfigUtility.Instance.Data.Values.First(thing => thing.type == type).id;
 
     public void ChangeSuitPart(int makeupId, int id, ClothingDefault clothingData)
     {

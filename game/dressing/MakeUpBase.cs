@@ -91,6 +91,13 @@ public sealed partial class MakeUpBase : Component
     /// <summary>Puts a thing on, which is seen when the character is built the next time.</summary>
     public void OnlyChangePartData(int id) => Clothes.ChangePart(id, clothingData!, makeupId);
 
+    /// <summary>Shows the character without a thing.</summary>
+    public void TakeOff(int id)
+    {
+        ClothingRules.TakeOff(id, clothingData!);
+        ShowAgain();
+    }
+
     /// <summary>Gives a thing another of its looks.</summary>
     public void ChangePartTexture(int id, int index)
     {

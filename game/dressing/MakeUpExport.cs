@@ -45,6 +45,9 @@ public static partial class MakeUpExport
     /// <summary>Puts a thing on and leaves the camera where it is.</summary>
     public static void OnlyChangePartData(int id) => Room.ChangePart(id, false);
 
+    /// <summary>The character goes without a thing that it wears.</summary>
+    public static void TakeOff(int id) => Room.TakeOff(id);
+
     public static void ChangePartTexture(int id, int textureIndex) => Room.ChangePartTexture(id, textureIndex);
 
     public static void ChangeFace(int id) => Room.ChangeFace(id);

@@ -5,6 +5,7 @@ local popups = require "popups"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS = 1, 222
+local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
 local wardrobe = {}
@@ -136,8 +137,13 @@ function Wardrobe:try(thing)
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
     SoundEngineAudioServiceExport.Play("Click")
-    self.thing = thing
-    MakeUpExport.ChangePart(thing.id, false)
+    if OPTIONAL[self.kind.type] and MakeUpExport.CheckClothIdDressUp(thing.id) then
+        self.thing = nil
+        MakeUpExport.TakeOff(thing.id)
+    else
+        self.thing = thing
+        MakeUpExport.ChangePart(thing.id, false)
+    end
     self.list:show(self.kind.things)
     self:showLooks()
 end

@@ -35,12 +35,18 @@ public static class ClothingRules
             foreach (var piece in thing.suit) ChangePartReal(piece, clothingData);
             return;
         }
-        PutOn(thing, kind, clothingData);
+        Place(thing, kind, thing.id, clothingData);
         foreach (var opposite in kind.opposites)
         {
             if (RowOf(clothingData.topBody)?.type == opposite) clothingData.topBody = 0;
             if (RowOf(clothingData.bottomBody)?.type == opposite) clothingData.bottomBody = 0;
         }
+    }
+
+    /// <summary>The outfit goes without a thing.</summary>
+    public static void TakeOff(int id, ClothingDefault outfit)
+    {
+        if (RowOf(id) is { } thing && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) Place(thing, kind, 0, outfit);
     }
 
     /// <summary>All that an outfit consists of.</summary>
@@ -50,13 +56,14 @@ public static class ClothingRules
         outfit.bottomBody, outfit.eyeShadow, outfit.topBody, outfit.earRings, outfit.necklace, outfit.backpack, outfit.glass,
     }.Where(static thing => thing != 0);
 
-    static void PutOn(ClothingConfig thing, ClothingType kind, ClothingDefault outfit)
+    /// <param name="worn">What comes to the thing's place.</param>
+    static void Place(ClothingConfig thing, ClothingType kind, int worn, ClothingDefault outfit)
     {
         var small = kind.midType == Accessories ? kind.smallType : thing.type;
         foreach (var place in Places)
         {
             if (place.Big != kind.bigType || place.Middle != kind.midType || place.Small != 0 && place.Small != small) continue;
-            place.PutOn(outfit, thing.id);
+            place.PutOn(outfit, worn);
             return;
         }
         if (kind.bigType != Body) return;

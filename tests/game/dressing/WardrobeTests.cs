@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using tbl;
 using Tests.Login;
 using Xunit;
 
@@ -61,5 +62,19 @@ public class WardrobeTests : LoginTest
             Person.Wait(0.1f);
         }
         Assert.Equal(people, Room.charactorPos.Children.Length);
+    }
+
+    [Fact]
+    public void Nobody_goes_without_clothes()
+    {
+        OpenInGarden();
+        var things = ClothingConfigUtility.Instance.Data.Values.Where(static thing => thing.type is 220 or 221 or 230).ToList();
+        for (var i = 0; i < 40; i++)
+        {
+            Room.OnlyChangePartData(things[i * 7 % things.Count].id);
+            var worn = Room.GetClothingIds().Select(static id => ClothingConfigUtility.Instance.Get(id)?.type ?? 0).ToList();
+            Assert.Equal(1, worn.Count(static type => type is 220 or 221));
+            Assert.Equal(worn.Contains(220) ? 1 : 0, worn.Count(static type => type == 230));
+        }
     }
 }
