@@ -52,11 +52,12 @@ public sealed partial class HomeService
         return null;
     }
 
-    /// <summary>Shows the home as the server has it. This answer comes after all that were late, so none of those is taken for another one.</summary>
+    /// <summary>Shows home and bag as the server has them. This answer comes after all that were late, so none of those is taken for another one.</summary>
     async Task Reconcile()
     {
         if (!await GetHomeInfo()) return;
         isUnsure = false;
+        PlayerController.Instance.PlayerDataService.OnlineBag.Request(0, QmPlayerOnLineBagDataService.ReqHomeOther.None);
         if (!isOtherHome && HomeScene.Instance is { } home) await home.InitScene(homeInfo);
     }
 
