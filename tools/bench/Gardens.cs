@@ -19,7 +19,6 @@ static class Gardens
         if (!host.HasPictures) return;
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
-        var card = Card.Current!;
         Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
         Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
@@ -31,11 +30,19 @@ static class Gardens
         Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
         Person.Wait(1);
 
-        MeasureFrames("The first garden");
-        StoryReader.FinishAllBefore(0);   // the garden gets everything that it can have
+        StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
+        StoryReader.Rebuild();
+        Tour(MeasurePictures);
+        Card.Current = SilentCard.Make();   // for good: it takes textures that the real one would lack afterwards
+        Tour(MeasureOwnShare);
+    }
+
+    static void Tour(Action<string> measure)
+    {
+        StoryReader.Go(1);
+        measure("The first garden");
         StoryReader.Go(2);
-        Person.Wait(2);
-        MeasureFrames("The lake");
+        measure("The lake");
     }
 
     /// <summary>The home as full as it can get, with one of each small piece in turn.</summary>
@@ -48,9 +55,11 @@ static class Gardens
         Console.WriteLine($"  the way home             {Way(static () => LevelManager.Instance.LoadLevel("Home")),8:0} ms   (bar: 1000)");
         Road.WaitFor("Home");
         foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
-        MeasureFrames("The home as everybody finds it");
+        MeasurePictures("The home as everybody finds it");
         Furnish();
-        MeasureFrames("The home with 200 pieces of furniture");
+        MeasurePictures("The home with 200 pieces of furniture");
+        Card.Current = SilentCard.Make();
+        MeasureOwnShare("The home with 200 pieces of furniture");
     }
 
     static void Furnish()
@@ -70,17 +79,10 @@ static class Gardens
 
     static int TrianglesOf(FreeBuildFurniture piece) => Assets.Load<SceneObject>(piece.furnitureAddress)!.GetAllBelow<MeshRenderer>().Sum(static part => part.Mesh?.Indices.Length ?? 0) / 3;
 
-    static void MeasureFrames(string garden)
+    static void MeasurePictures(string place)
     {
-        Console.WriteLine($"  {garden}");
+        Console.WriteLine($"  {place}");
         var card = Card.Current!;
-        var agents = Scenes.FindAll<NavAgent>();
-        AgentService.Instance.EnableUpdate = false;
-        foreach (var agent in agents)
-        {
-            (agent.Object.GetOrAdd<Stroll>().Reach, agent.Get<Stroll>()!.Rest) = (6, 0);
-            agent.Get<Animator>()?.Trigger("Walk");
-        }
         foreach (var quality in (ReadOnlySpan<int>)[2, 0])
         {
             Screen.Quality = quality;
@@ -91,18 +93,33 @@ static class Gardens
                 Step();
                 card.Gl.Finish();
             }, 20, 60);
-            Console.WriteLine($"  quality {quality}: a frame     {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
-            Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
-            Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
+            Console.WriteLine($"    quality {quality}: a frame   {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
         }
-
         Screen.Quality = 2;
-        Card.Current = SilentCard.Make();
+        Screen.Resize(1920, 1080);
+        foreach (var hour in (ReadOnlySpan<int>)[11, 23])
+        {
+            foreach (var clock in Scenes.FindAll<DayClock>()) clock.Hour = hour;
+            Person.Wait(0.2f);
+            Console.WriteLine($"    in a wide window at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
+        }
+        Screen.Resize(540, 960);
+    }
+
+    static void MeasureOwnShare(string place)
+    {
+        Console.WriteLine($"  {place}, without the card's share");
+        var agents = Scenes.FindAll<NavAgent>();
+        AgentService.Instance.EnableUpdate = false;
+        foreach (var agent in agents)
+        {
+            (agent.Object.GetOrAdd<Stroll>().Reach, agent.Get<Stroll>()!.Rest) = (6, 0);
+            agent.Get<Animator>()?.Trigger("Walk");
+        }
         Print($"{agents.Count} who walk", Time(Step, 600, 600));
         foreach (var agent in agents) agent.Get<Stroll>()!.DestroyNow();
         AgentService.Instance.EnableUpdate = true;
         Print("a usual day", Time(Step, 600, 1800));
-        Card.Current = card;
     }
 
     /// <summary>The work that the way to a place takes, without the moments for which the cover comes and goes.</summary>
