@@ -126,6 +126,7 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
         SDL_Keycode.SDLK_LCTRL or SDL_Keycode.SDLK_RCTRL or SDL_Keycode.SDLK_LGUI or SDL_Keycode.SDLK_RGUI => Key.Control,
         SDL_Keycode.SDLK_LALT or SDL_Keycode.SDLK_RALT => Key.Alt,
         SDL_Keycode.SDLK_A => Key.A,
+        SDL_Keycode.SDLK_B => Key.B,
         SDL_Keycode.SDLK_C => Key.C,
         SDL_Keycode.SDLK_V => Key.V,
         SDL_Keycode.SDLK_X => Key.X,

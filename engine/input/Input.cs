@@ -23,7 +23,7 @@ public readonly record struct InputEvent(
 public enum Key
 {
     None, Escape, Enter, Space, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, PageUp, PageDown,
-    Shift, Control, Alt, A, C, V, X, Z, F1, F2, F3, F4, F5, F11, Back,
+    Shift, Control, Alt, A, B, C, V, X, Z, F1, F2, F3, F4, F5, F11, Back,
 }
 
 /// <summary>What the person does in this frame.</summary>

@@ -10,12 +10,16 @@ public sealed partial class HomeScene
 {
     const string Box = "Home/Home_box";
 
+    readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
     int build;   // counts the homes shown: whoever still builds an older one gives up
 
     static ResourceLoader Templates => ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!;
 
     /// <summary>The furniture as the server keeps it.</summary>
-    public GameGetBuildingInfoRsp Layout => new() { Builds = { furnitureInfos.Values.OrderBy(static piece => piece.IsCarried).Select(Describe<BuildingInfo>) } };
+    public GameGetBuildingInfoRsp Layout => new()
+    {
+        Builds = { furnitureInfos.Values.OrderBy(static piece => piece.IsCarried).Select(Describe<BuildingInfo>), expected.Select(static piece => piece.As<BuildingInfo>()) },
+    };
 
     /// <summary>Shows the player's own home.</summary>
     public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds);
@@ -26,25 +30,31 @@ public sealed partial class HomeScene
     async Task Build(IEnumerable<BuildingInfo> builds)
     {
         RemoveAllFurniture();
-        var number = build;
-        var pieces = builds.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None).Select(static piece => (Piece: piece, Row: RowOf(piece.Itemid))).Where(static piece => piece.Row is not null).ToList();
-        await Task.WhenAll(pieces.Select(static piece => piece.Row!.furnitureAddress).Distinct().Select(static address => Templates.LoadAsyncAddressable<SceneObject>(address)));
-        if (number != build || !this.Alive()) return;
-        foreach (var (piece, row) in pieces) Add(piece, row!);
-        MarkGridData();
-        RenewShadows();
+        if ((await Bring(builds)).Count > 0) RenewShadows();
     }
 
-    /// <summary>Brings a single piece, unless another home is shown by the time it could come.</summary>
-    /// <param name="init">It has stood there before. A new one flies in.</param>
-    public async Task<bool> AddFurniture(IPlacedFurniture placed, bool init)
+    /// <summary>Brings what the server has just placed. It flies in.</summary>
+    async Task AddFurniture(IEnumerable<IPlacedFurniture> placed)
+    {
+        foreach (var piece in await Bring(placed)) StartRoutine(FlyIn(piece));
+    }
+
+    /// <summary>Puts pieces into the scene as soon as all their models are there, unless another home is shown by then.</summary>
+    async Task<List<FurnitureInfo>> Bring(IEnumerable<IPlacedFurniture> placed)
     {
         var number = build;
-        if (RowOf(placed.Itemid) is not { } row || await Templates.LoadAsyncAddressable<SceneObject>(row.furnitureAddress) is null) return false;
-        if (number != build || !this.Alive() || Add(placed, row) is not { } piece) return false;
+        var pieces = placed.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None).Select(static piece => (Piece: piece, Row: RowOf(piece.Itemid)!)).Where(static piece => piece.Row is not null).ToList();
+        expected.AddRange(pieces.Select(static piece => piece.Piece));
+        await Task.WhenAll(pieces.Select(static piece => piece.Row.furnitureAddress).Distinct().Select(static address => Templates.LoadAsyncAddressable<SceneObject>(address)));
+        if (number != build || !this.Alive()) return [];
+        var brought = new List<FurnitureInfo>();
+        foreach (var (piece, row) in pieces)
+        {
+            expected.Remove(piece);
+            if (Add(piece, row) is { } made) brought.Add(made);
+        }
         MarkGridData();
-        if (!init) StartRoutine(FlyIn(piece));
-        return true;
+        return brought;
     }
 
     FurnitureInfo? Add(IPlacedFurniture placed, FreeBuildFurniture row)
@@ -112,12 +122,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Brings what merging has made.</summary>
-    public void CheckAddNewFurniture(IReadOnlyDictionary<int, PutBuildingUpInfo> map) => _ = AddNew([.. map.Values.Where(piece => !furnitureInfos.ContainsKey(piece.Index))]);
-
-    async Task AddNew(List<PutBuildingUpInfo> pieces)
-    {
-        foreach (var piece in pieces.OrderBy(static piece => piece.ParentIndex != FurnitureInfo.None)) await AddFurniture(piece, init: false);
-    }
+    public void CheckAddNewFurniture(IReadOnlyDictionary<int, PutBuildingUpInfo> map) => _ = AddFurniture(map.Values.Where(piece => !furnitureInfos.ContainsKey(piece.Index)));
 
     /// <summary>Removes a piece, with all that stands on it, without a word to the server.</summary>
     public void RemoveFurnitureWithIndex(int index)
@@ -135,6 +140,7 @@ public sealed partial class HomeScene
         furnitureInfos.Clear();
         gameObjectToInfo.Clear();
         promised.Clear();
+        expected.Clear();
         MarkGridData();
     }
 

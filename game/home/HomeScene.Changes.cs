@@ -72,8 +72,8 @@ public sealed partial class HomeScene
         MarkGridData();
         var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
         var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
+        if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas);
         promised.Remove(place);
-        if (this.Alive() && !IsLocked && answer?.Datas is [var placed, ..]) await AddFurniture(placed, init: false);
         if (this.Alive()) MarkGridData();
         return answer is not null;
     }

@@ -15,6 +15,7 @@ public sealed partial class HomeScene
         var (size, isCarpet) = (ParseSize(row.furnitureSize), ((kFurnitureTypeFlag)row.furnitureType & kFurnitureTypeFlag.Carpet) != 0);
         foreach (var piece in furnitureInfos.Values)
             if (isCarpet && piece.Is(kFurnitureTypeFlag.Carpet)) Mark(piece.Footprint);   // carpets don't lie on each other
+        if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var found = TryPlace(Ahead(walker, x, y), size, out pos, out degree);

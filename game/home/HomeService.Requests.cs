@@ -19,6 +19,7 @@ public sealed partial class HomeService
         if (isOtherHome || await Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq { Data = { pair } }) is not { } merged) return [];
         var bag = PlayerController.Instance.PlayerDataService.OnlineBag;
         foreach (var item in merged.AddItems.Concat(merged.ReduceItems)) bag.UpdateItem(item);
+        Record.Keep(new GameGetBuildingInfoRsp { Builds = { merged.Data.Select(static piece => ((IPlacedFurniture)piece).As<BuildingInfo>()) } });   // the board is also played elsewhere
         if (!isOtherHome && HomeScene.Instance is { } home)
         {
             var pieces = merged.Data.ToDictionary(static piece => piece.Index);
@@ -52,11 +53,12 @@ public sealed partial class HomeService
         return null;
     }
 
-    /// <summary>Shows the home as the server has it. This answer comes after all that were late, so none of those is taken for another one.</summary>
+    /// <summary>Shows home and bag as the server has them. This answer comes after all that were late, so none of those is taken for another one.</summary>
     async Task Reconcile()
     {
         if (!await GetHomeInfo()) return;
         isUnsure = false;
+        PlayerController.Instance.PlayerDataService.OnlineBag.Request(0, QmPlayerOnLineBagDataService.ReqHomeOther.None);
         if (!isOtherHome && HomeScene.Instance is { } home) await home.InitScene(homeInfo);
     }
 

@@ -17,6 +17,7 @@ public sealed partial class HomeService
     {
         if (HomeScene.Instance is not { } home) return false;
         await home.SetSelected(null);
+        while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
         if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } visited || !home.Alive())
         {
             LuaService.Instance.FireEvent("OnVisitFailed");

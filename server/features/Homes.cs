@@ -125,8 +125,9 @@ static class Homes
         var answer = new GameCombineItemRsp();
         if (asked.Data is [var dragged, var target]) answer.ReturnData.Add(Merge(turn, target, dragged));
         else if (asked.Data.Count > 0) throw new InvalidDataException("Two become one, not more and not fewer.");
-        else foreach (var item in turn.Player.Items.Keys.Where(item => Finer(turn, item) != 0).Order().ToList())
-            for (var pairs = Free(turn, item) / 2; pairs > 0; pairs--) answer.ReturnData.Add(Merge(turn, new() { ItemId = item }, new() { ItemId = item }));
+        else
+            while (turn.Player.Items.Keys.FirstOrDefault(item => Finer(turn, item) != 0 && Free(turn, item) >= 2) is not 0 and var item)   // what has been made may have its like, too
+                answer.ReturnData.Add(Merge(turn, new() { ItemId = item }, new() { ItemId = item }));
         Settle(turn);
 
         answer.AddItems.AddRange(answer.ReturnData.Select(static merge => merge.Produce.ItemId).Distinct().Select(item => Describe(turn, item)));

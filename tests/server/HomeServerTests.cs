@@ -72,4 +72,17 @@ public class HomeServerTests : ServerTest
         Assert.NotEqual(0, game.Ask(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 })!.ErrorCode);
         Assert.Equal($"{Chair}:2 {Throne}:1", Bag(game));
     }
+
+    [Fact]
+    public void All_pairs_are_merged_also_those_that_merging_makes()
+    {
+        const int armchair = 9107;
+        Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = armchair, item_type = 7, item_extents = { armchair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = armchair }, new FreeBuildFurniture { id = armchair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });
+        Write(new TableHomeOf { id = 1, bag = { Chair, Chair, Chair, Chair }, pieces = { new HomePiece { item = Chair } } });
+        var game = Play();
+        Assert.Equal(3, game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq()).ReturnData.Count);
+        game.Next();   // how popular the home is now
+        Assert.Equal($"{Chair}:1 {Throne}:1", Bag(game));
+    }
 }

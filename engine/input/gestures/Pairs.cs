@@ -18,7 +18,9 @@ public abstract class PairRecognizer : Recognizer
             if (first is not null) Begin(apart);
         }
         if (first is not null) Position = (first.Position + second!.Position) / 2;
-        if (Changes(first is null ? null : apart, fingers.Wheel)) Recognize();
+        if (!Changes(first is null ? null : apart, fingers.Wheel)) return;
+        Recognize();
+        if (first is null) Complete();   // a step of the wheel is all there is to it
     }
 
     private protected abstract void Begin(Vector2 apart);

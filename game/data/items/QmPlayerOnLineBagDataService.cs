@@ -42,6 +42,7 @@ public sealed class QmPlayerOnLineBagDataService
         if (request.Type is 0 or Furniture) DropMerged();
         switch (request)
         {
+            case (0, _): LuaService.Instance.FireEvent("OnNotifyRefreshBagItems"); break;
             case (Furniture, ReqHomeOther.None): LuaService.Instance.FireEvent("OnOpenHomeFurnitureBagSystem"); break;
             case (Furniture, ReqHomeOther.Merge): LuaService.Instance.FireEvent("OnOpenMergeSystem"); break;
             case (Clothing, ReqHomeOther.HomeMakeup or ReqHomeOther.GardenMakeup):

@@ -26,6 +26,14 @@ public static class CameraUtil
     public static Vector3? ToInterface(Vector3 world) =>
         Camera.Main is { } eye && uiCamera is { } flat ? flat.ViewToWorld(eye.WorldToView(world)) with { Z = 0 } : null;
 
+    /// <summary>Where a plane lies below a point of the screen, also behind the camera. Along the plane it is the screen's own point.</summary>
+    public static Vector3 OnPlane(this Camera camera, Vector3 screenPoint, Vector3 origin, Vector3 normal)
+    {
+        var ray = camera.Ray(new Vector2(screenPoint.X, screenPoint.Y));
+        var against = Vector3.Dot(ray.Direction, normal);
+        return MathF.Abs(against) < 1e-6f ? camera.ScreenToWorld(screenPoint) : ray.At(Vector3.Dot(origin - ray.From, normal) / against);
+    }
+
     /// <param name="pos">A point of the screen, in pixels.</param>
     public static bool IsOverUI(Vector3 pos)
     {

@@ -78,20 +78,13 @@ public sealed partial class NewWorldCameraController
         cur_horizontal_angle_delta += cur_horizontal_angle_delta < 0 ? 360 : cur_horizontal_angle_delta > 360 ? -360 : 0;
 
     /// <summary>The point of the ground, at the height 0, below a point of the screen.</summary>
-    public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint) => OnPlane(screenPoint, Vector3.Zero, Vector3.UnitY);
+    public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint) => WorldCamera.OnPlane(screenPoint, Vector3.Zero, Vector3.UnitY);
 
     /// <summary>The same on the plane that drags move on.</summary>
     public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint, Vector3 dir) =>
-        is_init_success ? OnPlane(screenPoint, look_at_transform!.Position, DefualCenterNormal) : Vector3.Zero;
+        is_init_success ? WorldCamera.OnPlane(screenPoint, look_at_transform!.Position, DefualCenterNormal) : Vector3.Zero;
 
-    public Vector3 HousePointToPlanePoint(Vector3 screenPoint) => OnPlane(screenPoint, cameraRoaCenter, DefualCenterNormal);
-
-    Vector3 OnPlane(Vector3 screenPoint, Vector3 origin, Vector3 normal)
-    {
-        var ray = WorldCamera.Ray(new Vector2(screenPoint.X, screenPoint.Y));
-        var against = Vector3.Dot(ray.Direction, normal);
-        return MathF.Abs(against) < FLOAT_DELTA ? WorldCamera.ScreenToWorld(screenPoint) : ray.At(Vector3.Dot(origin - ray.From, normal) / against);
-    }
+    public Vector3 HousePointToPlanePoint(Vector3 screenPoint) => WorldCamera.OnPlane(screenPoint, cameraRoaCenter, DefualCenterNormal);
 
     /// <summary>Where a scene of the story wants the camera, as a row of the table has it.</summary>
     public static void GetCameraTargetAttribute(int TargetID, ref Vector3 pos, ref Vector3 roa)

@@ -27,6 +27,16 @@ public sealed partial class GardenService
         return Bounds.Around(Vector3FromBoundaryStruct(center), Vector3FromBoundaryStruct(size)).Contains(position with { Y = 0 });
     }
 
+    /// <summary>The box that cameras keep to: centre and size. None, and a word in the log, when the garden has no valid one.</summary>
+    /// <param name="asker">Whose log it is.</param>
+    public (Vector3 Center, Vector3 Size)? GetBoundary(string asker)
+    {
+        if (GetCurrentGardenConfig() is not { } garden) VXDebug.LogError($"[{asker}] current garden config is null");
+        else if (garden.boundary is [var center, var size, ..]) return (new(center.x, center.y, center.z), new(size.x, size.y, size.z));
+        else VXDebug.LogError($"[{asker}] garden boundary config not valid");
+        return null;
+    }
+
     public static Vector3 Vector3FromBoundaryStruct(RegionBoundary boundary) => new(boundary.x, boundary.y, boundary.z);
 
     /// <summary>0 outside of all. Where two lie over each other, the first counts.</summary>

@@ -133,4 +133,32 @@ public class HomeTests : LoginTest
         Until("the player is home", () => back.IsCompleted);
         Assert.Equal(own, Home.Layout.ToString());
     }
+
+    [Fact]
+    public void What_was_placed_right_before_a_visit_is_at_home_afterwards()
+    {
+        GoHome();
+        Assert.True(HomeExport.PutFurniture(Chair));
+        Assert.True(HomeExport.PutFurniture(Chair));
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        var back = HomeService.Instance.BackHome();
+        Until("the player is home", () => back.IsCompleted);
+        Assert.Equal(3, Home.GetFurnitureInfos().Values.Count(static piece => piece.itemId == Chair));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void New_furniture_leaves_the_place_free_to_which_the_piece_in_hand_may_go_back()
+    {
+        GoHome();
+        var chair = Home.GetFurnitureInfos()[4];
+        var before = chair.Footprint;
+        Select(4);
+        Drag(2, 0);
+        var walker = AgentService.Instance.MainAgent!;
+        walker.SetWorldPosition(Home.GetLocalPos(before) + Vector3.UnitZ);
+        walker.SetDirection(-Vector3.UnitZ);
+        Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
+        Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
+    }
 }

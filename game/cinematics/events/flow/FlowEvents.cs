@@ -73,12 +73,12 @@ public sealed class FNewTaskObjectEvent : FEvent
 
     protected override void OnTrigger(float time)
     {
-        WorldInputManager.Instance?.SetGestureRecognizersForTutorial();
+        WorldGestures.Current?.SetGestureRecognizersForTutorial();
         Held.PauseFollowingEvents(true);
         LuaService.Instance.FireEvent("OnCinematicNewTaskObject");
     }
 
-    protected override void OnResume() => WorldInputManager.Instance?.SetGestureRecognizersForGame();
+    protected override void OnResume() => WorldGestures.Current?.SetGestureRecognizersForGame();
     protected override void OnStop() => OnResume();
 }
 

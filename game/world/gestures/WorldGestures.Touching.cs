@@ -3,23 +3,28 @@ using Engine.Drawing;
 using Engine.Physics;
 
 // What a tap or a press reaches.
-public sealed partial class WorldInputManager
+public abstract partial class WorldGestures
 {
+    static readonly int Seen = ~(1 << LayerUtil.Dithering);
+
+    /// <summary>Things hear where they are touched, and the main character walks there.</summary>
+    protected virtual bool LeadsCharacter => true;
+
     /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
         if (Camera.Main is not { } camera) return;
         var ray = camera.Ray(tap.Position);
-        if (Rays.Cast(ray, out var button, ~(1 << LayerUtil.Dithering)) && button.Collider.Get<ISceneButton>() is { } clicked)
+        if (Rays.Cast(ray, out var button, Seen) && button.Collider.Get<ISceneButton>() is { } clicked)
         {
             clicked.OnClick();
             return;
         }
         var thing = PrefabPhysics.Raycast(ray);
-        var hasCharacter = Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) && met.Collider.Get<ITappedCharacter>() is not null;
+        var hasCharacter = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && met.Collider.Get<ITappedCharacter>() is not null;
         if (hasCharacter && !IsNearer(thing, met.Distance)) met.Collider.Get<ITappedCharacter>()!.OnTapped();
         else if (thing is null || !Touch(thing, ray))
-            onTapEmptyEvent?.Invoke(worldController.ScreenPointToPlanePoint(new Vector3(tap.Position, 0)));
+            onTapEmptyEvent?.Invoke(GroundAt(tap.Position));
     }
 
     /// <summary>What the finger went through counts, too.</summary>
@@ -32,14 +37,13 @@ public sealed partial class WorldInputManager
     }
 
     /// <summary>Whether something has answered. Ground alone is no answer, though people walk there.</summary>
-    static bool Touch(PrefabRaycastHit hit, in Ray ray)
+    bool Touch(PrefabRaycastHit hit, in Ray ray)
     {
         var point = ray.At(hit.distance);
         var touched = hit.collider.Get<ILogicObject>();
-        touched?.SetPointPos(point);
+        if (LeadsCharacter) touched?.SetPointPos(point);
         touched?.OnClick();
-        if (touched is { KeepsTaps: false } && PrefabPhysics.RaycastFloor(ray) is { } floor) floor.collider.Get<IFloor>()!.OnClick(ray.At(floor.distance));
-        else hit.collider.Get<IFloor>()?.OnClick(point);
+        if (LeadsCharacter) Lead(hit, touched, ray);
 
         var isAnswered = touched is not null;
         foreach (var crossed in hit.propagations)
@@ -51,9 +55,15 @@ public sealed partial class WorldInputManager
         return isAnswered;
     }
 
-    static void OnLongPressRecognized(PressRecognizer press) => EachTouched(press, static (touched, point) =>
+    static void Lead(PrefabRaycastHit hit, ILogicObject? touched, in Ray ray)
     {
-        touched.SetPointPos(point);
+        if (touched is { KeepsTaps: false } && PrefabPhysics.RaycastFloor(ray) is { } floor) floor.collider.Get<IFloor>()!.OnClick(ray.At(floor.distance));
+        else hit.collider.Get<IFloor>()?.OnClick(ray.At(hit.distance));
+    }
+
+    void OnLongPressRecognized(PressRecognizer press) => EachTouched(press, (touched, point) =>
+    {
+        if (LeadsCharacter) touched.SetPointPos(point);
         touched.OnLongPress();
     });
 
