@@ -15,7 +15,13 @@ local Gardens = panels.screen {
 
 --- Whether there is more than one garden to be in.
 function Gardens.isNeeded()
-    return TaskExport.LuaGetCurMaxGarden() > GardenExport.LuaGetCurrGardenId() or GardenExport.LuaGetPreGardenId() > 0
+    local points = {}
+    LuaGamePlayExport.GetMapPointInfo(points)
+    for _, point in ipairs(points) do
+        local garden = tonumber(point.scene)
+        if garden ~= GardenExport.LuaGetCurrGardenId() and TaskExport.LuaIsGardenUnlocked(garden) then return true end
+    end
+    return false
 end
 
 function Gardens:loaded()

@@ -79,9 +79,12 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
         isCreatingNpc = true;
         try
         {
-            var look = _clothingDefaults[Random.Shared.Next(_clothingDefaults.Count)];
+            var looks = _clothingDefaults.FindAll(static look => Scenes.FindObject("NPC/" + NameOf(look)) is null);
+            if (looks.Count == 0) return;
+            var look = looks[Random.Shared.Next(looks.Count)];
             VXDebug.Log("当前加载clothingDefault id" + look.id);
             var made = await MakeUpService.Instance.GetMakeUpCharacter(look.skeletalID, false, look);
+            made.Name = NameOf(look);
             if (isOpen && Scenes.FindObject("NPC") is { } root) Enter(made, root.Transform);
             else made.DestroyNow();   // the player has left meanwhile
         }
@@ -90,6 +93,10 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
             (isCreatingNpc, nextGuest) = (false, Time.RealNow + _npcCreateTime);
         }
     }
+
+    /// <summary>People whom the player knows from elsewhere keep their names, so that nobody meets himself.</summary>
+    static string NameOf(ClothingDefault look) =>
+        TableTaskPrefabUtility.Instance.Get(look.skeletalID) is { } person && person.defaultClothingId == look.id ? person.instName : "Guest " + look.id;
 
     void Enter(SceneObject made, Transform root)
     {
@@ -101,7 +108,7 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
             made.DestroyNow();
             return;
         }
-        guest.npcName = "NPC_BusinessCustomer";
+        (guest.npcName, guest.IgnoreTakePossessionByCinematic) = ("NPC_BusinessCustomer", true);
         guest.SetWorldPosition(_npcBornPos);
         guest.Brain.RemoveAllSubgoals();
         guest.Brain.ChangeEvaluator(new GoalEvaluatorBusinessAction(2));
