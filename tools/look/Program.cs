@@ -58,7 +58,8 @@ if (Option("--moments", "") is { Length: > 0 } moments)
     StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);
     return 0;
 }
-Person.Wait(isStory ? 0 : seconds);
+if (isGarden) StoryPreview.Wait(seconds);
+else Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {
     Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
@@ -76,7 +77,7 @@ if (bot != null) LetPlay(float.Parse(Option("--bot", "")));
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
 {
-    if (i > 0 && isStory) StoryPreview.Wait(film[1]);
+    if (i > 0 && (isStory || isGarden)) StoryPreview.Wait(film[1]);
     else if (i > 0 && bot != null) LetPlay(film[1]);
     else if (i > 0) Person.Wait(film[1]);
     pictures.Put(Screen.Read(), i * size[0], 0);
