@@ -35,6 +35,10 @@ static class Gardens
         StoryReader.Go(2);
         Person.Wait(2);
         MeasureFrames("The lake");
+        AgentService.Instance.EnableUpdate = true;
+        StoryReader.Go(101);
+        Person.WaitUntil("the coffee house is full", static () => BusinessAiSystem.Instance.CustomerList.Count >= 5, 180);
+        MeasureFrames("The coffee house");
         LevelManager.Instance.LoadLevel("Home");
         Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
         Furnish();
