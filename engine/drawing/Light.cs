@@ -44,23 +44,37 @@ public sealed class Light : Component, IColored
     /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
     [Authored] public float Extra { get; set; }
 
-    /// <summary>Tells the shaders about the sun and the first lamps.</summary>
+    /// <summary>Tells the shaders about the sun and, as they know only so many, about the lamps whose light comes nearest to the eye.</summary>
     internal static void Shine(ref FrameValues values)
     {
         values.SunWay = new Vector4(SunWay, (float)(Time.RealNow % 3600));
         values.SunColor = new Vector4(1, 0.93f, 0.8f, 0);
-        var lamps = 0;
+        var (eye, lamps) = (values.Eye.AsVector3(), 0);
+        Span<float> away = stackalloc float[LampValues.Most];
         foreach (var light in All)
         {
             var color = light.Color.ToVector() * light.Brightness;
-            if (light.Kind == LightKind.Sun) values.SunColor = color;
-            else if (lamps < LampValues.Most && light.Brightness > 0)
+            if (light.Kind == LightKind.Sun)
             {
-                values.Lamps[2 * lamps] = new Vector4(light.Transform.Position, light.Range);
-                values.Lamps[2 * lamps + 1] = color with { W = light.Extra };
-                lamps++;
+                values.SunColor = color;
+                continue;
             }
+            if (light.Brightness <= 0) continue;
+            var (place, distance) = (lamps, Vector3.Distance(light.Transform.Position, eye) - light.Range);
+            if (lamps < LampValues.Most) lamps++;
+            else if (away[place = Farthest(away)] <= distance) continue;
+            away[place] = distance;
+            values.Lamps[2 * place] = new Vector4(light.Transform.Position, light.Range);
+            values.Lamps[2 * place + 1] = color with { W = light.Extra };
         }
+    }
+
+    static int Farthest(ReadOnlySpan<float> away)
+    {
+        var farthest = 0;
+        for (var i = 1; i < away.Length; i++)
+            if (away[i] > away[farthest]) farthest = i;
+        return farthest;
     }
 
     internal override void Enlist() => All.Add(this);

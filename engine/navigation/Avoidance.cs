@@ -29,14 +29,14 @@ static class Avoidance
         var (straight, own) = (new Vector2(wanted.X, wanted.Z), new Vector2(agent.Velocity.X, agent.Velocity.Z));
         if (Danger(others, own, straight) == 0) return wanted;
 
-        var (best, least) = (Vector2.Zero, 1.6f);   // to wait costs as much as a wide turn
+        var (best, least) = (straight / 10, 1.6f);   // to creep on and wait costs as much as a wide turn
         foreach (var pace in Paces)
         {
             foreach (var turn in Turns)
             {
                 var way = pace * new Vector2(straight.X * turn.X - straight.Y * turn.Y, straight.X * turn.Y + straight.Y * turn.X);
                 var cost = (Vector2.Distance(way, straight) + 0.3f * Vector2.Distance(way, own)) / speed + 2 * Danger(others, own, way);
-                if (cost >= least || !surface.IsStraight(agent.Transform.Position, agent.Transform.Position + new Vector3(way.X, 0, way.Y) * 0.3f, agent.Areas)) continue;
+                if (cost >= least || turn != Turns[0] && !surface.IsStraight(agent.Transform.Position, agent.Transform.Position + new Vector3(way.X, 0, way.Y) * 0.3f, agent.Areas)) continue;
                 (best, least) = (way, cost);
             }
         }

@@ -13,6 +13,7 @@ public static class Device
     const int Megabyte = 1024 * 1024;
     const int UsualFrequency = 3000;   // where the system does not tell
     static readonly string[] SoftwareCards = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
+    static readonly int Installed = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
     static int? memory;
 
     static Device()
@@ -46,7 +47,7 @@ public static class Device
     /// <summary>In megabytes. A test may set it for its world.</summary>
     public static int Memory
     {
-        get => memory ?? (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
+        get => memory ?? Installed;
         set => memory = value;
     }
 

@@ -9,6 +9,7 @@ public sealed class FakeIKController : Component
     const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
 
     const float MostLean = 24;   // degrees
+    const float MostGlance = 5.5f;   // further round, eyes sink into the head
 
     List<SaveBoneData>? NeedRotations;
     Quaternion glance = Quaternion.Identity;
@@ -25,7 +26,7 @@ public sealed class FakeIKController : Component
 
     protected override void OnCreate()
     {
-        foreach (var (name, across, up) in ((string, float, float)[])[(Head, 32, 14), (LeftEye, 9, 4), (RightEye, 9, 4)])
+        foreach (var (name, across, up) in ((string, float, float)[])[(Head, 32, 14), (LeftEye, MostGlance, 4), (RightEye, MostGlance, 4)])
             if (ExtensionTransForm.FindTheChildNode(Transform, name) is { } bone) fakeBones.Add(new FakeIKBone(bone, across, up));
     }
 
@@ -68,7 +69,7 @@ public sealed class FakeIKController : Component
         nextGlance -= Time.Delta;
         if (nextGlance > 0) return;
         nextGlance = 1 + Random.Shared.NextSingle() * 2.5f;
-        glance = Random.Shared.Next(2) == 0 ? Quaternion.Identity : Turns.Euler(new Vector3(Random.Shared.NextSingle() * 4 - 2, Random.Shared.NextSingle() * 14 - 7, 0));
+        glance = Random.Shared.Next(2) == 0 ? Quaternion.Identity : Turns.Euler(new Vector3(Random.Shared.NextSingle() * 4 - 2, (Random.Shared.NextSingle() * 2 - 1) * MostGlance, 0));
     }
 }
 

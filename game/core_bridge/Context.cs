@@ -30,7 +30,8 @@ public sealed class Context : IDisposable
 
     public event OnStableChangedFunction? OnStableChanged;
 
-    readonly Queue<byte[]> _cmds = new(20);
+    readonly Wire.WireWriter _cmds = new();   // one behind the other
+    readonly Queue<int> _cmdEnds = new(20);
     readonly Queue<CallbackMsg> _msgs = new(20);   // filled by the core's thread, emptied while that one waits
     readonly ConcurrentQueue<Exception> _exps_in_callback = new();
     long _nativeHandle;
@@ -97,7 +98,8 @@ public sealed class Context : IDisposable
     /// <summary>Queues a command for the next tick.</summary>
     public void SendCmd(CoreMsg msg)
     {
-        _cmds.Enqueue(Codec.Encode(msg));
+        Codec.Encode(msg, _cmds);
+        _cmdEnds.Enqueue(_cmds.Written.Length);
         if (NativeCoreImport.ReplaySwitch)
         {
             _multithread?.Wait();   // the command will arrive after the ticks under way
@@ -165,7 +167,9 @@ public sealed class Context : IDisposable
 
     void SendCommands()
     {
-        for (_cmd_count = 0; _cmds.TryDequeue(out var command); _cmd_count++) NativeCore.qm_core_context_send_cmd(_nativeHandle, command);
+        var start = 0;
+        for (_cmd_count = 0; _cmdEnds.TryDequeue(out var end); _cmd_count++, start = end) NativeCore.qm_core_context_send_cmd(_nativeHandle, _cmds.Written[start..end]);
+        _cmds.Clear();
         if (_cmd_count > 0 && CommandWriteFlag) NativeCoreImport.SaveLocalRecord(this);
     }
 

@@ -83,7 +83,8 @@ public sealed class Furniture : Component
     /// <summary>Makes a copy of a piece a pale memory of where it was: people walk through it, and fingers don't feel it.</summary>
     public static void MakeGhost(SceneObject copy)
     {
-        var once = new Color(0.62352943f, 0.53333336f, 0.53333336f);
+        const float pale = 0.45f;
+        var once = new Color(0.62352943f, 0.53333336f, 0.53333336f, pale);
         foreach (var thing in copy.GetAllBelow<Furniture>())
         {
             thing.Enabled = false;
@@ -93,7 +94,7 @@ public sealed class Furniture : Component
         }
         foreach (var part in copy.GetAllBelow<MeshRenderer>())
             if (TweenColor.Begin<TweenColor>(part.Object, 2) is { } pulse)
-                (pulse.from, pulse.to, pulse.style, pulse.animationCurve) = (Color.White, once, Tweener.Style.Loop, Pulse);
+                (pulse.from, pulse.to, pulse.style, pulse.animationCurve) = (Color.White with { A = pale }, once, Tweener.Style.Loop, Pulse);
     }
 
     static readonly Engine.Motion.Curve Pulse = Engine.Motion.Curve.Parse("0: 0 InOutSine; 0.5: 1 InOutSine; 1: 0");

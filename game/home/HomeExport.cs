@@ -14,6 +14,9 @@ public static class HomeExport
         VXDebug.Log("[流程]: 同步在线背包数据");
     }
 
+    /// <inheritdoc cref="HomeService.HasNewFurniture"/>
+    public static bool HasNewFurniture() => HomeService.HasNewFurniture;
+
     public static void GetHomeInfo() => _ = Service.GetHomeInfo();
     public static void RefreshHomeInfo() => GetHomeInfo();
 

@@ -82,9 +82,10 @@ public sealed class HomePlayer(int seed)
             for (var x = 0; x < Home.BorderRect.Z; x++)
                 if (Home.CanPlaceFurniture(new(x, y, 1, 1)) == taken.Contains((x, y))) return $"the cell {x}, {y} is not marked as it is";
 
+        await Service.GetHomeInfo();   // presents for the home's fame may be on their way: they come before this answer
         var seen = Home.Layout.Builds.Select(static piece => piece.ToString()).Order().ToList();
         if (!await Service.GetHomeInfo()) return "the server doesn't answer";
-        var kept = Service.homeInfo!.Builds.Select(static piece => piece.ToString()).Order().ToList();
+        var kept = Service.homeInfo.Builds.Select(static piece => piece.ToString()).Order().ToList();
         if (!seen.SequenceEqual(kept)) return $"seen {string.Join(" ", seen.Except(kept))}, but kept {string.Join(" ", kept.Except(seen))}";
 
         var owned = PlayerController.Instance.GetHomeFurniture().ToDictionary(static item => item.id, static item => (item.count, item.inUse));

@@ -23,6 +23,7 @@ public sealed partial class HomeScene
         ReportExport.Report("FreeBuildChange", "");
         var isAccepted = (isMoving || isRotating) && !IsLocked && Fits(piece, out stackFather) && await TellPlace(piece);
         if (currentSelected != piece) return isAccepted;   // another home is shown by now
+        if (!isAccepted && (isMoving || isRotating)) Sound("Error");
         if (!isAccepted) Restore();
         EndEdit();
         return isAccepted;

@@ -7,7 +7,7 @@ public sealed partial class HomeService
 {
     const string CameraTemplate = "Prefab/Camera/CS_Home", CameraName = "CS", Props = "HomeDynamic";
 
-    static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f);
+    static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f), Inside = new(-0.4f, 0, 4.2f);
 
     SceneObject? CameraObject;
 
@@ -16,7 +16,7 @@ public sealed partial class HomeService
         ProcedureBase.SetProgress(0, isGarden: true);
         (CurrentState, isOtherHome) = (HomeState.Loading, false);
         yield return LoadScene();
-        var furniture = HomeScene.Instance!.InitScene(homeInfo ?? new());
+        var furniture = HomeScene.Instance!.InitScene(homeInfo);
         var person = LoadNpc();
         while (!furniture.IsCompleted || !person.IsCompleted) yield return null;
 
@@ -61,10 +61,12 @@ public sealed partial class HomeService
         yield return null;
     }
 
-    /// <summary>What the player has changed is there when they come back, also without a server.</summary>
+    /// <summary>What the player has changed is there when they come back from a visit, and is known to this computer if the server loses it.</summary>
     void KeepLayout()
     {
-        if (!isOtherHome && HomeScene.Instance is { } home) homeInfo = home.Layout;
+        if (isOtherHome || HomeScene.Instance is not { } home) return;
+        Record.Data.seen = Owned;
+        Record.Keep(home.Layout);
     }
 
     async Task LoadNpc()
@@ -110,6 +112,7 @@ public sealed partial class HomeService
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
         HomeInputManager.Instance?.worldController.ResetHomeCamera();
+        walker.MoveInClickFloor(Inside, "Walk");
     }
 
     /// <summary>At home one waits for what the player wants to do.</summary>

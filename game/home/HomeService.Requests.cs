@@ -8,13 +8,8 @@ public sealed partial class HomeService
     Task lastChange = Task.CompletedTask;
     bool isUnsure;   // a change was not answered: it may have been made all the same
 
-    /// <summary>Asks the server how the home is furnished. Without an answer the last one holds.</summary>
-    public async Task<bool> GetHomeInfo()
-    {
-        if (await Call<GameGetBuildingInfoRsp>(MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq()) is not { } info) return false;
-        homeInfo = info;
-        return true;
-    }
+    /// <summary>Asks the server how the home is furnished, which the record takes over. Without an answer the last one holds.</summary>
+    public async Task<bool> GetHomeInfo() => await Call<GameGetBuildingInfoRsp>(MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq()) is not null;
 
     /// <summary>Two copies of a thing become a finer one; without any, all pairs do that don't stand in the home. Bag and home follow.</summary>
     /// <param name="pair">First the copy that was dragged, then the one that it was dropped on.</param>
@@ -62,7 +57,7 @@ public sealed partial class HomeService
     {
         if (!await GetHomeInfo()) return;
         isUnsure = false;
-        if (!isOtherHome && HomeScene.Instance is { } home) await home.InitScene(homeInfo!);
+        if (!isOtherHome && HomeScene.Instance is { } home) await home.InitScene(homeInfo);
     }
 
     static async Task<T?> Call<T>(MSGID request, IMessage message) where T : class, IMessage

@@ -57,6 +57,6 @@ public sealed partial class HomeService
         DestoryFreeEnter();
         SetMainAgentOnDoor();
         isOtherHome = false;
-        await home.InitScene(homeInfo ?? new());
+        await home.InitScene(homeInfo);
     }
 }

@@ -1,5 +1,6 @@
 using Pb;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>The player's home: brings it to the screen, knows what stands in it, and leads to the homes of others and back.</summary>
 public sealed partial class HomeService : Singleton<HomeService>
@@ -21,7 +22,14 @@ public sealed partial class HomeService : Singleton<HomeService>
     public HomeState CurrentState { get; private set; }
 
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
-    public GameGetBuildingInfoRsp? homeInfo { get; private set; }
+    public GameGetBuildingInfoRsp homeInfo => Record.Layout;
+
+    /// <summary>The player has been given furniture since they were last at home.</summary>
+    public static bool HasNewFurniture => Owned > Record.Data.seen;
+
+    static int Owned => PlayerController.Instance.BagData.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture).Sum(static item => item.count);
+
+    static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
     /// <summary>The home that is visited.</summary>
     public GameJumpSceneRsp? freehomeInfo { get; private set; }
@@ -72,5 +80,6 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
+        KeepLayout();
     }
 }

@@ -48,7 +48,7 @@ sealed partial class LevelRules
         var ids = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Concat(map.Drops.SelectMany(static birth => birth.FirstDrop)).Distinct()
             .SelectMany(static text => Ids().Matches(text)).Select(static id => int.Parse(id.ValueSpan, CultureInfo.InvariantCulture))
             .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
-            .Concat(map.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(map.ItemsPool).Select(static share => share.Id)).ToHashSet();
+            .Concat(map.KindsBorn).ToHashSet();
         if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
         foreach (var (make, ranges) in All)
         {

@@ -31,6 +31,7 @@ namespace MatchCore;
 /// <c>drop box 3 (1 plane)</c> throws planes, <c>question box 2 (1)</c> holds the first <c>contents</c>. What covers four cells is drawn on all of them.
 /// Settings for them: <c>belt (2,3) to (6,3) to (6,6)</c> names a belt's corners from the head on, <c>curtain red 12</c> what opens the first curtain,
 /// <c>contents plane 2, rainbow 1</c> what is in a box, and <c>kind coins</c> makes a level that cannot be lost.
+/// Lines <c>beginners red 20, yellow, blue</c> and <c>experts ...</c> give players of that skill colours of their own.
 /// A line <c>guide 101</c> names the first step of the tutorial that the level begins with.
 /// </remarks>
 public sealed class LevelPicture
@@ -99,12 +100,17 @@ public sealed class LevelPicture
                 map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. Counted(value).Select(thing => new MapRow.Box.Content(PieceWords.TryId(thing.Word, 0, out var id) ? id : throw Wrong($"'{thing.Word}' is no piece"), Number(thing.Count), 0))] });
                 break;
             case "kind": map.LevelModel = value switch { "normal" => 1, "coins" => 2, "hidden" => 3, _ => throw Wrong("kind is normal, coins or hidden") }; break;
-            case "colours":
-                foreach (var (word, weight) in Counted(value))
-                    map.ItemsPool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
-                break;
-            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, difficulty, drop-items, guide, belt, curtain, contents and kind");
+            case "colours": ReadColours(value, map.ItemsPool); break;
+            case "beginners": ReadColours(value, map.SprogItemsPool); break;
+            case "experts": ReadColours(value, map.SupperItemsPool); break;
+            default: throw Wrong($"'{name}' is no setting; there are steps, targets, colours, beginners, experts, difficulty, drop-items, guide, belt, curtain, contents and kind");
         }
+    }
+
+    void ReadColours(string value, List<MapRow.Share> pool)
+    {
+        foreach (var (word, weight) in Counted(value))
+            pool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
     }
 
     void AddToLegend(string content)

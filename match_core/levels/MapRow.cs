@@ -21,6 +21,10 @@ public sealed class MapRow
     /// <summary>What opens each curtain; the first entry belongs to the first kind of curtain.</summary>
     public readonly List<Goal> CurtainTargetList = [];
 
+    /// <summary>The kinds of all that can be born here for anybody, and of what may cover it.</summary>
+    public IEnumerable<int> KindsBorn => Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool))
+        .Concat(ItemsPool).Concat(SprogItemsPool).Concat(SupperItemsPool).Concat(ItemsPoolB).Select(static share => share.Id);
+
     public readonly record struct Goal(int Id, int Count);
 
     public readonly record struct Share(int Id, int Probability);

@@ -38,9 +38,46 @@ public sealed partial class Resolver
         for (var attempt = 0; attempt < MostShuffles; attempt++)
         {
             if (LayOut() && LegalMoves.Exist(board)) return true;
+            if (attempt == 0 && !MayHaveMove()) break;
         }
         for (var at = 0; at < free.Count; at++) board.Put(Layer.Piece, free[at], before[at]);
         return false;
+    }
+
+    /// <summary>Spares the search for an order where there is none: were all free pieces of one colour, would one of them complete a group elsewhere?</summary>
+    bool MayHaveMove()
+    {
+        var tried = 0UL;
+        foreach (var piece in before)
+        {
+            if (kinds[piece.Kind].Special != Special.None) return true;
+            var colour = 1UL << kinds.Keys[piece.Kind];
+            if ((tried & colour) != 0) continue;
+            tried |= colour;
+            foreach (var cell in free) board.Put(Layer.Piece, cell, piece);
+            foreach (var cell in free)
+            {
+                if (MayCompleteGroup(cell, piece)) return true;
+            }
+        }
+        return false;
+    }
+
+    bool MayCompleteGroup(int from, Thing piece)
+    {
+        board.Put(Layer.Piece, from, default);
+        var completes = false;
+        for (var direction = 1; direction <= 4 && !completes; direction++)
+        {
+            var to = layout.Next(from, direction);
+            if (to == Layout.Nowhere || !board.CanMove(to) || board.IsWalled(from, to)) continue;
+            var there = board.Pieces[to];
+            board.Put(Layer.Piece, to, piece);
+            completes = LegalMoves.IsInGroup(board, to);
+            board.Put(Layer.Piece, to, there);
+        }
+        board.Put(Layer.Piece, from, piece);
+        return completes;
     }
 
     /// <summary>Lays the pieces out one by one in a random order, none of them into a group.</summary>

@@ -1,4 +1,5 @@
 using Google.Protobuf;
+using Pb;
 
 namespace Server.Design;
 
@@ -17,9 +18,13 @@ sealed class DesignTables(string? content)
 
     public readonly Table<int, FreeBuildFurniture> Furniture = new(content, static row => row.Id);
     public readonly Table<int, TableHomeOf> Homes = new(content, static row => row.Id);
+    public readonly Table<int, PopularityLevel> Popularity = new(content, static row => row.Level);
 
     /// <summary>The furniture that an item is.</summary>
     public FreeBuildFurniture? FurnitureOf(int item) => Items[item]?.ItemExtents is [var furniture, ..] ? Furniture[furniture] : null;
+
+    /// <summary>How much people like to come to a home with these pieces.</summary>
+    public int PopularityOf(IEnumerable<BuildingInfo> home) => home.Sum(piece => FurnitureOf(piece.Itemid)?.Popularity ?? 0);
 
     /// <summary>The cells that an item covers while it isn't turned.</summary>
     public (int Width, int Depth) SizeOf(int item) =>

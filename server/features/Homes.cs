@@ -75,7 +75,7 @@ static class Homes
         var sorted = pieces.Values.OrderBy(Height).ToList();
         turn.Player.Home.Clear();
         turn.Player.Home.AddRange(sorted);
-        Popularity.Tell(turn, sorted.Sum(piece => turn.Tables.FurnitureOf(piece.Itemid)?.Popularity ?? 0));
+        Popularity.Tell(turn);
 
         int Height(BuildingInfo piece)
         {
@@ -88,6 +88,20 @@ static class Homes
             }
             return height;
         }
+    }
+
+    /// <summary>The game returns the home as it knows it; none when it knows nothing. What the player doesn't own any more doesn't stand there.</summary>
+    public static void TakeOver(Turn turn, GameGetBuildingInfoRsp? told)
+    {
+        var player = turn.Player;
+        if (told is not null)
+        {
+            player.Home.Clear();
+            player.Home.AddRange(told.Builds);
+            player.LastPiece = Math.Max(player.LastPiece, told.Builds.Select(static piece => piece.Index).DefaultIfEmpty().Max());
+        }
+        while (player.Home.LastOrDefault(piece => Free(turn, piece.Itemid) < 0) is { } missing) Remove(turn, missing);
+        Settle(turn);
     }
 
     static IMessage TakeBack(Turn turn, GameTakeBuildingToBagReq asked)

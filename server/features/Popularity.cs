@@ -1,26 +1,53 @@
+using Google.Protobuf;
 using Pb;
 using Protocol;
 using Server.Players;
 
 namespace Server.Features;
 
-/// <summary>How well known the player is.</summary>
+/// <summary>How well known the player is: the furniture in their home and their fans lead from level to level, and many of these have a gift.</summary>
 static class Popularity
 {
+    const int GivesItems = 1;
+
     public static readonly Route[] Routes =
     [
-        Route.Pull(MSGID.CsGamePullItemChapterPopularityReq, static turn => new GamePullItemChapterPopularityRsp { Data = turn.Player.Popularity }),
+        Route.Pull(MSGID.CsGamePullItemChapterPopularityReq, static turn => new GamePullItemChapterPopularityRsp { Data = Count(turn) }),
         Route.Pull(MSGID.CsGamePullPraisePopularityReq, static _ => new GamePullPraisePopularityRsp()),
+        Route.Act<GameFetchPopularityRewardReq>(MSGID.CsGameFetchPopularityRewardReq, TakeGift),
     ];
 
     /// <summary>What stands in the home has changed, and with it how much people like to come.</summary>
-    public static void Tell(Turn turn, int all)
+    public static void Tell(Turn turn)
     {
-        var known = turn.Player.Popularity;
+        var before = turn.Player.Popularity.AllPopularity;
+        var now = Count(turn);
         turn.News.Add((MSGID.ScGameNotifyBuildingInfoChangeRsp, new GameNotifyBuildingInfoChangeRsp
         {
-            All = all, Add = Math.Max(all - known.AllPopularity, 0), Level = known.CurrentGrade, FetchId = { known.NeedFetchIds },
+            All = now.AllPopularity, Add = Math.Max(now.AllPopularity - before, 0), Level = now.CurrentGrade, FetchId = { now.NeedFetchIds },
         }));
-        known.AllPopularity = all;
+    }
+
+    /// <summary>A level that was reached stays, whatever leaves the home.</summary>
+    static PopularityData Count(Turn turn)
+    {
+        var (known, levels) = (turn.Player.Popularity, turn.Tables.Popularity);
+        known.AllPopularity = turn.Tables.PopularityOf(turn.Player.Home);
+        known.CurrentGrade = Math.Max(known.CurrentGrade, 1);
+        var number = known.AllPopularity + turn.Player.Items.GetValueOrDefault(Item.Fans);
+        while (number >= levels[known.CurrentGrade]?.NeedExp && levels[known.CurrentGrade + 1] is { } next)
+        {
+            known.CurrentGrade = next.Level;
+            if (next.Type == GivesItems) known.NeedFetchIds.Add(next.Level);
+        }
+        return known;
+    }
+
+    /// <summary>Each gift is given once. Only the first item of its group counts.</summary>
+    static IMessage TakeGift(Turn turn, GameFetchPopularityRewardReq asked)
+    {
+        if (!Count(turn).NeedFetchIds.Remove(asked.GradeId)) throw new InvalidDataException($"No gift waits at level {asked.GradeId}.");
+        if (turn.Tables.RewardGroups[turn.Tables.Popularity[asked.GradeId]?.Itemid ?? 0] is { ItemIds: [var item, ..], ItemCounts: [var count, ..] }) Goods.Grant(turn, item, Goods.Most(count));
+        return new GameFetchPopularityRewardRsp { GradeId = asked.GradeId };
     }
 }

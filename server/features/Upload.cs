@@ -27,6 +27,7 @@ static class Upload
         player.Streak = told.Streak ?? player.Streak;
         player.Popularity = told.Popularity ?? player.Popularity;
         player.GoldCosts = told.GoldCosts ?? player.GoldCosts;
+        Homes.TakeOver(turn, told.Home);
     }
 
     /// <summary>Coins, hearts, stars and the level have come with the request's header.</summary>

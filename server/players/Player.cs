@@ -22,11 +22,17 @@ partial class Player
             Items = { [Item.Planes] = 5, [Item.Bombs] = 5, [Item.Rainbows] = 5, [Item.Trowels] = 3, [Item.Rakes] = 3, [Item.Gloves] = 3 },
             Popularity = new() { CurrentGrade = 1 },
         };
-        if (tables.Homes[TableHomeOf.Beginners] is not { } home) return player;
-        player.Home.AddRange(home.Layout());
-        player.LastPiece = player.Home.Count;
-        foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) player.Items[item] = player.Items.GetValueOrDefault(item) + 1;
+        player.MoveIn(tables);
         return player;
+    }
+
+    /// <summary>Gives a home and its first furniture to whoever has never had any: players may be older than the homes.</summary>
+    public void MoveIn(DesignTables tables)
+    {
+        if (LastPiece > 0 || tables.Homes[TableHomeOf.Beginners] is not { } home) return;
+        Home.AddRange(home.Layout());
+        (LastPiece, Popularity.AllPopularity) = (Home.Count, tables.PopularityOf(Home));
+        foreach (var item in home.Pieces.Select(static piece => piece.Item).Concat(home.Bag)) Items[item] = Items.GetValueOrDefault(item) + 1;
     }
 }
 

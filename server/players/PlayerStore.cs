@@ -37,8 +37,13 @@ sealed class PlayerStore(Database data, DesignTables tables, TimeProvider clock)
     /// <summary>The player whom the token lets in, to be looked at only. Null for a token that is worth nothing any more.</summary>
     public Turn? Look(byte[] token) => TurnOf(data.Look(ByToken, token));
 
-    Turn? TurnOf(object[]? row) =>
-        row is [long id, long seen, byte[] state] ? new(id, Player.Parser.ParseFrom(state), tables, clock.GetLocalNow(), seen) : null;
+    Turn? TurnOf(object[]? row)
+    {
+        if (row is not [long id, long seen, byte[] state]) return null;
+        var player = Player.Parser.ParseFrom(state);
+        player.MoveIn(tables);
+        return new(id, player, tables, clock.GetLocalNow(), seen);
+    }
 
     /// <summary>Notes that the player was here until now.</summary>
     public Task Leave(byte[] token) =>

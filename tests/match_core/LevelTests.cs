@@ -102,7 +102,7 @@ public class LevelTests
     [InlineData(3, 50003)]
     public void Players_get_the_colours_for_their_skill(int playerTag, int colour)
     {
-        var map = new MapRow { Column = 1, Row = 1, Board = { 10002 }, ItemsPool = { new(50001, 1) }, SprogItemsPool = { new(50002, 1) }, SupperItemsPool = { new(50003, 1) } };
+        var map = LevelPicture.Read("1.txt", "steps 9\ntargets red 9\ncolours red\nbeginners yellow\nexperts blue 5\nboard\no");
         var level = new Level(map, StandardKinds.Table, new StartOrder(1, 1) { PlayerTag = playerTag });
         Assert.Equal(colour, level.Kinds[Assert.Single(level.Colours.Kinds.ToArray())].Id);
     }

@@ -2,7 +2,6 @@ using Microsoft.Data.Sqlite;
 using Pb;
 using Protocol;
 using tbl;
-using Wire;
 using Xunit;
 
 namespace Tests.Servers;
@@ -179,15 +178,5 @@ public class ProgressTests : ServerTest
             Assert.Equal(new DateTimeOffset(Now.Time.Date, TimeSpan.Zero).AddDays(1).ToUnixTimeSeconds(), days.TimeOff);
             return $"{string.Join(' ', days.SignedDay)}|{string.Join(' ', days.WaitedDay)}";
         }
-    }
-
-    /// <summary>Builds a table as the content build does. Before the first player asks, since tables are read once.</summary>
-    void Write<TRow>(params TRow[] rows) where TRow : class
-    {
-        var table = typeof(TRow).Assembly.GetType($"{typeof(TRow).FullName}_Tbl")!;
-        dynamic built = Activator.CreateInstance(table)!;
-        foreach (var row in rows) built.items.Add((dynamic)row);
-        var folder = Directory.CreateDirectory(Path.Combine(Folder, "content", "tables")).FullName;
-        File.WriteAllBytes(Path.Combine(folder, $"{typeof(TRow).Name}.bytes"), Codec.Encode((object)built));
     }
 }

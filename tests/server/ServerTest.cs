@@ -1,6 +1,7 @@
 using Pb;
 using Protocol;
 using Server;
+using Wire;
 
 namespace Tests.Servers;
 
@@ -45,6 +46,16 @@ public abstract class ServerTest : IDisposable
     }
 
     private protected Caller Play(string device = "device") => Play(out _, device);
+
+    /// <summary>Builds a table as the content build does. Before the first player asks, since tables are read once.</summary>
+    protected void Write<TRow>(params TRow[] rows) where TRow : class
+    {
+        var table = typeof(TRow).Assembly.GetType($"{typeof(TRow).FullName}_Tbl")!;
+        dynamic built = Activator.CreateInstance(table)!;
+        foreach (var row in rows) built.items.Add((dynamic)row);
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "content", "tables")).FullName;
+        File.WriteAllBytes(Path.Combine(folder, $"{typeof(TRow).Name}.bytes"), Codec.Encode((object)built));
+    }
 
     protected string Web(string page)
     {

@@ -105,6 +105,7 @@ static class Exits
             case Way.GoToTitle:
                 Road.Run("require('loading').go('Login')");
                 Road.WaitFor("Login");
+                if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
                 Person.Click("Play");
                 Road.WaitFor("Garden");
                 break;
@@ -114,6 +115,7 @@ static class Exits
                 break;
         }
         StoryBot.ReadToTheEnd();
+        if (StoryBot.Crowds() is [_, ..] crowds) throw new InvalidOperationException(string.Join("\n    ", crowds));
         if (task > 0 && TaskService.GetTaskStatus(task) == (int)kTaskStatus.Uncomplete && TaskService.Instance.taskInfos.tasks[task].statusTimeTask <= kTimeTaskStatus.Uncomplete)
         {
             if (StoryBot.Stars != stars) throw new InvalidOperationException($"The task isn't done, and {stars - StoryBot.Stars} stars are gone.");

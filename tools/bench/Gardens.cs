@@ -4,6 +4,7 @@ using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Navigation;
+using tbl;
 
 namespace Bench;
 
@@ -18,7 +19,6 @@ static class Gardens
         if (!host.HasPictures) return;
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
-        var card = Card.Current!;
         Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
         Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
@@ -30,40 +30,88 @@ static class Gardens
         Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
         Person.Wait(1);
 
-        MeasureFrames("The first garden");
-        StoryReader.FinishAllBefore(0);   // the garden gets everything that it can have
+        StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
+        StoryReader.Rebuild();
+        Tour(MeasurePictures);
+        Card.Current = SilentCard.Make();   // for good: it takes textures that the real one would lack afterwards
+        Tour(MeasureOwnShare);
+    }
+
+    static void Tour(Action<string> measure)
+    {
+        StoryReader.Go(1);
+        measure("The first garden");
         StoryReader.Go(2);
-        Person.Wait(2);
-        MeasureFrames("The lake");
-        AgentService.Instance.EnableUpdate = true;
+        measure("The lake");
         StoryReader.Go(101);
         Person.WaitUntil("the coffee house is full", static () => BusinessAiSystem.Instance.CustomerList.Count >= 5, 180);
-        MeasureFrames("The coffee house");
-        LevelManager.Instance.LoadLevel("Home");
-        Person.WaitUntil("the home is there", static () => !LevelManager.Instance.InSwitching && LevelManager.Instance.IsInHome());
+        measure("The coffee house");
+    }
+
+    /// <summary>The home as full as it can get, with one of each small piece in turn.</summary>
+    public static void MeasureHome()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        (OwnServer.IsWanted, Assets.Steady) = (false, true);
+        Road.BeginAtTitle();
+        Console.WriteLine($"  the way home             {Way(static () => LevelManager.Instance.LoadLevel("Home")),8:0} ms   (bar: 1000)");
+        Road.WaitFor("Home");
+        foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
+        MeasurePictures("The home as everybody finds it");
         Furnish();
-        MeasureFrames("The home with 200 pieces of furniture");
+        MeasurePictures("The home with 200 pieces of furniture");
+        Card.Current = SilentCard.Make();
+        MeasureOwnShare("The home with 200 pieces of furniture");
     }
 
     static void Furnish()
     {
-        const int inRow = 12, pieces = 200, lamp = 9104, flowers = 9105;
-        int[] chairs = [9101, 9107];
+        const int inRow = 12, pieces = 200;
+        var kinds = FreeBuildFurnitureUtility.Instance.Data.Values.Where(static row => row.furnitureSize is "2*2" or "1*1").ToList();
         var home = new Pb.GameGetBuildingInfoRsp();
         for (var i = 0; i < pieces; i++)
-        {
-            var (row, place) = Math.DivRem(i, inRow);
-            home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = row > 14 ? flowers : i % 40 == 0 ? lamp : chairs[i % 2], CoordinateX = place * 2, CoordinateY = row * 2 % 32, ParentIndex = -1, ParentId = -1 });
-        }
+            home.Builds.Add(new Pb.BuildingInfo { Index = i + 1, Itemid = kinds[i % kinds.Count].id, CoordinateX = i % inRow * 2, CoordinateY = i / inRow * 2 % 32, ParentIndex = -1, ParentId = -1 });
         var furnished = HomeScene.Instance!.InitScene(home);
         Person.WaitUntil("the home is furnished", () => furnished.IsCompleted);
         Person.Wait(1);
+
+        foreach (var row in FreeBuildFurnitureUtility.Instance.Data.Values)
+            if (TrianglesOf(row) is > 500 and var triangles) Console.WriteLine($"    {row.furnitureAddress,-30} {triangles,5} triangles");
     }
 
-    static void MeasureFrames(string garden)
+    static int TrianglesOf(FreeBuildFurniture piece) => Assets.Load<SceneObject>(piece.furnitureAddress)!.GetAllBelow<MeshRenderer>().Sum(static part => part.Mesh?.Indices.Length ?? 0) / 3;
+
+    static void MeasurePictures(string place)
     {
-        Console.WriteLine($"  {garden}");
+        Console.WriteLine($"  {place}");
         var card = Card.Current!;
+        foreach (var quality in (ReadOnlySpan<int>)[2, 0])
+        {
+            Screen.Quality = quality;
+            var (eye, step) = (Camera.Main!, 0.01f);
+            var drawn = Time(() =>
+            {
+                eye.FieldOfView += step = -step;   // what stands still would not be drawn again
+                Step();
+                card.Gl.Finish();
+            }, 20, 60);
+            Console.WriteLine($"    quality {quality}: a frame   {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
+        }
+        Screen.Quality = 2;
+        Screen.Resize(1920, 1080);
+        foreach (var hour in (ReadOnlySpan<int>)[11, 23])
+        {
+            foreach (var clock in Scenes.FindAll<DayClock>()) clock.Hour = hour;
+            Person.Wait(0.2f);
+            Console.WriteLine($"    in a wide window at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
+        }
+        Screen.Resize(540, 960);
+    }
+
+    static void MeasureOwnShare(string place)
+    {
+        Console.WriteLine($"  {place}, without the card's share");
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
         foreach (var agent in agents)
@@ -71,22 +119,10 @@ static class Gardens
             (agent.Object.GetOrAdd<Stroll>().Reach, agent.Get<Stroll>()!.Rest) = (6, 0);
             agent.Get<Animator>()?.Trigger("Walk");
         }
-        foreach (var quality in (ReadOnlySpan<int>)[2, 0])
-        {
-            Screen.Quality = quality;
-            var drawn = Time(() => { Step(); card.Gl.Finish(); }, 20, 60);
-            Console.WriteLine($"  quality {quality}: a frame     {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
-            Console.WriteLine($"    draw calls             {Screen.DrawCalls,8}      (bar: fewer than 120)");
-            Console.WriteLine($"    triangles              {Screen.Triangles,8}      (bar: fewer than 100000)");
-        }
-
-        Screen.Quality = 2;
-        Card.Current = SilentCard.Make();
         Print($"{agents.Count} who walk", Time(Step, 600, 600));
         foreach (var agent in agents) agent.Get<Stroll>()!.DestroyNow();
         AgentService.Instance.EnableUpdate = true;
         Print("a usual day", Time(Step, 600, 1800));
-        Card.Current = card;
     }
 
     /// <summary>The work that the way to a place takes, without the moments for which the cover comes and goes.</summary>

@@ -21,10 +21,13 @@ switch (args)
     case ["board"]: Cascades.MeasureAlone(); return;
     case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
     case [Gardens.Argument]: Gardens.Measure(); return;
+    case [Rounds.Argument, var rounds]: Rounds.Go(int.Parse(rounds)); return;
     case [Stories.Argument]: Stories.Measure(); return;
     case [Stories.Argument, var scene]: Stories.Measure(scene); return;
     case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
     case [Exits.Argument, var times, var scene]: Environment.ExitCode = Exits.Try(int.Parse(times), scene); return;
+    case [Taps.Argument, var times]: Environment.ExitCode = Taps.Try(int.Parse(times)); return;
+    case [Homes.Argument]: Gardens.MeasureHome(); return;
     case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine;
 using Engine.Content;
 using tbl;
@@ -104,4 +105,16 @@ static class StoryBot
 
     /// <summary>Reads on until the garden is the player's again.</summary>
     public static void ReadToTheEnd() => Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"));
+
+    /// <summary>All who stand in one another.</summary>
+    public static List<string> Crowds()
+    {
+        Agent[] people = [.. AgentService.Instance.Agents];
+        return
+        [
+            .. from one in people from other in people
+               where string.CompareOrdinal(one.npcName, other.npcName) < 0 && Vector3.Distance(one.GetWorldPosition(), other.GetWorldPosition()) < 0.5f
+               select $"{one.npcName} stands in {other.npcName} at {one.GetWorldPosition()}",
+        ];
+    }
 }

@@ -46,9 +46,9 @@ static class Speed
             {
                 var level = new Level(map, StandardKinds.Table, new StartOrder(map.Id, seed));
                 var (resolver, player) = (new Resolver(StartBoard.Build(level)), new RandomPlayer(level, seed));
-                var start = Stopwatch.GetTimestamp();
+                var start = Environment.CpuUsage.UserTime;   // what other programs take does not count
                 for (; resolver.Rest() == Outcome.Playing; made++) player.Move(resolver);
-                worked += Stopwatch.GetElapsedTime(start);
+                worked += Environment.CpuUsage.UserTime - start;
             }
             catch (LevelException)
             {
@@ -74,7 +74,7 @@ static class Speed
 
         var (bytes, worked) = (GC.GetAllocatedBytesForCurrentThread(), Environment.CpuUsage.UserTime);
         var destroyed = Play(resolver, player, moves);
-        worked = Environment.CpuUsage.UserTime - worked;   // what other programs take does not count
+        worked = Environment.CpuUsage.UserTime - worked;
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         Console.WriteLine($"{name,-8} {moves / worked.TotalSeconds,10:N0} moves a second   {(double)bytes / moves:0.###} bytes a move   {destroyed:0.0} pieces a move");
     }

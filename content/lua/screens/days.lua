@@ -2,6 +2,7 @@
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
+local rewards = require "rewards"
 local texts = require "texts"
 
 local STAYS = 3.2       -- seconds
@@ -46,15 +47,33 @@ end
 
 Day.clicks = { ["Sky"] = Day.close }
 
+--- Gives the player what a finished day has for them, and returns what shows it.
+local function takeGift(day)
+    local reward, gifts = {}, {}
+    LuaRewardExport.GetProgressReward(day, reward)
+    LuaRewardExport.GetRewardGroupInfo(reward.rewardGroupId or 0, gifts)
+    LuaRewardExport.ReqProgressReward(day)
+    return function()
+        if #gifts > 0 then rewards.showItems(gifts, nil, texts.of("Day_Gift", { day = day })) end
+    end
+end
+
 --- Begins the next day if the last one is over. Returns whether that is so.
 function days.goOn()
-    local now = TaskExport.GetTaskProgress()
+    local isTold, now = told, TaskExport.GetTaskProgress()
+    told = false
     if not (now.progress >= 1) then return false end      -- that of a day without tasks is no number
     TaskExport.UpdateTaskDay(now.day)
     local next = TaskExport.GetTaskProgress().day
-    if next ~= now.day and not told and not Day.after then days.tell(describe(next)) end
-    told = false
-    return next ~= now.day
+    if next == now.day then return false end
+    local show = takeGift(now.day)
+    if isTold or Day.after then
+        show()
+    else
+        local title, words = describe(next)
+        days.tell(title, words, show)
+    end
+    return true
 end
 
 --- A scene tells of it, and waits.

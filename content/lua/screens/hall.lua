@@ -49,11 +49,13 @@ function Hall:opened()
     self.since = clock.now
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
+    self:show("Gardens/New", gardens.hasNews())
     local now = GameLevelExport.GetReachedIndex()
     self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
+    self:show("Home/New", HomeExport.HasNewFurniture())
 end
 
 --- Tells what the garden wants next, and how many stars are still missing.

@@ -4,6 +4,7 @@ local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
+local rewards = require "rewards"
 local texts = require "texts"
 local wardrobe = require "wardrobe"
 
@@ -29,6 +30,18 @@ function Home:opened()
     self:show("Merge", not isAway)
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
+    self:showFame()
+end
+
+--- How well known the home is that the player sees, and how far the own one is from the next level.
+function Home:showFame()
+    self:text("Fame/Text", isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel())
+    UISliderExport.SetValue(self:find("Fame"), isAway and 1 or PopularityExport.GetNextProgress())
+end
+
+--- What people have brought while the player was out is handed over when they are home.
+function Home:arrived()
+    if not isAway then PopularityExport.ShowLevelTips() end
 end
 
 function Home:back()
@@ -121,6 +134,8 @@ function Furnish:follow()
     local tools = self:find("Tools")
     UIWindowExport.SetWorldPosX(tools, place.x)
     UIWindowExport.SetWorldPosY(tools, math.max(place.y - 1.9, ABOVE_BAG))
+    local x, most = UIWindowExport.GetAnchoredPosX(tools), (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(tools)) / 2
+    if math.abs(x) > most then UIWindowExport.SetAnchoredPosition(tools, x > 0 and most or -most, UIWindowExport.GetAnchoredPosY(tools)) end
     self:enable("Tools/Put", place.CanPlace)
 end
 
@@ -153,6 +168,19 @@ end)
 
 events.on("OnNotifyRefreshBagItems", function()
     if Furnish.isOpen then Furnish:refresh() end
+end)
+
+-- Fame: what stands in the home makes people talk, and they bring presents.
+
+events.on("OnShowPopularityItem", function(_, level)
+    if Home.isOpen then Home:showFame() end
+    if level > 0 then PopularityExport.ShowLevelTips() end
+end)
+
+events.on("OnShowPopuItemLevelTips", function(gift)
+    local things = {}
+    for i, item in ipairs(gift.items) do things[i] = { picture = item.icon, count = item.num } end
+    rewards.show(things, PopularityExport.ShowLevelTips, texts.of("Home_Famous", { level = gift.level }))
 end)
 
 return Home

@@ -1,5 +1,6 @@
 -- The player chooses how an object of the garden looks, or one of three objects: in a scene that has just brought it, or later by
 -- holding it. What is tapped is tried on; the garden itself shows it.
+local chats = require "chats"
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
@@ -84,8 +85,17 @@ local function lacking(look)
     return first and texts.of("Looks_Waits_" .. first.type, first) or texts.of("Looks_Item")
 end
 
+--- The camera turns to an object, above the cards, and nobody talks it over; or all goes on.
+local function attend(object)
+    chats.hush(object ~= nil)
+    if not object then return LuaGamePlayExport.ResetCameraInGarden() end
+    LuaGamePlayExport.DisableCameraInGarden()
+    TaskExport.LookAtPrefabObject(object)
+end
+
 --- The looks of an object.
-function looks.show(object, task)
+--- @param isHeld No scene shows it: the player has held it.
+function looks.show(object, task, isHeld)
     local known, cards = {}, {}
     TaskExport.LuaGetPrefabSkinTable(object, task, known)
     for i, look in ipairs(known) do cards[i] = { id = look.skinId, name = look.name, icon = look.previewIcon, lacking = lacking(look) } end
@@ -95,8 +105,12 @@ function looks.show(object, task)
         try = TaskObjectExport.PreviewTaskSkin,
         take = function(skin) TaskObjectExport.SelectSkin(skin, object) end,
         giveUp = TaskObjectExport.CancelTaskSkin,
-        closed = function() TaskObjectExport.HideTaskSkinTweenEnd(object, task, false) end,
+        closed = function()
+            TaskObjectExport.HideTaskSkinTweenEnd(object, task, false)
+            if isHeld then attend() end
+        end,
     }
+    if isHeld then attend(object) end
 end
 
 --- The three objects of a task. In its scene one of them has to be taken.
@@ -133,7 +147,7 @@ end)
 events.on("PreSelectPrefabObjectEnd", function() Hold:close() end)
 
 events.on("ShowPrefabSkinByLongPress", function(object, task)
-    if not Looks.isOpen then looks.show(object, task) end
+    if not Looks.isOpen then looks.show(object, task, true) end
 end)
 events.on("StartPress", function(task, slot)
     if not Looks.isOpen then looks.choose(task, slot) end

@@ -23,6 +23,13 @@ function rewards.show(things, taken, title)
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
+--- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
+function rewards.showItems(items, taken, title)
+    local things = {}
+    for i, item in ipairs(items) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(item.item_id), count = item.count } end
+    rewards.show(things, taken, title)
+end
+
 function Rewards:loaded()
     local first = self:find("Things/Thing")
     self.places = { views.of(first) }

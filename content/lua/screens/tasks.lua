@@ -15,10 +15,12 @@ local TASK = 2          -- what a scene is for
 local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
+local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
 local played            -- the task whose scene plays
 local region            -- the part of the garden in which it began
+local isNew = {}        -- tasks that have opened since the player last looked at the list
 
 local Tasks = panels.dialog { name = "Tasks" }
 local Work = panels.dialog { name = "TaskTime" }
@@ -54,6 +56,7 @@ function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
             row:text("Name", task.name)
+            row:show("New", isNew[task.id] == true)
             row:text("Tips", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
@@ -97,7 +100,14 @@ function Tasks:update()
     if isTicking then self.ticking = clock.after(1, function() self:update() end) end
 end
 
-function Tasks:closed() clock.cancel(self.ticking) end
+function Tasks:closed()
+    clock.cancel(self.ticking)
+    isNew = {}
+end
+
+events.on("OnAnimationEventTaskSystem", function(step)
+    if step == BORN then SoundEngineAudioServiceExport.Play("Pop") end
+end)
 
 function Tasks:start(task)
     if isUnderWay(task) then return self:giveWay(Work, task.id) end
@@ -153,16 +163,18 @@ end)
 events.on("PlayCinematicWhenTaskOk", function(task) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, TASK, false) end)
 events.on("PlayCinematicWithPurpose", function(task, purpose) TaskObjectExport.CreateTaskPrefabObjectsWhenTaskStart(task, purpose, false) end)
 
-local news = {}         -- what the last task has led to
-events.on("ShowAndUpdateTask", function(_, next) news = next end)
+local news = {}         -- those that the last task has opened
+events.on("ShowAndUpdateTask", function(_, next)
+    news = {}
+    for _, id in ipairs(next) do news[id], isNew[id] = true, true end
+end)
 
 --- Tells what can be done now that couldn't before.
 local function announce()
-    local isNew = {}
-    for _, id in ipairs(news) do isNew[id] = true end
+    local told = news
     news = {}
     for _, task in ipairs(open()) do
-        if isNew[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
+        if told[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
     end
 end
 

@@ -2,12 +2,13 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint holds) : CardThing(card)
+/// <summary>A mesh, and behind it the hull that is its outline: the same corners once more, so that one draw call shows both.</summary>
+sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint marks, uint holds) : CardThing(card)
 {
-    public readonly uint Layout = layout, Corners = corners, Triangles = triangles, Holds = holds;
+    public readonly uint Layout = layout, Corners = corners, Triangles = triangles, Marks = marks, Holds = holds;
     public int Version = -1, Filling = -1;
 
-    /// <summary>How many corner numbers belong to what has an outline; they follow those of the whole mesh.</summary>
+    /// <summary>How many corner numbers the hull has; they follow those of the mesh.</summary>
     public int Lined;
 
     public override void Free(GL gl)
@@ -15,6 +16,7 @@ sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint
         gl.DeleteVertexArray(Layout);
         gl.DeleteBuffer(Corners);
         gl.DeleteBuffer(Triangles);
+        gl.DeleteBuffer(Marks);
         gl.DeleteBuffer(Holds);
     }
 }
@@ -22,7 +24,7 @@ sealed class CardMesh(Card card, uint layout, uint corners, uint triangles, uint
 /// <summary>The meshes on the card, and the buffer with the places where they stand.</summary>
 sealed unsafe class CardMeshes(Card card)
 {
-    const uint PlaceAttribute = 5, HoldAttribute = 10;
+    const uint PlaceAttribute = 5, HoldAttribute = 10, MarkAttribute = 11;
     readonly GL gl = card.Gl;
     readonly uint places = card.Gl.GenBuffer();
 
@@ -34,20 +36,15 @@ sealed unsafe class CardMeshes(Card card)
     }
 
     /// <param name="from">The first of the mesh's corner numbers to draw.</param>
-    public void Draw(Mesh mesh, int from, int length, int firstPlace, int count)
+    /// <param name="isLined">The mesh's outline, too. It comes last, for most of it is hidden by the shape itself; painted marks, panes and the like have none.</param>
+    /// <returns>How many triangles that are.</returns>
+    public int Draw(Mesh mesh, int from, int length, int firstPlace, int count, bool isLined)
     {
-        if (mesh.IsDestroyed || length == 0) return;
-        Open(mesh);
+        if (mesh.IsDestroyed || length == 0) return 0;
+        var onCard = Open(mesh);
+        if (isLined) length = mesh.Indices.Length + onCard.Lined - from;
         DrawOpen(from, length, firstPlace, count);
-    }
-
-    /// <summary>Draws only what has an outline, and tells how many corner numbers that are. Painted marks, panes and the like have none.</summary>
-    public int DrawLined(Mesh mesh, int firstPlace, int count)
-    {
-        if (mesh.IsDestroyed || mesh.Indices.Length == 0) return 0;
-        var lined = Open(mesh).Lined;
-        if (lined > 0) DrawOpen(mesh.Indices.Length, lined, firstPlace, count);
-        return lined;
+        return length / 3 * count;
     }
 
     /// <summary>Gets the mesh ready to be drawn, as it is now.</summary>
@@ -72,7 +69,7 @@ sealed unsafe class CardMeshes(Card card)
 
     void Create(Mesh mesh)
     {
-        mesh.OnCard = new CardMesh(card, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), mesh.Skin is null ? 0 : gl.GenBuffer());
+        mesh.OnCard = new CardMesh(card, gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), mesh.Skin is null ? 0 : gl.GenBuffer());
         gl.BindVertexArray(mesh.OnCard.Layout);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, mesh.OnCard.Triangles);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Corners);
@@ -83,33 +80,51 @@ sealed unsafe class CardMeshes(Card card)
         gl.VertexAttribPointer(4, 4, VertexAttribPointerType.Byte, true, (uint)sizeof(MeshVertex), (void*)36);
         for (var attribute = 0u; attribute < PlaceAttribute + 5; attribute++) gl.EnableVertexAttribArray(attribute);
         for (var attribute = PlaceAttribute; attribute < PlaceAttribute + 5; attribute++) gl.VertexAttribDivisor(attribute, 1);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Marks);
+        gl.VertexAttribIPointer(MarkAttribute, 1, VertexAttribIType.UnsignedByte, 1, null);
+        gl.EnableVertexAttribArray(MarkAttribute);
         if (mesh.Skin is not { } skin) return;
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, mesh.OnCard.Holds);
-        gl.BufferData<BoneHold>(BufferTargetARB.ArrayBuffer, skin.Holds, BufferUsageARB.StaticDraw);
+        SendTwice<BoneHold>(mesh.OnCard.Holds, skin.Holds);
         gl.VertexAttribIPointer(HoldAttribute, 4, VertexAttribIType.UnsignedByte, (uint)sizeof(BoneHold), null);
         gl.EnableVertexAttribArray(HoldAttribute);
     }
 
     void Upload(Mesh mesh, CardMesh onCard)
     {
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Corners);
-        gl.BufferData<MeshVertex>(BufferTargetARB.ArrayBuffer, mesh.Vertices, BufferUsageARB.StaticDraw);
+        SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
         onCard.Version = mesh.Version;
         if (onCard.Filling == mesh.Filling) return;   // a face that speaks only moves its corners
-        int[] all = [.. mesh.Indices, .. Lined(mesh)];
+        int[] all = [.. mesh.Indices, .. Hull(mesh)];
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, all, BufferUsageARB.StaticDraw);
         (onCard.Filling, onCard.Lined) = (mesh.Filling, all.Length - mesh.Indices.Length);
+
+        var marks = new byte[mesh.Vertices.Length * 2];
+        marks.AsSpan(mesh.Vertices.Length).Fill(1);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Marks);
+        gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks, BufferUsageARB.StaticDraw);
     }
 
-    static IEnumerable<int> Lined(Mesh mesh)
+    /// <summary>Once for the mesh, once for its hull.</summary>
+    void SendTwice<T>(uint buffer, ReadOnlySpan<T> all) where T : unmanaged
     {
+        var size = all.Length * sizeof(T);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(size * 2), null, BufferUsageARB.StaticDraw);
+        gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, all);
+        gl.BufferSubData(BufferTargetARB.ArrayBuffer, size, all);
+    }
+
+    /// <summary>What has an outline, turned inside out: of the hull only the far side is to be seen.</summary>
+    static IEnumerable<int> Hull(Mesh mesh)
+    {
+        var first = mesh.Vertices.Length;
         for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
         {
             var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
             if (!OutlineCorner.HasWidth(mesh.Vertices[a].Line | mesh.Vertices[b].Line | mesh.Vertices[c].Line)) continue;
-            yield return a;
-            yield return b;
-            yield return c;
+            yield return first + a;
+            yield return first + c;
+            yield return first + b;
         }
     }
 }

@@ -71,7 +71,10 @@ sealed unsafe class Painter
         Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
         frame = list.Values;
         Send(list);
-        foreach (ref readonly var command in commands) Do(command, list);
+        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
+        for (var i = behind; i < open; i++) Do(commands[i], list);
+        if (behind > 0) DoFarAway(commands[..behind], list);
+        foreach (ref readonly var command in commands[open..]) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
@@ -81,6 +84,26 @@ sealed unsafe class Painter
         foreach (ref readonly var command in commands)
             if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
         return true;
+    }
+
+    /// <summary>Flat scenery, such as sky and ground, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
+    /// <returns>How many commands at the beginning are such scenery, and up to which one opaque shapes follow; nothing where that saves nothing.</returns>
+    static (int Behind, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
+    {
+        var behind = 0;
+        while (behind < commands.Length && commands[behind] is { Mesh: null, Depth: not Depth.TestAndWrite, WipesMasks: 0 } flat
+            && flat.Mask == default && !Shader.Find(flat.Material.Shader).SeesBehind) behind++;
+        var open = behind;
+        while (open < commands.Length && commands[open] is { Mesh: not null, Depth: Depth.TestAndWrite, Material.Blend: Blend.Opaque, Fades: false, WipesDepth: false, WipesMasks: 0 } solid
+            && solid.Mask == default) open++;
+        return open > behind ? (behind, open) : default;
+    }
+
+    void DoFarAway(ReadOnlySpan<DrawCommand> scenery, DrawList list)
+    {
+        gl.DepthRange(1f, 1f);
+        foreach (ref readonly var command in scenery) Do(command, list, Depth.Test);
+        gl.DepthRange(0f, 1f);
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
@@ -121,7 +144,9 @@ sealed unsafe class Painter
         SendFrame();
     }
 
-    void Do(in DrawCommand command, DrawList list)
+    void Do(in DrawCommand command, DrawList list) => Do(command, list, command.Depth);
+
+    void Do(in DrawCommand command, DrawList list, Depth depth)
     {
         if (command.ClipPage >= 0 && command.ClipPage != clipPage)
         {
@@ -132,8 +157,8 @@ sealed unsafe class Painter
         }
         Wipe(command);
         var blend = command.Fades && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
-        var state = new SurfaceState(blend, command.Depth, command.Material.Sides, command.Mask);
-        Heed(state);
+        var isLined = command.Mesh is not null && command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn;
+        Heed(new SurfaceState(blend, depth, isLined ? Sides.Front : command.Material.Sides, command.Mask));
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
@@ -144,8 +169,7 @@ sealed unsafe class Painter
         {
             if (command.Pose >= 0) gl.BindBufferRange(BufferTargetARB.UniformBuffer, 1, boneBlock, command.Pose * sizeof(BonePlace), (nuint)(Skin.MostBones * sizeof(BonePlace)));
             if (command.Fades && command.Mask.Shapes == 0) DrawNearest(command);
-            DrawMesh(command);
-            if (command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn) DrawOutline(command, state);
+            DrawMesh(command, isLined);
             return;
         }
         for (var slot = 0; slot < TextureSlots.Count; slot++)
@@ -155,28 +179,18 @@ sealed unsafe class Painter
         gl.DrawElements(PrimitiveType.Triangles, (uint)command.Count, DrawElementsType.UnsignedInt, (void*)(command.First * sizeof(int)));
     }
 
-    void DrawMesh(in DrawCommand command)
+    void DrawMesh(in DrawCommand command, bool isLined)
     {
         var (from, count) = command.Part.GetOffsetAndLength(command.Mesh!.Indices.Length);
-        meshes.Draw(command.Mesh, from, count, command.First, command.Count);
-        Triangles += count / 3 * command.Count;
+        Triangles += meshes.Draw(command.Mesh, from, count, command.First, command.Count, isLined);
     }
 
     /// <summary>A depth pre-pass: leaves only the depth of what is nearest, so that nothing behind that gets through when the colours follow.</summary>
     void DrawNearest(in DrawCommand command)
     {
         gl.ColorMask(false, false, false, false);
-        DrawMesh(command);
+        DrawMesh(command, isLined: false);
         gl.ColorMask(true, true, true, true);
-        Calls++;
-    }
-
-    /// <summary>An inverted hull around the whole mesh; it comes last, for most of it is hidden by the shape itself.</summary>
-    void DrawOutline(in DrawCommand command, SurfaceState state)
-    {
-        Heed(state with { Sides = Sides.Back });
-        Program(command.Material, command.Pose < 0 ? ProgramKind.Outline : ProgramKind.SkinnedOutline).Use(command.Material, target);
-        Triangles += meshes.DrawLined(command.Mesh!, command.First, command.Count) / 3 * command.Count;
         Calls++;
     }
 

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What a shader is made ready for: meshes, the lines around them, both for shapes that follow bones, or flat geometry with one or with several textures.</summary>
-enum ProgramKind { Mesh, Outline, Skinned, SkinnedOutline, OnePicture, ManyPictures }
+/// <summary>What a shader is made ready for: meshes with the lines around them, the same for shapes that follow bones, or flat geometry with one or with several textures.</summary>
+enum ProgramKind { Mesh, Skinned, OnePicture, ManyPictures }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
@@ -40,8 +40,7 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var words = kind switch { ProgramKind.Outline => "Mesh Outline", ProgramKind.Skinned => "Mesh Skinned", ProgramKind.SkinnedOutline => "Mesh Skinned Outline", _ => kind.ToString() };
-        var frame = Shader.BuiltIn("Frame") + string.Concat(words.Split(' ').Select(static word => $"#define {word}\n"));
+        var frame = $"{Shader.BuiltIn("Frame")}{(kind == ProgramKind.Skinned ? "#define Mesh\n" : "")}#define {kind}\n";
         var own = "#line 1\n" + shader.Text;
         var corners = Compile(gl, ShaderType.VertexShader, $"{frame}#define Corners\n{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
         var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + own, out var surfaceFault);

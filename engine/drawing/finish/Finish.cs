@@ -15,8 +15,9 @@ sealed class Finish
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
-        if (camera.IsOverlay || Shown(camera) is not { } wanted) return list;
-        var (bloom, field, grading, occlusion) = wanted;
+        if (camera.IsOverlay) return list;
+        var (bloom, field, grading, occlusion) = Shown(camera);
+        if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
         Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null || occlusion is not null);
         painter.Paint(picture!, list);
 
@@ -78,7 +79,10 @@ sealed class Finish
         Blur.Mix(texture, between!, pixels * 2);
     }
 
-    static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?)? Shown(Camera camera)
+    /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
+    static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
+
+    static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?) Shown(Camera camera)
     {
         Bloom? bloom = null;
         DepthOfField? field = null;
@@ -92,7 +96,7 @@ sealed class Finish
             else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
             else if (component is AmbientOcclusion && !camera.Orthographic) occlusion = (AmbientOcclusion)component;
         }
-        return bloom is null && field is null && grading is null && occlusion is null ? null : (bloom, field, grading, occlusion);
+        return (bloom, field, grading, occlusion);
     }
 
     /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>

@@ -6,7 +6,7 @@ out vec4 tint;              // with the alpha multiplied in
 out vec3 looks;             // whiten, grey, glow
 out vec2 extra;
 out vec3 light;             // for shaders that work it out by corners
-flat out int slot;
+flat out int slot;          // of the picture; for meshes whether this is the line around them
 out float gl_ClipDistance[4];
 
 vec3 origin = vec3(0);      // where a mesh stands, or a picture of which "extra" says how high the corner is
@@ -44,6 +44,7 @@ layout(location = 6) in vec4 columnY;
 layout(location = 7) in vec4 columnZ;
 layout(location = 8) in vec4 meshTint;
 layout(location = 9) in int meshClip;
+layout(location = 11) in uint cornerMark;      // 1 for the hull that is the outline
 
 #ifdef Skinned
 layout(location = 10) in uvec4 cornerHold;     // two bones, and how much the second one holds
@@ -54,7 +55,6 @@ vec4 column(int which) {
 }
 #endif
 
-#ifdef Outline
 uniform float _Outline;
 
 // A hull around the shape, of which only the far side is seen: what looks out behind the shape is its line.
@@ -68,7 +68,6 @@ void drawLine(vec3 away) {
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
     tint.rgb = hazed(inked(tint.rgb / max(tint.a, 0.01)), 1, place) * tint.a;
 }
-#endif
 
 void main() {
 #ifdef Skinned
@@ -87,13 +86,11 @@ void main() {
     tint.rgb *= tint.a;
     looks = vec3(0);
     extra = vec2(0);
-    slot = 0;
+    slot = int(cornerMark);
     light = vec3(0);
     move();
     finish(meshClip);
-#ifdef Outline
-    drawLine(turn * (cornerLine.xyz / stretch));
-#endif
+    if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
 }
 #else
 layout(location = 0) in vec3 cornerPlace;

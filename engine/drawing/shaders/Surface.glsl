@@ -60,9 +60,11 @@ vec3 painted(vec3 color, float facing, float shadow) {
 vec4 surface();
 
 void main() {
-#ifdef Outline
-    result = tint;
-#else
-    result = surface();
+#ifdef Mesh
+    if (slot == 1) {
+        result = tint;
+        return;
+    }
 #endif
+    result = surface();
 }

@@ -139,7 +139,12 @@ public sealed class AnimatorLayer
 
     internal void Reset() => HasStarted = false;
 
-    internal AnimatorState? Find(string name) => Array.Find(States, state => state.Name == name);
+    internal AnimatorState? Find(string name)
+    {
+        foreach (var state in States)
+            if (state.Name == name) return state;
+        return null;
+    }
 
     internal void Enter(AnimatorState next, float at, float fadeSeconds)
     {

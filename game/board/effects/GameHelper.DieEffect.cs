@@ -7,6 +7,8 @@ public static partial class GameHelper
 {
     const int DieEffectOrder = 100;
 
+    static readonly GameEventDefine.PlayShakeEffectArg shaking = new();
+
     /// <summary>Shows the effects that the tables have for what broke the object, and shakes the board where the object is a bomb.</summary>
     public static void PlayDieEffect(QMEntityController? controller)
     {
@@ -17,7 +19,14 @@ public static partial class GameHelper
         var shake = controller.EntityID switch { 50101 => 1, 50106 or 50107 or 50108 => 2, _ => 0 };
         if (shake != 2)
             foreach (var effect in effects) EffectItem.Play(new EffectParams(effect, controller) { Order = DieEffectOrder });
-        if (shake != 0) GameEventManager.Instance.RaiseEvent(GameEventDefine.PLAY_SHAKE_EFFECT, new GameEventDefine.PlayShakeEffectArg { type = shake });
+        if (shake != 0) Shake(shake);
+    }
+
+    /// <summary>Shakes the board in one of its ways.</summary>
+    public static void Shake(int type)
+    {
+        shaking.type = type;
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.PLAY_SHAKE_EFFECT, shaking);
     }
 
     static List<int>? EffectsOf(CrashEffectConfig row, coremsg.QmEnumCrashType cause) => cause switch

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Effects;
 using QmCore.Data;
 using VX.Core.QmCore.Common;
-using static QmCore.Data.QmPieceInfo;
 
 namespace VX.Game.Effect;
 
@@ -88,7 +87,7 @@ public sealed class RocketEffect : Component
     /// <summary>A pipe that the blast runs through is seen in front of it for a moment, unless something covers it.</summary>
     void LiftPipe(MapControllerUtility map, QmVector2 cell)
     {
-        if (map.GetPiece(cell) is not { IsPipe: true } pipe || map.GetItemByLayer(cell, QmEnumLayer.LayerCoverings).Count > 0) return;
+        if (map.GetPiece(cell) is not { IsPipe: true } pipe || map.GetCovering(cell) is not null) return;
         lifted.Enqueue((pipe, pipe.Binding, Time.Now));
         pipe.SetSortingOrder(LiftedPipeOrder);
     }

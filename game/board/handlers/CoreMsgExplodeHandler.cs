@@ -4,7 +4,6 @@ using tbl;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using static coremsg.QmEnumCrashType;
-using static GameEventDefine;
 using static QmCore.Data.QmAnimationStateDefine;
 using static VX.Game.Effect.RocketEffect;
 
@@ -55,7 +54,7 @@ public static class CoreMsgExplodeHandler
             Beam(BeamDown, EffectDir.down, data.down);
         }
         AudioManager.Instance.PlayAudio(explosion.Audio);
-        if (explosion.Shake != 0) GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = explosion.Shake });
+        if (explosion.Shake != 0) GameHelper.Shake(explosion.Shake);
 
         EffectItem Play(int effect) => EffectItem.Play(new EffectParams(effect, block.Object, Order, controller));
 

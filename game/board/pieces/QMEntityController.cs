@@ -16,9 +16,8 @@ public sealed partial class QMEntityController
     QmPieceInfo? _info;
     SceneObject? _gameObject;
     Transform? _transform;
-    QmVector2 _Pos = QmVector2.Invalid;
     int hp;
-    bool _PosInited, _removing, _bDispose = true;
+    bool _removing, _bDispose = true;
 
     /// <summary>The board. It is set before <see cref="Init"/>.</summary>
     public IMapController? Controller;
@@ -41,18 +40,8 @@ public sealed partial class QMEntityController
     /// <summary>The view is free and shows nothing.</summary>
     public bool IsDisposed() => _bDispose;
 
-    /// <summary>The cell that the object stands on; the board keeps note of it.</summary>
-    public QmVector2 Pos
-    {
-        get => _Pos;
-        set
-        {
-            var before = _Pos;
-            _Pos = value;
-            if (_PosInited && before != value && _gameObject is not null) Controller?.ResetTransPosMap(_gameObject, value, before);
-            _PosInited = true;
-        }
-    }
+    /// <summary>The cell that the object stands on.</summary>
+    public QmVector2 Pos { get; set; } = QmVector2.Invalid;
 
     /// <summary>The place in the world. Setting it keeps the depth.</summary>
     public Vector3 PositionV3
@@ -167,7 +156,7 @@ public sealed partial class QMEntityController
     {
         (_info, _gameObject, _transform, Controller) = (null, null, null, null);
         (InstanceID, EntityID, hp) = (-1, 0, 0);
-        (_Pos, _PosInited) = (QmVector2.Invalid, false);
+        Pos = QmVector2.Invalid;
         ResetFields();
         ResetLooks();
     }

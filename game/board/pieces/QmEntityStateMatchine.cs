@@ -3,7 +3,7 @@ using static EEntityState;
 /// <summary>Brings a view from one state to the next.</summary>
 public sealed class QmEntityStateMatchine(QMEntityController _controller)
 {
-    readonly Dictionary<EEntityState, QmEntityState> _states = [];
+    readonly Dictionary<EEntityState, QmEntityState> _states = new(8);   // few objects see more, and it grows in the midst of play
 
     public EEntityState CurrentState { get; private set; }
     public QmEntityState? CurrentStateInstance { get; private set; }

@@ -97,7 +97,6 @@ public abstract partial class BoardController
     /// <summary>Play begins: the core may be told.</summary>
     void OnGameStart(GameEventArgs? argument)
     {
-        Map.Grid.InitBlockPositions();
         QmRequest.LoadFinish(Context);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
     }

@@ -40,8 +40,7 @@ public abstract partial class BoardController
 
     protected override void OnUpdate()
     {
-        if (rainbowShakeWaitTime >= 0 && (rainbowShakeWaitTime -= Time.Delta) < 0)
-            GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = DoubleRainbowShake });
+        if (rainbowShakeWaitTime >= 0 && (rainbowShakeWaitTime -= Time.Delta) < 0) GameHelper.Shake(DoubleRainbowShake);
         if (isPaused) return;
         _curTick = Math.Min(_curTick + Time.Delta, MostOwed);
         Map.Update();

@@ -72,6 +72,7 @@ public abstract partial class BoardController : Component, IMapController
         StopRoutines();
         if (Boards.Current == this) QmInputManager.Instance?.EndItem();
         VXEffectManager.Instance.Clear();
+        HideTools();
         ClearItems();
     }
 
@@ -108,10 +109,10 @@ public abstract partial class BoardController : Component, IMapController
     {
         var tool = type == ShovelType.Shovel ? Boards.Screen?.Shovel : Boards.Screen?.GoldTouch;
         if (tool is null) return;
+        HideTools();
         GameHelper.SetSortingOrder(tool.Transform, GetBaseOrder() + ToolOrder, includeDeactive: true);
         tool.Transform.Position = Map.Grid.GetBasePosition(pos);
         tool.Object.ActiveSelf = true;
-        shovel?.Stop();
         shovel = StartRoutine(Show());
 
         IEnumerator Show()
@@ -119,6 +120,14 @@ public abstract partial class BoardController : Component, IMapController
             if (tool.Play("Birth") is { } play) yield return Wait.Seconds(play.Animation.Length);
             tool.Object.ActiveSelf = false;
         }
+    }
+
+    /// <summary>One that still works leaves off.</summary>
+    void HideTools()
+    {
+        shovel?.Stop();
+        Boards.Screen?.Shovel.OrNone()?.Object.ActiveSelf = false;
+        Boards.Screen?.GoldTouch.OrNone()?.Object.ActiveSelf = false;
     }
 
     public MapControllerUtility GetMap() => Map;
@@ -140,8 +149,6 @@ public abstract partial class BoardController : Component, IMapController
 
     public bool ResetObjectTransform(Transform child, QmVector2 pos, AttachType attachType, int mask_dir) =>
         Map.Grid.ResetObjectTransform(child, pos, attachType, mask_dir);
-
-    public bool ResetTransPosMap(SceneObject go, QmVector2 newPos, QmVector2 prevPos) => Map.Grid.ResetTransPosMap(go, newPos, prevPos);
 
     public Transform? GetStepCountDummy() => Boards.Screen?.StepDummy;
     public Transform? GetRainbowDummy() => Boards.Screen?.RainbowTrans;

@@ -21,8 +21,6 @@ public sealed partial class Grids
         if (Cell(pos) is not { } cell) return true;
         child.SetParent(root, keepWorld: false);
         _resetObjectTransform(child, cell, attachType, pos, mask_dir);
-        TransMap[IndexOf(pos)].Add(child.Object);
-        TransToIndexMap.TryAdd(child.Object, IndexOf(pos));
         return true;
     }
 
@@ -58,31 +56,6 @@ public sealed partial class Grids
         if (attachType != AttachTypeMask || mask_dir is < 0 or > 3) return;
         child.SetParent(RootTransArray[MaskRoot], keepWorld: false);
         portal_Mask_Datas.Add(new Portal_Mask_Data(child.Child(0), mask_dir, pos));
-    }
-
-    /// <summary>Notes that the object stands on another cell now; a cell off the board is none.</summary>
-    public bool ResetTransPosMap(SceneObject go, QmVector2 newPos, QmVector2 prevPos)
-    {
-        if (GetLayoutTrans(prevPos) is not null && TransMap[IndexOf(prevPos)].Remove(go)) TransToIndexMap.Remove(go);
-        if (GetLayoutTrans(newPos) is null) return true;
-        TransMap[IndexOf(newPos)].Add(go);
-        TransToIndexMap[go] = IndexOf(newPos);
-        return true;
-    }
-
-    public bool RemoveTransMap(SceneObject? obj)
-    {
-        if (obj is null || !TransToIndexMap.Remove(obj, out var index)) return false;
-        TransMap[index].Remove(obj);
-        return true;
-    }
-
-    public HashSet<SceneObject> GetGameObjectSetByPos(QmVector2 pos) => GetLayoutTrans(pos) is null ? emptySet : TransMap[IndexOf(pos)];
-
-    /// <summary>Brings all that lies on a cell further to the front.</summary>
-    public void ChangeRenderOrder(QmVector2 pos, int order)
-    {
-        foreach (var obj in GetGameObjectSetByPos(pos)) GameHelper.AddSortingOrder(obj.Transform, order);
     }
 
     /// <summary>Moves what falls, and hides it behind the mask of a portal while it passes.</summary>

@@ -52,15 +52,4 @@ public sealed partial class Grids
         var (first, last) = (GetBasePosition(default), GetBasePosition(Size - QmVector2.One));
         return new Vector3((pos.X - first.X) / (last.X - first.X), (pos.Y - first.Y) / (last.Y - first.Y), 0);
     }
-
-    /// <summary>Notes where the cells stand, once the board has come to rest on the screen.</summary>
-    public void InitBlockPositions()
-    {
-        block_positions.Clear();
-        foreach (var cell in LayoutRoot) block_positions.Add(cell.Position);
-    }
-
-    /// <summary>Where the cell stood when the level began; zero before that.</summary>
-    public Vector3 GetInitBlockPositions(QmVector2 pos) =>
-        pos.In(Size) && IndexOf(pos) < block_positions.Count ? block_positions[IndexOf(pos)] : default;
 }

@@ -8,20 +8,14 @@ using VX.Game.Effect;
 /// <remarks>The layout has one more row above the board, from which pieces fall: cell (x, y) is number width * (y + 1) + x.</remarks>
 public sealed partial class Grids
 {
-    public const int MAX_SIZE = 15;
     public const string SCENENODE_BASE_GRID_ROOT = "BaseGridRoot";
     public const string SCENENODE_ENTITY_GRID_ROOT = "EntityGridRoot";
     public const string SCENENODE_DYNAMIC_GRID_ROOT = "DynamicGridRoot";
     public const string SCENENODE_LAYOUT_GRID_ROOT = "LayoutGridRoot";
     const int MaskRoot = (int)QmPieceInfo.DrawGroupType.Count;
 
-    static readonly HashSet<SceneObject> emptySet = [];
-
     readonly Transform?[] RootTransArray = new Transform?[MaskRoot + 1];
     readonly List<Transform> LayoutRoot = [];
-    readonly HashSet<SceneObject>[] TransMap = [.. Enumerable.Range(0, MAX_SIZE * (MAX_SIZE + 1)).Select(static _ => new HashSet<SceneObject>())];
-    readonly Dictionary<SceneObject, int> TransToIndexMap = [];
-    readonly List<Vector3> block_positions = [];
     readonly GridGroup? LayoutGrid;
 
     /// <param name="parent">The board's root in the scene, with the roots named above below it.</param>
@@ -58,13 +52,11 @@ public sealed partial class Grids
     {
         if (pools is null || LayoutGrid is null) return;
         Size = size;
-        block_positions.Clear();
         LayoutGrid.Constraint = GridConstraint.FixedColumnCount;
         LayoutGrid.ConstraintCount = size.X;
         if (pools.Init(objPath, 1) is not { } pool) return;
         for (var i = 0; i < size.X * (size.Y + 1); i++)
         {
-            TransMap[i].Clear();
             var cell = pool.Get();
             cell.Transform.SetParent(LayoutGrid.Transform, keepWorld: false);
             cell.Transform.LocalPosition = new Vector3(0, 0, -0.01f * i);
@@ -79,8 +71,6 @@ public sealed partial class Grids
     {
         Size = default;
         LayoutRoot.Clear();
-        TransToIndexMap.Clear();
-        foreach (var objects in TransMap) objects.Clear();
         if (!LayoutGrid.Alive())
         {
             VXDebug.LogError("没有LayoutGrid！！！！！！！ ");

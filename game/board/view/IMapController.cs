@@ -34,9 +34,6 @@ public interface IMapController
     bool AddObject(Transform child, QmVector2 pos, QmPieceInfo.DrawGroupType gridsItemType, AttachType attachType = AttachType.AttachTypeNormal);
     bool ResetObjectTransform(Transform child, QmVector2 pos, AttachType attachType, int mask_dir = 0);
 
-    /// <summary>Notes that the object stands on another cell now.</summary>
-    bool ResetTransPosMap(SceneObject go, QmVector2 newPos, QmVector2 prevPos);
-
     /// <summary>Ends all hints that show.</summary>
     void ResetAllHintState();
 

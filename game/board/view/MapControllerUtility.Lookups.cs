@@ -19,9 +19,6 @@ public sealed partial class MapControllerUtility
     public List<QMEntityController> GetItemByLayer(QmVector2 pos, QmPieceInfo.QmEnumLayer layer) =>
         _entities.FindAll(view => view.EnumLayer == layer && view.Pos == pos);
 
-    /// <summary>All pieces of the ordinary colours.</summary>
-    public List<QMEntityController> GetAllItem() => _entities.FindAll(static view => view.EnumLayer == LayerPiece && view.IsNormal);
-
     public QMEntityController? GetPiece(QmVector2 pos) => First(pos, LayerPiece, static view => view.EntityID > 0);
     public QMEntityController? GetCovering(QmVector2 pos) => First(pos, LayerCoverings, static _ => true);
     /// <summary>The curtain with this number, while it is closed.</summary>
@@ -36,13 +33,6 @@ public sealed partial class MapControllerUtility
     public QMEntityController? GetFloorIceItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.IsIceFloor || view.IsIce_ScultureFloor);
     public QMEntityController? GetFloorWallpaperItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.EntityID == Wallpaper);
     public QMEntityController? GetConveyorItem(QmVector2 pos) => First(pos, LayerFloor, static view => view.isConveyor);
-
-    public QMEntityController? GetItemByPosAndID(QmVector2 pos, int id)
-    {
-        foreach (var view in _entities)
-            if (view.EntityID == id && view.Pos == pos) return view;
-        return null;
-    }
 
     QMEntityController? First(QmVector2 pos, QmPieceInfo.QmEnumLayer layer, Func<QMEntityController, bool> fits)
     {

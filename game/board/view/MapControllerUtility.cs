@@ -98,23 +98,12 @@ public sealed partial class MapControllerUtility
     /// <summary>A view that the core knows nothing of.</summary>
     public QMEntityController? AddClientItem(QmPieceInfo? info, QmVector2 pos, DrawGroupType type) => AddItem(--_clientInstId, info, pos, type);
 
-    /// <summary>The same, on no cell yet.</summary>
-    public QMEntityController? CreateClientItem(QmPieceInfo? info, QmVector2 pos, AttachType attachType = AttachTypeNormal) =>
-        CreateItem(--_clientInstId, info, pos, attachType);
-
     public void RemoveEntity(QMEntityController? entity)
     {
         if (entity is null || entity.IsDisposed()) return;
-        Grid.RemoveTransMap(entity.GameObject);
         _entities.Remove(entity);
         if (GetEntity(entity.InstanceID) == entity) _entityDic.Remove(entity.InstanceID);
         ObjectsPool.Recycle(entity.Recycle());
-    }
-
-    public void RemoveObject(SceneObject obj)
-    {
-        _objects.Remove(obj);
-        ObjectsPool.Recycle(obj);
     }
 
     /// <summary>Gives everything back and forgets the level.</summary>

@@ -26,6 +26,12 @@ public sealed class MapIndividualController : BoardController
     /// <summary>Boosters that the level begins with.</summary>
     [Authored] public List<int> Items { get; set; } = [];
 
+    /// <summary>Plays the map's second choice of pieces and colours.</summary>
+    [Authored] public bool BScheme { get; set; }
+
+    /// <summary>How many of 1000 new pieces are line bombs.</summary>
+    [Authored] public int BombProbability { get; set; }
+
     public override Context Context => _context!;
     internal override int Rank => 2;
 
@@ -80,7 +86,7 @@ public sealed class MapIndividualController : BoardController
         ResourceManager.Instance.Loading(MapId);
         Context.Start(multithread: false);
         if (RecordFile != "") ReplayService.Instance.PlayRecord(RecordFile, true, Context);
-        else QmRequest.StartGame(Context, MapId, RandomSeed != 0 ? RandomSeed : (uint)Random.Shared.Next(1, 10000), Items, "", [], false, 0);
+        else QmRequest.StartGame(Context, MapId, RandomSeed != 0 ? RandomSeed : (uint)Random.Shared.Next(1, 10000), Items, "", [], BScheme, BombProbability);
         while (Context.State < (uint)QmEnumLevelStateType.EN_ELST_GAME) yield return null;
     }
 

@@ -105,7 +105,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         AgentService.Instance.TakePossessionAllAgents();
     }
 
-    /// <summary>The main scene is over: the world belongs to its people again.</summary>
+    /// <summary>The main scene is over: the world belongs to its people again, also to those who were hidden.</summary>
     void EndMain(string happened, Action<MainCinematicInfo> tellScripts)
     {
         if (mMainCinematic is not { } main) return;
@@ -114,6 +114,9 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         tellScripts(main);
         AgentService.Instance.ExorciseAllAgents();
         GameEventManager.Instance.RaiseEvent(happened);
+        var cast = main.sequence.Alive() ? main.sequence.Cast : [];
+        Stop(main.sequence);
+        StandingRoom.Make(cast);
     }
 
     void OnSequenceFinished(FSequence sequence)
@@ -121,7 +124,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         var isMain = sequence.ID == MainCinematicId;
         var purpose = isMain ? mMainCinematic!.type : kCinematic.None;
         if (isMain) EndMain("OnMainCinematicFinish", static main => LuaService.Instance.FireEvent("OnMainCinematicFinish", main.sequence.ID, main.cinematicTableId, (int)main.type));
-        Stop(sequence);
+        else Stop(sequence);
         if (isMain && mMainCinematicFinishCallback is { } callback)
         {
             mMainCinematicFinishCallback = null;
@@ -139,7 +142,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     {
         if (Find(id) is not { } sequence) return;
         if (id == MainCinematicId) EndMain("OnMainCinematicStop", main => LuaService.Instance.FireEvent("OnMainCinematicStop", main.sequence.ID, main.cinematicTableId, taskId, (int)main.type));
-        Stop(sequence);
+        else Stop(sequence);
     }
 
     public void StopAllSequence()

@@ -37,6 +37,9 @@ public sealed class FSequence : Component, IAiSequence
     public int ID { get; set; }
     public string Path { get; set; } = "";
 
+    /// <summary>Everybody and everything that has a part in it.</summary>
+    public HashSet<Transform?> Cast => [.. timelines.Select(static part => part.Actor)];
+
     /// <summary>Another sequence moves it.</summary>
     public bool IsFollowing { get; set; }
 

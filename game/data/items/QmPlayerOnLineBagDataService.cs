@@ -39,6 +39,7 @@ public sealed class QmPlayerOnLineBagDataService
         }
         items.Clear();
         foreach (var item in data.Items) UpdateItem(item);
+        if (request.Type is 0 or Furniture) DropMerged();
         switch (request)
         {
             case (Furniture, ReqHomeOther.None): LuaService.Instance.FireEvent("OnOpenHomeFurnitureBagSystem"); break;
@@ -54,7 +55,30 @@ public sealed class QmPlayerOnLineBagDataService
     {
         if (GetItemByID(netItem.Itemid) is not { } item) items[netItem.Itemid] = item = new Item { id = netItem.Itemid };
         (item.count, item.uuid, item.type, item.inUse) = (netItem.Itemnum, netItem.Guuid, netItem.Itemtype, netItem.Inuse);
+        if (netItem.Itemtype == Furniture) Keep(netItem.Itemid, netItem.Itemnum);
         return item;
+    }
+
+    /// <summary>The server has just given the player some of these.</summary>
+    public void Receive(int id, int count)
+    {
+        if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return;
+        var known = GetItemByID(id);
+        UpdateItem(new ItemInfo { Itemid = id, Guuid = id, Itemtype = row.item_type, Itemnum = (known?.count ?? 0) + count, Inuse = known?.inUse ?? 0 });
+        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
+    }
+
+    /// <summary>The player's own bag counts furniture, too, so that a server that has lost it can be told.</summary>
+    static void Keep(int id, int count)
+    {
+        var bag = PlayerController.Instance.BagData;
+        if (count - bag.GetItemCountWithId(id) is not 0 and var change) bag.AddItem(id, change);
+    }
+
+    void DropMerged()
+    {
+        foreach (var item in PlayerController.Instance.BagData.GetItemsByType(Furniture))
+            if (GetItemByID(item.id) is null) Keep(item.id, 0);
     }
 
     public Item? GetItemByID(int id) => items.GetValueOrDefault(id);

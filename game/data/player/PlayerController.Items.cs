@@ -29,6 +29,12 @@ public partial class PlayerController
         return given;
     }
 
+    /// <summary>Gives the player everything in a group.</summary>
+    public void AddRewardGroup(TableRewardGroup group, PlayerDataOpType Op)
+    {
+        foreach (var (item, count) in group.ItemIds.Zip(group.ItemCounts)) AddItemWithResult(item, int.Parse(count), Op);
+    }
+
     public virtual ClientItemsData? AddMainLevelBuff(List<int> IDs) => PlayerDataHelper.AddMainLevelBuff(IDs);
 
     /// <summary>How many of an item the player has, balances included.</summary>

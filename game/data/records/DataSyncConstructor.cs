@@ -25,6 +25,7 @@ public static class DataSyncConstructor
         (kDataLogicTag.PopularityChapterItem, static tag => new PopularityChapterItemClientData(tag)),
         (kDataLogicTag.PopularityPraise, static tag => new PopularityPraiseCliendData(tag)),
         (kDataLogicTag.LevelGoldCost, static tag => new LevelGoldCostClientData(tag)),
+        (kDataLogicTag.Home, static tag => new HomeClientData(tag)),
     ];
 
     public static List<DataLogicBase> Init()

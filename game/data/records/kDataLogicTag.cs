@@ -32,4 +32,5 @@ public enum kDataLogicTag
     PopularityChapterItem = 28,
     PopularityPraise = 29,
     LevelGoldCost = 30,
+    Home = 31,
 }

@@ -272,18 +272,18 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
         set => mDataSyncMeta.serverTime = value;
     }
 
-    /// <summary>The gift for new players: once, when the second level is reached or the task that brings it is done.</summary>
+    /// <summary>The gift for new players: once, when the task that brings it is done, or else a level.</summary>
     /// <param name="isGiftTaskDone">None when there is no such task.</param>
-    public void TryOpenNewUserGiftPanel(bool isCinematicPlaying, bool? isGiftTaskDone)
+    public void TryOpenNewUserGiftPanel(bool isCinematicPlaying, bool? isGiftTaskDone, int giftLevel)
     {
         if (mDataSyncMeta.acceptedNewUserGift || isCinematicPlaying) return;
-        if (isGiftTaskDone ?? IsPastFirstLevel()) LuaService.Instance.FireEvent("OpenNewUserGiftPanel");
+        if (isGiftTaskDone ?? IsPast(giftLevel)) LuaService.Instance.FireEvent("OpenNewUserGiftPanel");
     }
 
-    bool IsPastFirstLevel()
+    bool IsPast(int levelIndex)
     {
         var level = Player?.Snapshot().CurLevelId ?? 0;
-        return level == AllPassed || GameHelper.GetMapIndexByID(level) > 1;
+        return level == AllPassed || GameHelper.GetMapIndexByID(level) > levelIndex;
     }
 
     public string Dump() => DataSyncTexts.Dump(mDataSyncMeta, ValidationQueue.Count);

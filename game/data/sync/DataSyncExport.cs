@@ -2,6 +2,10 @@
 public static class DataSyncExport
 {
     public static string GetDataRoot() => DataSyncController.LOCAL_DATA_ROOT;
+
+    /// <summary>The player has the gift for new players, and never gets another one.</summary>
+    public static void AcceptNewUserGift() => DataSyncController.Instance.SetAcceptedNewUserGift(true);
+
     public static string DumpDataSyncData() => DataSyncController.Instance.Dump();
     public static string DumpResetDataReasons() => DataSyncController.Instance.DumpResetDataReasons();
 

@@ -3,6 +3,13 @@ using Engine.Ui;
 /// <summary>How well known the player is, for scripts.</summary>
 public static partial class PopularityExport
 {
+    public static int GetCurLevel() => PopularityService.Instance.GetCurLevel();
+    public static float GetNextProgress() => PopularityService.Instance.GetNextProgress();
+    public static int GetCurPopularityNumber() => PopularityService.Instance.GetCurPopularityNumber();
+
+    /// <inheritdoc cref="PopularityService.ShowLevelTips"/>
+    public static void ShowLevelTips() => PopularityService.Instance.ShowLevelTips();
+
     /// <summary>Shows the character of the player's home on an element with an image.</summary>
     public static void InitMakeUpBase(uint windowId)
     {

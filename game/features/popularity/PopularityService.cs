@@ -1,15 +1,28 @@
-using Engine.Ui;
+using Lua;
 using Pb;
 using Protocol;
 using tbl;
 
-/// <summary>How well known the player is: the furniture in their home and their fans add up to levels.</summary>
-public sealed class PopularityService : Singleton<PopularityService>
+/// <summary>How well known the player is: the furniture in their home and their fans add up to levels, and these come with gifts.</summary>
+public sealed partial class PopularityService : Singleton<PopularityService>
 {
-    static PopularityChapterItemClientData Record => (PopularityChapterItemClientData)DataSyncController.Instance.GetLogicData(kDataLogicTag.PopularityChapterItem)!;
+    const int GivesItems = 1;
 
-    protected override void OnInit() =>
+    static PopularityChapterItemClientData Record => DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>();
+
+    protected override void OnInit()
+    {
         NetworkTalker.Instance.ListenEvent<GameNotifyBuildingInfoChangeRsp>((int)MSGID.ScGameNotifyBuildingInfoChangeRsp, OnHomeChanged, kErrorCodeRoute.Route);
+        NetworkTalker.Instance.ListenEvent<GameFetchPopularityRewardRsp>((int)MSGID.ScGameFetchPopularityRewardRsp, OnRspServGetReward, kErrorCodeRoute.Route);
+        GameEventManager.Instance.RegisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
+    }
+
+    protected override void OnRelease() => GameEventManager.Instance.UnregisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
+
+    static void OnFansChanged(GameEventArgs? args) => Record.Request();
+
+    /// <summary>The level that the server knows.</summary>
+    public int GetCurLevel() => Record.Data.curLevel;
 
     public int GetCurPopularityNumber() => Record.Data.AllPopularity + PlayerController.Instance.FansCount;
 
@@ -28,13 +41,13 @@ public sealed class PopularityService : Singleton<PopularityService>
     /// <summary>How far the player has come from the present level to the next one, from 0 to 1.</summary>
     public float GetNextProgress()
     {
-        var level = Record.Data.curLevel;
+        var level = GetCurLevel();
         if (PopularityLevelUtility.Instance.Get(level + 1) is null) return 1;
         var start = level > 1 ? End(level - 1) : int.TryParse(ConstTableUtility.Instance.Get("StarFans")?.val, out var fans) ? fans : 0;
         return (float)(GetCurPopularityNumber() - start) / (End(level) - start);
     }
 
-    /// <summary>Furniture has come or gone, and with it popularity.</summary>
+    /// <summary>Furniture has come or gone, and with it popularity. The player hears of it when nothing else is to be shown.</summary>
     void OnHomeChanged(GameNotifyBuildingInfoChangeRsp news, int result)
     {
         if (result != 0)
@@ -42,32 +55,48 @@ public sealed class PopularityService : Singleton<PopularityService>
             VXDebug.LogError("[PopularityService][OnHomeChanged]server error: " + result);
             return;
         }
+        var isHigher = news.Level >= 1 && news.Level != GetCurLevel();
         (Record.Data.AllPopularity, Record.Data.curLevel, Record.Data.NeedFetchIds) = (news.All, news.Level, [.. news.FetchId]);
         Record.Save();
+        if (news.Add < 1) return;
+        var (item, count) = isHigher ? GiftOf(news.Level) : default;
+        GameEventQueueManager.Instance.AddEventQueue(new GameEventQueueDataPopularity(news.Add, isHigher ? news.Level : 0, item, count));
     }
 
-    // The portrait of who lives in the player's home.
+    /// <summary>The first thing of the group is what the player gets.</summary>
+    static (int Item, int Count) GiftOf(int level) =>
+        PopularityLevelUtility.Instance.Get(level) is { type: GivesItems } row && TableRewardGroupUtility.Instance.Get(row.itemid) is { ItemIds: [var item, ..], ItemCounts: [var text, ..] }
+            ? (item, int.TryParse(text, out var count) ? count : 0) : default;
 
-    const string objPath = "Prefab/MakeUp/MakeUpObjectForPopularity";
-
-    PopularityMakeupBase? popularityMakeupBase;
-
-    /// <summary>Draws the character of the player's home, as it is dressed, into an image.</summary>
-    public void InitMakeUpBase(RawImage image)
+    /// <summary>Takes the oldest gift that waits, and lets scripts show it; or tells them that there is none.</summary>
+    public void ShowLevelTips()
     {
-        if (!popularityMakeupBase.Alive())
+        if (Record.Data.NeedFetchIds is not [var level, ..])
         {
-            if (ResourceService.Instance.GetResourceLoader(ResourceType.Prefab)?.Instantiate(objPath) is not { } made) return;
-            made.Transform.SetParent(Transform);
-            popularityMakeupBase = made.GetOrAdd<PopularityMakeupBase>();
+            LuaService.Instance.FireEvent("OnShowPopuItemLevelTipsHide");
+            return;
         }
-        if (TableHomeUtility.Instance.Get(HomeService.GetHomeId()) is { } home) _ = popularityMakeupBase.InitCharacterData(home.role_id, image);
-        else VXDebug.LogError("HomeConfig is null id = " + HomeService.GetHomeId());
+        Record.Data.NeedFetchIds.RemoveAt(0);
+        Record.Save();
+        NetworkTalker.Instance.SendReq((int)MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = level });
+        if (GiftOf(level) is not (> 0 and var item, var count))
+        {
+            VXDebug.LogError("ShowLevelTips levelReward is null, level = " + level);
+            return;
+        }
+        var gift = new LuaTable { ["numIcon"] = "Fans", ["icon"] = ItemBaseUtility.Instance.Get(item)?.icon ?? "", ["itemid"] = item, ["num"] = count };
+        LuaService.Instance.FireEvent("OnShowPopuItemLevelTips", new LuaTable { ["level"] = level, ["items"] = new LuaTable { [1] = gift } });
     }
 
-    public void RelasePopularityMakeupBase()
+    static void OnRspServGetReward(GameFetchPopularityRewardRsp given, int result)
     {
-        popularityMakeupBase.OrNone()?.Object.DestroyNow();
-        popularityMakeupBase = null;
+        if (result != 0)
+        {
+            VXDebug.LogError("[PopularityService][OnRspServGetReward]server error: " + result);
+            return;
+        }
+        if (GiftOf(given.GradeId) is not (> 0 and var item, var count)) return;
+        PlayerController.Instance.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
+        PlayerController.Instance.PlayerDataService.OnlineBag.Receive(item, count);
     }
 }

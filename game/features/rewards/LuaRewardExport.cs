@@ -2,6 +2,7 @@ using Lua;
 using Pb;
 using Protocol;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>Gives the player groups of rewards, and tells scripts what is in them.</summary>
 public static class LuaRewardExport
@@ -17,7 +18,7 @@ public static class LuaRewardExport
     public static bool ReceiveReward(int groupId)
     {
         if (GroupOf(groupId) is not { } group) return false;
-        foreach (var (item, count) in group.ItemIds.Zip(group.ItemCounts)) PlayerController.Instance.AddItemWithResult(item, int.Parse(count), PlayerDataOpType.ReciveReward);
+        PlayerController.Instance.AddRewardGroup(group, PlayerDataOpType.ReciveReward);
         return true;
     }
 
@@ -32,6 +33,26 @@ public static class LuaRewardExport
         }
         GiveDrawn(group, table);
         if (needSend) NetworkTalker.Instance.SendOffline((int)MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = groupId });
+    }
+
+    /// <summary>What a day of the story gives when all is done: "rewardGroupId", "addFansCount", and "targetExp".</summary>
+    public static void GetProgressReward(int day, LuaTable table)
+    {
+        if (TableTaskDayUtility.Instance.Get(day) is not { } row) return;
+        (table["rewardGroupId"], table["targetExp"], table["addFansCount"]) = (row.RewardGroupId, row.targetExp, row.FansAddCount);
+    }
+
+    /// <summary>Gives that. Whoever calls it sees to it that each day comes once.</summary>
+    public static void ReqProgressReward(int day)
+    {
+        if (TableTaskDayUtility.Instance.Get(day) is not { } row || GroupOf(row.RewardGroupId) is not { } group) return;
+        PlayerController.Instance.AddRewardGroup(group, PlayerDataOpType.Task);
+        if (row.FansAddCount > 0)
+        {
+            PlayerController.Instance.AddItemWithResult(ItemTableHelper.FansCountItemID, row.FansAddCount, PlayerDataOpType.Task);
+            VXDebug.Log("增加粉丝数 ：：：：：：：：" + row.FansAddCount);
+        }
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameTaskGroupRewardReq, new GameTaskGroupRewardReq { TaskId = day });
     }
 
     /// <summary>A count such as "10-20" is drawn between the two; one draw holds for the whole group.</summary>

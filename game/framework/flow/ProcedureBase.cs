@@ -39,7 +39,7 @@ public abstract class ProcedureBase
     {
         yield return Wait.FrameEnd;
         if (EngineMemoryInfo.IsLowMem) yield return ResourceService.Instance.UnloadUnusedAssets();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);   // the way goes on meanwhile
         yield return Wait.FrameEnd;
     }
 

@@ -76,7 +76,6 @@ public sealed class GuideMapController : BoardController
     /// <summary>The story decides when the board is seen and when play begins.</summary>
     protected override IEnumerator Appear()
     {
-        Map.Grid.InitBlockPositions();
         yield return Wait.FrameEnd;
     }
 

@@ -1,15 +1,11 @@
-using System.Collections;
 using Engine.Motion;
 using static GameEventDefine;
 
 /// <summary>Moves the figure beside the board as a whole when something happens there. Only what is more important breaks off what plays.</summary>
 public sealed class BattleAvatarAnimator : Component
 {
-    const float TIME_DELTA = 1;   // seconds for which a movement counts until its length is known
-
     AnimationPriorityConfig? currentConfig;
     double timeoutTick;
-    Routine? playing;
 
     [Authored(Required = true)] public Animator Animator = null!;
     [Authored] public List<AnimationPriorityConfig> ConfigList = [];
@@ -31,9 +27,8 @@ public sealed class BattleAvatarAnimator : Component
         if (isLowMemory || Find(name) is not { } config) return;
         checkTimeOut();
         if (currentConfig?.Priority >= config.Priority) return;
-        (currentConfig, timeoutTick) = (config, Time.Now + TIME_DELTA);
-        playing?.Stop();
-        playing = StartRoutine(Hold(config));
+        Animator.Play(config.Name);
+        (currentConfig, timeoutTick) = (config, Time.Now + Animator.Layers[0].Length);   // a movement keeps its rank for as long as it takes
     }
 
     AnimationPriorityConfig? Find(string name)
@@ -46,15 +41,6 @@ public sealed class BattleAvatarAnimator : Component
     void checkTimeOut()
     {
         if (Time.Now > timeoutTick) currentConfig = null;
-    }
-
-    /// <summary>A movement keeps its rank for as long as it takes.</summary>
-    IEnumerator Hold(AnimationPriorityConfig config)
-    {
-        var start = Time.Now;
-        Animator.Play(config.Name);
-        yield return Wait.FrameEnd;
-        timeoutTick = start + Animator.Layers[0].Length;
     }
 }
 

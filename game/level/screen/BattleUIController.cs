@@ -20,6 +20,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     static readonly AvatarAnimationArg cheer = new() { AnimName = "Combo" };
 
     readonly List<(IColored Shown, Color Color)> darkened = [];
+    readonly List<DanScoreItemController> scores = [];
 
     /// <summary>The one on the screen, or null.</summary>
     public static BattleUIController? Instance => Sole<BattleUIController>.Instance;
@@ -142,7 +143,12 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         for (var level = 1; level <= levels; level++) VornBottle.Play("level" + level, track: level);
     }
 
-    public void ShowScore(Vector3 place, int number) => RankScore?.Copy(Transform).Get<DanScoreItemController>()?.SetItemInfo(place.X, place.Y, place.Z, number);
+    public void ShowScore(Vector3 place, int number)
+    {
+        var score = scores.Find(static score => !score.Object.ActiveSelf);
+        if (score is null && RankScore?.Copy(Transform).Get<DanScoreItemController>() is { } made) scores.Add(score = made);
+        score?.SetItemInfo(place.X, place.Y, place.Z, number);
+    }
 
     public void ShowReloadTip()
     {

@@ -10,7 +10,7 @@ public sealed partial class BattleUIMainPanel
 {
     const int Usual = 1;   // kind of level; those of coins and hidden ones have their coins as targets or none
     const int MostInRow = 2;
-    const float SingleRow = 1.2f, TwoRows = 0.9f;   // how large the targets are
+    const float SingleRow = 1.1f, TwoRows = 1.05f;   // how large the targets are
     const float BeforeReward = 4.5f;
     const string TargetTitle = "Target", RewardTitle = "Reward";
 

@@ -1,11 +1,10 @@
-using System.Collections;
 using Engine.Motion;
 using Engine.Ui;
 
-/// <summary>A number that pops up where something was won. It goes with the clip of its object.</summary>
+/// <summary>A number that pops up where something was won. It vanishes with the clip of its object, and may be used again then.</summary>
 public sealed class DanScoreItemController : Component
 {
-    Routine? playing;
+    ClipPlayer? anim;
 
     [Authored(Required = true)] public Text ticketNum = null!;
 
@@ -14,16 +13,14 @@ public sealed class DanScoreItemController : Component
     {
         ticketNum.Content = num.ToString();
         Transform.Position = new(pos_x, pos_y, pos_z);
-        playing?.Stop();
-        playing = StartRoutine(PlayAnim());
-    }
-
-    IEnumerator PlayAnim()
-    {
-        var anim = Get<ClipPlayer>()!;
+        Object.ActiveSelf = true;
+        anim ??= Get<ClipPlayer>()!;
         anim.Stop();
         anim.Play();
-        yield return Wait.Seconds(anim.Current!.Length);
-        Object.Destroy();
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (anim is { IsPlaying: false }) Object.ActiveSelf = false;
     }
 }

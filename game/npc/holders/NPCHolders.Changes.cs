@@ -24,6 +24,7 @@ public sealed partial class NPCHolders
         var main = TableTaskPrefabUtility.Instance.Get(MakeUpService.GetMainNPCId());
         if (AgentService.Instance.MainAgentName != "") AgentService.Instance.OnAgentReloaded();
         else if (main is not null) AgentService.Instance.MainAgentName = GetRealPrefabName(main);
+        StandingRoom.Make([]);
         AgentService.Instance.OnGardenLoaded();
         AgentService.Instance.EnableUpdate = true;
     }

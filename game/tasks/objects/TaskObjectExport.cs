@@ -52,6 +52,9 @@ public static class TaskObjectExport
     /// <summary>The player takes a look for an object.</summary>
     public static void SelectSkin(int skinId, int prefabId) => TaskObjectService.Instance?.OnSkinTaskRefresh(prefabId, skinId);
 
+    /// <summary>Nothing is left to confirm: <see cref="SelectSkin"/> has taken the look.</summary>
+    public static void ConfirmTaskSkin() { }
+
     /// <summary>The panel with the looks leaves: no other object can be chosen until it is gone.</summary>
     public static void HideTaskSkinTweenBegin() => TaskObjectService.Instance?.CanSelect = false;
 
@@ -78,7 +81,22 @@ public static class TaskObjectExport
     public static void LaborNPCReward(int npcId, int prefabId, int aiGroup, float x, float y, float z, string friendId) =>
         TaskObjectService.LaborNPCReward(prefabId, aiGroup, new(x, y, z));
 
+    /// <summary>Whose garden it is, as the operations for workers take it.</summary>
+    public static string GetCurrGardenOwnderId() => GardenExport.LuaGetCurrGardenOwerId();
+
+    /// <summary>0 for a text that names nobody.</summary>
+    public static ulong ParseFriendId(string friendId) => ulong.TryParse(friendId, out var id) ? id : 0;
+
     public static void ShowAllNoneLaborNPCs() => NPCHolders.Instance.ExitLaborPreview();
 
     public static void OnNPCWorkspaceChange() => GameEventManager.Instance.RaiseEvent(GameEventDefine.OnNPCWorkspaceChange, new GameEventDefine.NPCWorkspaceChangeEventArgs());
+
+    /// <summary>Shows an object or a character by itself, for whoever makes it.</summary>
+    /// <param name="id">A row of <see cref="tbl.TableTaskPrefab"/>.</param>
+    public static void LoadObjectForId(int id)
+    {
+        if (tbl.TableTaskPrefabUtility.Instance.Get(id) is not { } row) VXDebug.LogError("tableData is null");
+        else if (row.canSuit == 1) MakeUpService.Instance.GetMakeUpCharacterSyn(id);
+        else if (ResManagerPrefabObject.LoadDynamicProps(row.prefab)?.Copy() is null) VXDebug.LogError("objInst is null");
+    }
 }

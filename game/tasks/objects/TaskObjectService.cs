@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using tbl;
 
 /// <summary>What the tasks have made of a garden: which of their objects stand there.</summary>
@@ -8,6 +9,7 @@ using tbl;
 public sealed partial class TaskObjectService : Component
 {
     const string Region = "Region";
+    const float TurnTime = 0.5f;   // seconds that the camera takes to look at something
 
     ResManagerPrefabObject loader = null!;
 
@@ -55,7 +57,9 @@ public sealed partial class TaskObjectService : Component
     {
         if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>() is not [var first, ..] shown) return;
         static Bounds Box(Renderer part) => part.LocalBounds.Under(part.Transform.WorldMatrix);
-        CameraUtil.LookAtTarget(camera, shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center);
+        var middle = shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center;
+        var from = camera.Transform.Position + camera.Transform.Forward * Vector3.Distance(camera.Transform.Position, middle);
+        Tween.Value(0, 1, TurnTime, part => CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle, Eases.At(Ease.InOutSine, part)))).Of(camera);
     }
 
     /// <summary>Puts everything into the garden that its tasks say.</summary>

@@ -186,19 +186,20 @@ public sealed class FTaskNpcMoveToPosition : FEvent
     {
         effectObject.OrNone()?.ActiveSelf = true;
         Held.Pause();
-        arrivePosition = false;
+        (arrivePosition, GameCinematicExport.GoalSkip) = (false, false);
         LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), handPosition.X, handPosition.Y);
         Main?.EnableUpdate = true;   // nobody else has a will of his own in the scene of a task
     }
 
     protected override void OnUpdate()
     {
+        if (arrivePosition || Main is not { } walker) return;
         if (GameCinematicExport.GoalSkip)
         {
             GameCinematicExport.GoalSkip = false;
             Walk();
         }
-        if (arrivePosition || Main is not { } walker || Vector3.Distance(walker.GetWorldPosition(), effectPosition) >= Range) return;
+        if (Vector3.Distance(walker.GetWorldPosition(), effectPosition) >= Range) return;
         Arrive();
         GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
         LuaService.Instance.FireEvent("StopMoveToPosition", Sequence.FrameFrom(Until));

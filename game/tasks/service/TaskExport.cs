@@ -14,8 +14,12 @@ public static partial class TaskExport
     static TaskInfoBasis? Find(int taskId) => Graph.tasks.GetValueOrDefault(taskId);
 
     /// <summary>Names the tasks with a role of their own, before anything else asks for tasks.</summary>
-    public static void SetFirstLastAndNewUserGiftTaskId(int first, int last, int newUserGift) =>
-        (TaskService.Marks.First, TaskService.Marks.Last, TaskService.Marks.NewUserGift) = (first, last, newUserGift);
+    /// <param name="giftLevel">The place of the level after which the gift for new players comes when no such task is there.</param>
+    public static void SetFirstLastAndNewUserGiftTaskId(int first, int last, int newUserGift, int giftLevel)
+    {
+        var marks = TaskService.Marks;
+        (marks.First, marks.Last, marks.NewUserGift, marks.NewUserGiftLevel) = (first, last, newUserGift, giftLevel);
+    }
 
     /// <summary>How far the story is: region, day, progress of the day from 0 to 1, last_progress before the last task, and a list of the open tasks.</summary>
     public static LuaTable GetTaskProgress()
@@ -67,7 +71,8 @@ public static partial class TaskExport
             if (row.main_npc != "") AgentService.Instance.MainAgentName = row.main_npc;
             if (row.finish_ai != 0) AgentService.Instance.TriggerAi(row.finish_ai);
         }
-        if (taskId == TaskService.Marks.NewUserGift) DataSyncController.Instance.TryOpenNewUserGiftPanel(Service.IsStoryPlaying, Find(taskId)?.IsComplete);
+        var marks = TaskService.Marks;
+        if (taskId == marks.NewUserGift) DataSyncController.Instance.TryOpenNewUserGiftPanel(Service.IsStoryPlaying, Find(taskId)?.IsComplete, marks.NewUserGiftLevel);
     }
 
     /// <summary>The open tasks of the garden; empty when all are done.</summary>

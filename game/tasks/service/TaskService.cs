@@ -10,7 +10,7 @@ public sealed partial class TaskService : Singleton<TaskService>
     /// <summary>Tasks with a role of their own. Scripts may name others before the service is there.</summary>
     public sealed class Landmarks
     {
-        public int First = 10001, Last = 300068, NewUserGift = 200001;
+        public int First = 10001, Last = 300068, NewUserGift = 200001, NewUserGiftLevel = 1;
 
         /// <summary>The first that somebody does on his own: with it he becomes a player, as the publisher counts them.</summary>
         public int Role = 10002;
@@ -73,6 +73,7 @@ public sealed partial class TaskService : Singleton<TaskService>
 
     void Listen(bool isOn)
     {
+        TaskSystemAnimationEvent.Listen(isOn);
         var events = GameEventManager.Instance;
         events.Listen(isOn, BEFORE_ENTER_HALL, BeforeEnterHallFromLogin);
         events.Listen(isOn, ON_LOGOUT, OnLogout);

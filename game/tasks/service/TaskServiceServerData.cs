@@ -25,6 +25,6 @@ public static class TaskServiceServerData
     {
         if (row.rewards == "" || TableRewardGroupUtility.Instance.Get(int.Parse(row.rewards)) is not { } group) return;
         TaskExport.SetHasNewMakeFree(group.id, false);
-        foreach (var (item, count) in group.ItemIds.Zip(group.ItemCounts)) PlayerController.Instance.AddItemWithResult(item, int.Parse(count), PlayerDataOpType.Task);
+        PlayerController.Instance.AddRewardGroup(group, PlayerDataOpType.Task);
     }
 }

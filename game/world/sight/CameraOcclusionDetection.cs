@@ -3,11 +3,11 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Physics;
 
-/// <summary>Keeps the main character in sight: trees and houses between it and the camera above this object fade until it has passed.</summary>
-/// <remarks>Only what has a collider on the layer "DitherCollider" gives way. Fingers reach through it meanwhile.</remarks>
+/// <summary>Keeps the main character in sight: trees, houses and people between it and the camera above this object fade until it has passed.</summary>
+/// <remarks>Only people and what has a collider on the layer "DitherCollider" give way. Fingers reach through things meanwhile.</remarks>
 public sealed class CameraOcclusionDetection : Component
 {
-    const float BackSeconds = 0.25f;
+    const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f;   // one still sees that somebody is there
     static readonly Mesh Sight = MakeSight();
 
     readonly HashSet<SceneObject> faded = [];
@@ -32,7 +32,7 @@ public sealed class CameraOcclusionDetection : Component
     {
         Sole<CameraOcclusionDetection>.Instance = this;
         bc = Object.GetOrAdd<MeshCollider>();
-        (bc.IsTrigger, bc.Notices) = (true, 1 << LayerUtil.Dithering);
+        bc.IsTrigger = true;
         bc.Mesh ??= Sight;
         bc.Entered += FadeOut;
         bc.Left += FadeIn;
@@ -41,6 +41,7 @@ public sealed class CameraOcclusionDetection : Component
     protected override void OnLateUpdate()
     {
         if (!target.Alive()) target = WorldSurroundings.Current.MainCharacter;
+        bc.Notices = 1 << LayerUtil.Dithering | (WorldInputManager.Instance?.worldController.IsIncinematic == false ? 1 << LayerUtil.NPC : 0);   // scenes show whom they want
         if (target is null || Transform.Parent is not { } eye) return;
         var way = target.Position - eye.Position;
         cameraTargetPos = way.Length();
@@ -60,11 +61,19 @@ public sealed class CameraOcclusionDetection : Component
 
     void FadeOut(Collider other)
     {
+        if (other.Transform == target) return;
         faded.Add(other.Object);
+        var isPerson = other.Object.Layer == LayerUtil.NPC;
         foreach (var render in RenderersOf(other.Object))
         {
-            render.Object.Tag = LayerUtil.TagDithering;
+            if (isPerson && render is not SkinnedMeshRenderer) continue;
             Tween.KillAll(render);
+            if (render is SkinnedMeshRenderer body)
+            {
+                Tween.Fade(body, PersonLeft, PersonSeconds);
+                continue;
+            }
+            render.Object.Tag = LayerUtil.TagDithering;
             if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
             else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
         }
@@ -79,9 +88,10 @@ public sealed class CameraOcclusionDetection : Component
     {
         foreach (var render in RenderersOf(thing))
         {
+            if (render is not SkinnedMeshRenderer && render.Object.Tag != LayerUtil.TagDithering) continue;
             render.Object.Tag = LayerUtil.Untagged;
             Tween.KillAll(render);
-            if (render is MeshRenderer shape) Tween.Fade(shape, 1, BackSeconds);
+            if (render is MeshRenderer or SkinnedMeshRenderer) Tween.Fade((IColored)render, 1, BackSeconds);
             else render.Enabled = true;
         }
     }

@@ -74,6 +74,38 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
+    public void Brows_and_the_colour_of_the_eyes_are_seen_on_the_one_mesh()
+    {
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        outfit.eyebrow = 0;
+        var bare = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: outfit)).Mesh!;
+        MakeUpService.ChangePartReal(13005, outfit);
+        var brows = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: outfit)).Mesh!;
+        Assert.True(brows.Indices.Length > bare.Indices.Length);
+        MakeUpService.ChangePartReal(14105, outfit);
+        var blue = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: outfit)).Mesh!;
+        Assert.Equal(brows.Indices, blue.Indices);
+        Assert.Contains(brows.Vertices.Zip(blue.Vertices), static corner => corner.First.Uv != corner.Second.Uv);
+    }
+
+    [Fact]
+    public void Everything_that_can_be_worn_has_its_picture_finds_its_place_and_can_be_won()
+    {
+        var given = TableRewardGroupUtility.Instance.Data.Values.SelectMany(static group => group.ItemIds).Concat(TableHomeOfUtility.Instance.Get(1)!.bag);
+        var won = given.SelectMany(static item => ItemBaseUtility.Instance.Get(item)!.item_extents).ToHashSet();
+        foreach (var thing in ClothingConfigUtility.Instance.Data.Values.ToList())
+        {
+            Assert.True(Assets.Has<Sprite>(thing.clothingIcon), $"{thing.clothingName} has no picture");
+            Assert.True(thing.roleId.Count > 0 || won.Contains(thing.id), $"Nothing unlocks {thing.clothingName}");
+            var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+            MakeUpService.ChangePartReal(thing.id, outfit);
+            Assert.Superset((thing.suit.Count > 0 ? thing.suit : [thing.id]).ToHashSet(), outfit.GetClothListIDs().ToHashSet());
+            Clothes.GetMakeUpCharacterSyn(Tansy, clothingConfig: outfit).DestroyNow();
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Saved_outfits_reach_the_server_at_once_or_when_the_task_is_done()
     {
         LogOn();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using tbl;
 using Xunit;
@@ -84,6 +85,20 @@ public class StoryTests : GameTest
         Assert.Equal((0, layer), (Who("Clover").Position.Y, Who("Willow").Object.Layer));
     }
 
+    [Fact]
+    public void Who_was_hidden_during_a_scene_comes_back_beside_those_whom_it_has_left_there()
+    {
+        var (clover, bruno) = (AgentService.Instance.GetAgent("Clover")!, AgentService.Instance.GetAgent("Bruno")!);
+        var place = new Vector3(9, 0, 0.2f);   // beside the fountain on which she sits
+        bruno.SetWorldPosition(place);
+        Play("cinematics/Fountain");
+        Person.Wait(1);
+        Press(Key.Escape);
+        Person.WaitUntil("the scene is over", static () => Scene is null);
+        Assert.True(Vector3.Distance(place, clover.GetWorldPosition()) < 0.1f);
+        Assert.InRange(Vector3.Distance(place, bruno.GetWorldPosition()), 0.8f, 4);
+    }
+
     [Theory]
     [InlineData("cinematics/LanternTulip")]
     [InlineData("samples/Stagecraft")]
@@ -106,6 +121,19 @@ public class StoryTests : GameTest
             });
             IsBackInTheGarden();
         }
+    }
+
+    [Fact]
+    public void Who_skips_the_film_of_the_beginning_still_sees_the_scene_behind_it()
+    {
+        Play("cinematics/LetterBox");
+        Person.WaitUntil("the film is there", static () => Person.Sees("Film"));
+        Press(Key.Escape);
+        Person.Wait(0.2f);
+        Assert.False(Person.Sees("Film"));
+        Assert.True(Scene!.IsPlaying);
+        Press(Key.Escape);
+        IsBackInTheGarden();
     }
 
     [Fact]

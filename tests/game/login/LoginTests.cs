@@ -153,7 +153,7 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Win(1);
         Player.AddMoney(3500, PlayerDataOpType.None);
-        foreach (var (item, count) in new[] { (6, 4), (7, -2), (9, 30), (100, 5), (102, -1), (9001, 1) }) Player.AddItemWithResult(item, count, PlayerDataOpType.None);
+        foreach (var (item, count) in new[] { (6, 4), (7, -2), (9, 10), (100, 5), (102, -1), (9001, 1) }) Player.AddItemWithResult(item, count, PlayerDataOpType.None);
         (Player.PlayerDataService.PlayerName, Player.PlayerDataService.RealRoleId) = ("Ida", 3);
         var sync = DataSyncController.Instance;
         sync.GetLogicData<LevelGuideClientData>().Data.InsideLevelGuidePort.SetLevelGuideInfo(101, 1, true);

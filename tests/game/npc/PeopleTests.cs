@@ -89,6 +89,8 @@ public class PeopleTests : GameTest
     {
         var place = new Vector3(3, 0, -7);
         TaskObjectService.LaborNPC(Basil, 0, place, preview: false);
+        AgentService.Instance.EnableUpdate = false;
+        Worker.SetWorldPosition(place);   // he has gone there
         KnowAll();
         EnterLevel();
         WaitForMove();

@@ -26,6 +26,8 @@ public class RestoringTests : GameTest
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
+        if (Person.Sees("Thanks")) Person.Click("Thanks");   // for a present
+        Person.Wait(0.3f);
     }
 
     static void SkipScene()
@@ -60,6 +62,20 @@ public class RestoringTests : GameTest
         Begin();
         EnterGarden();
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_first_task_that_players_do_themselves_brings_a_present_once()
+    {
+        EnterGarden();
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        var before = PlayerController.Instance.Money;
+        TaskService.Instance.StartTask(10002, true);
+        SkipScene();
+        Person.WaitUntil("the present is there", static () => Person.Reads().Contains("Welcome home!"));
+        TaskExport.OnTaskCinematicFinished(10002);
+        Assert.Equal(before + 200, PlayerController.Instance.Money);
         Assert.Empty(Errors);
     }
 
@@ -233,7 +249,12 @@ public class RestoringTests : GameTest
         SkipScene();
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
         Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
-        Person.WaitUntil("the day begins", static () => !Person.Reads().Contains("Day 2"));
+        Person.WaitUntil("the old day leaves a present", static () =>
+        {
+            if (Person.Reads().Contains("Welcome home!")) Person.Click("Thanks");   // that of the neighbours comes first
+            return Person.Reads().Contains("A present for day 1");
+        });
+        Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9102));
         Assert.Empty(Errors);
     }
 

@@ -125,4 +125,21 @@ public class GardenTests : GameTest
         Assert.Equal(LayerUtil.Untagged, house.Object.Tag);
         Assert.Empty(Errors);
     }
+
+    [Fact]
+    public void Somebody_between_the_camera_and_the_main_character_fades_but_not_in_a_scene()
+    {
+        EnterGarden();
+        GameCinematicExport.SkipMainToFrameEnd();
+        Person.Wait(2);
+        var clover = AgentService.Instance.GetAgent("Clover")!;
+        var body = clover.Object.GetBelow<SkinnedMeshRenderer>()!;
+        AgentService.Instance.EnableUpdate = false;
+        var toCamera = (Camera.Main!.Transform.Position - Walker.GetWorldPosition()) with { Y = 0 };
+        clover.Transform.Position = Walker.GetWorldPosition() + Vector3.Normalize(toCamera) * 1.2f;
+        Person.WaitUntil("she has faded", () => body.Color.A < 0.3f);
+
+        WorldInputManager.Instance!.worldController.IsIncinematic = true;
+        Person.WaitUntil("she is seen again", () => body.Color.A == 1);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using SkiaSharp;
 
 namespace ContentBuild;
@@ -21,9 +22,20 @@ static class Portraits
     /// <summary>Draws many pictures at once and puts them onto few textures of a folder.</summary>
     public static void Write(Job job, string folder, IReadOnlyList<Order> orders)
     {
-        var pictures = new Art.Picture[orders.Count];
-        Parallel.For(0, pictures.Length, i => pictures[i] = new(orders[i].Path, orders[i].Draw(), new Vector2(orders[i].Size), new float[4], [0.5f, 0.5f]));
-        Art.WriteAtlas(job, folder, [.. pictures]);
-        foreach (var picture in pictures) picture.Bitmap.Dispose();
+        var pictures = new Art.Picture?[orders.Count];
+        Parallel.For(0, pictures.Length, i =>
+        {
+            try
+            {
+                pictures[i] = new(orders[i].Path, orders[i].Draw(), new Vector2(orders[i].Size), new float[4], [0.5f, 0.5f]);
+            }
+            catch (ContentException mistake)
+            {
+                job.Report(mistake);
+            }
+        });
+        List<Art.Picture> drawn = [.. pictures.OfType<Art.Picture>()];
+        Art.WriteAtlas(job, folder, drawn);
+        foreach (var picture in drawn) picture.Bitmap.Dispose();
     }
 }

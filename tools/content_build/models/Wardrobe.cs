@@ -11,6 +11,7 @@ namespace ContentBuild;
 static class Wardrobe
 {
     const int Size = 128, SwatchSize = 64;   // interface units
+    const float Line = 0.006f;
     const string Folder = "clothes";
     static readonly Color Pale = new(1, 0.86f, 0.74f);
 
@@ -22,8 +23,8 @@ static class Wardrobe
         Things = new(Size, Side, Line),
         Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
         Faces = new(Size, Front, Line),
-        Features = new(Size, Front, Line, filled: 1.6f);
-    const float Line = 0.006f;
+        Features = new(Size, Front, Line, filled: 1.36f),
+        Trinkets = new(Size, Side, Line, filled: 0.55f);
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt art/people/*.svg", Run)
     {
@@ -51,7 +52,7 @@ static class Wardrobe
     static SKBitmap Swatch(ClothingTexture look, SKBitmap? picture) => Round(SwatchSize, (color, pixels) =>
     {
         if (look.addColor is [var r, var g, var b, _]) color.ColorF = new SKColorF(r, g, b);
-        else if (picture is not null) color.Shader = Middle(picture, picture.Width / 4f, pixels / (Math.Min(picture.Width / 2f, picture.Height) * 0.8f), pixels);
+        else if (picture is not null) color.Shader = Middle(picture, picture.Width / 4f, pixels / (Math.Min(picture.Width / 2f, picture.Height) * 1.2f), pixels);
     });
 
     /// <summary>A disc with a line around it.</summary>
@@ -86,13 +87,13 @@ static class Wardrobe
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
         {
-            Kind.Suit => Things.Draw([.. face.Select(Worn), .. thing.suit.Select(id => rows[id]).SelectMany(piece => piece.addObj.Select(id => rows[id]).Prepend(piece)).Select(Worn)]),
+            Kind.Suit => Things.Draw([.. face.Select(Worn), .. Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).Select(Worn)]),
             Kind.Hair => Things.Draw([.. face.Select(Worn), Worn(thing)]),
             Kind.Head => Faces.Draw(FaceWith(thing)),
             Kind.Brows or Kind.Eyes => CloseUp(FaceWith(thing)),
             Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
             Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
-            Kind.EarRings => Things.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
+            Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
         };
 
@@ -104,14 +105,19 @@ static class Wardrobe
             return Round(Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
         }
 
-        ClothingTexture? LookOf(ClothingConfig thing) => thing.textureId.Count == 0 ? null : looks[thing.textureId[thing.currTextureIndex]];
+        /// <summary>Rows that don't exist are told of where all tables are compared.</summary>
+        IEnumerable<ClothingConfig> Rows(IEnumerable<int> things) => things.Select(id => rows.GetValueOrDefault(id)).OfType<ClothingConfig>();
+
+        ClothingTexture? LookOf(ClothingConfig thing) => looks.GetValueOrDefault(thing.textureId.ElementAtOrDefault(thing.currTextureIndex));
 
         Portrait.Thing Worn(ClothingConfig thing) => Paint(thing.prefab, LookOf(thing));
 
         /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
         Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null)
         {
-            var mesh = Part.AtRest(content.Beside(prefab + ".xml"));
+            var part = content.Beside(prefab + ".xml");
+            if (!File.Exists(part.Location)) throw content.Error(0, $"There is no part \"{prefab}\" to draw.");
+            var mesh = Part.AtRest(part);
             var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
             var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
             var skin = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : Pale;
@@ -123,12 +129,12 @@ static class Wardrobe
         Portrait.Thing MadeUp(ClothingConfig head, ClothingTexture? paint)
         {
             var bare = Worn(head);
-            if (bare.Picture is not { } face || paint is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] }) return bare;
+            if (bare.Picture is not { } face || paint is not { addColor: [var r, var g, var b, var a], offset: [var x, var y] } || !pictures.TryGetValue(paint.path, out var layer)) return bare;
             var made = face.Copy();
             using var canvas = new SKCanvas(made);
             using var filter = SKColorFilter.CreateBlendMode((SKColor)new SKColorF(r, g, b, a), SKBlendMode.Modulate);
             using var color = new SKPaint { ColorFilter = filter };
-            canvas.DrawBitmap(pictures[paint.path], SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
+            canvas.DrawBitmap(layer, SKRect.Create((x / 1024 - 0.25f) * face.Width, (0.75f - y / 1024) * face.Height, face.Width / 2f, face.Height / 2f), new SKSamplingOptions(SKFilterMode.Linear), color);
             return bare with { Picture = made };
         }
 

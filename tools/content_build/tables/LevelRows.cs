@@ -44,7 +44,7 @@ static class LevelRows
             .Concat(level.Pieces.Concat(level.Floor).Concat(level.Coverings).Concat(level.Drops.SelectMany(static birth => birth.FirstDrop))
                 .Select(static text => int.TryParse(text.Split(':')[0], out var id) ? id : 0))
             .Concat(level.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
-            .Concat(level.Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(level.ItemsPool).Select(static share => share.Id)).Concat(level.DropItemPools.SelectMany(static items => items))
+            .Concat(level.KindsBorn).Concat(level.DropItemPools.SelectMany(static items => items))
             .Concat([PieceIds.Area, PieceIds.Rainbow, PieceIds.Plane, PieceIds.Column, PieceIds.Row])
             .Concat([PieceIds.BigArea, PieceIds.PlaneWithColumn, PieceIds.PlaneWithRow, PieceIds.PlaneWithArea, PieceIds.PlaneWithPlane])
             .Where(static id => id > 0).Distinct().Order();

@@ -126,11 +126,9 @@ static class PieceKinds
     static readonly Dictionary<int, PieceKind?> byId = [];
 
     /// <summary>The kind of the object; null for one that simply bursts.</summary>
-    public static PieceKind? Of(QMEntityController view)
-    {
-        if (!byId.TryGetValue(view.EntityID, out var kind)) byId[view.EntityID] = kind = Array.Find(All, kind => kind.Is(view));
-        return kind;
-    }
+    public static PieceKind? Of(QMEntityController view) => byId.TryGetValue(view.EntityID, out var kind) ? kind : byId[view.EntityID] = Find(view);
+
+    static PieceKind? Find(QMEntityController view) => Array.Find(All, kind => kind.Is(view));
 
     /// <summary>The boxes of one colour, of which only a match of that colour takes points.</summary>
     static PieceKind ColourBox(int first, int effect) => new(view => view.EntityID >= first && view.EntityID < first + 5)

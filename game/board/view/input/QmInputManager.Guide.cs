@@ -13,8 +13,6 @@ public sealed partial class QmInputManager
     /// <summary>A tutorial runs. The game gives no hints of its own beside it.</summary>
     public bool ISLevelGuide => Mode is InputMode.LevelGuide or InputMode.LevelGuideInsideItem;
 
-    public ILevelGuide? GetLevelGuideUtil => levelGuideUtil;
-
     public void SetLevelUtil(ILevelGuide? guide) => levelGuideUtil = guide ?? levelGuideUtil;
 
     bool TryGuide(out ILevelGuide guide)

@@ -125,7 +125,7 @@ public sealed partial class QmInputManager
         if (item == InsideItemId.SpotRemove)
         {
             if (board.GetMap().GetBoardItem(cell)?.GameObject is { } tile) EffectItem.Play(new EffectParams(HammerEffect, tile, 100, board));
-            GameEventManager.Instance.RaiseEvent(PLAY_SHAKE_EFFECT, new PlayShakeEffectArg { type = HammerShake });
+            GameHelper.Shake(HammerShake);
         }
         if (item == InsideItemId.CrossRemove) Boards.Screen?.PlayCross(grid.GetPosition(cell.X, cell.Y), isNewbie: guide is not null);
         QmRequest.UseInsideItem(board.Context, (int)item, cell, other);

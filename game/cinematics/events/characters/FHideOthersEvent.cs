@@ -8,7 +8,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
 
     protected override void Change()
     {
-        var cast = Sequence.Object.GetAllBelow<FTimeline>(inactiveToo: true).Select(static part => part.Actor).ToHashSet();
+        var cast = Sequence.Cast;
         foreach (var root in Scenes.Active.Roots)
         {
             if (root.Object.Name != "NPC") HideThings(root);

@@ -1,0 +1,19 @@
+-- What the neighbours have for a new player, once, after the first task that he has done by himself.
+local events = require "events"
+local rewards = require "rewards"
+local texts = require "texts"
+
+local FIRST, LAST, GIFT, LEVEL = 10001, 300068, 10002, 1    -- tasks, and the level that counts where the third is missing
+local PRESENT = 19001   -- in tables/TableRewardGroup.txt
+
+TaskExport.SetFirstLastAndNewUserGiftTaskId(FIRST, LAST, GIFT, LEVEL)
+
+--- It is the player's before he sees it: whoever leaves now has lost nothing.
+events.on("OpenNewUserGiftPanel", function()
+    local gifts, things = {}, {}
+    LuaRewardExport.GetRewardGroupInfo(PRESENT, gifts)
+    LuaRewardExport.ReqLevelReward(PRESENT, {}, true)
+    DataSyncExport.AcceptNewUserGift()
+    for i, gift in ipairs(gifts) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), count = gift.count } end
+    rewards.show(things, nil, texts.of("Welcome_Gift"))
+end)

@@ -1,0 +1,75 @@
+using Pb;
+using Protocol;
+using tbl;
+using Xunit;
+
+namespace Tests.Servers;
+
+/// <summary>The furniture that the server keeps: where it comes from, and that none gets lost.</summary>
+public class HomeServerTests : ServerTest
+{
+    const int Chair = 9101, Throne = 9108;
+
+    void Furnish()
+    {
+        Write(new ItemBase { id = Chair, item_type = 7, item_extents = { Chair } }, new ItemBase { id = Throne, item_type = 7, item_extents = { Throne } });
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", popularity = 5 }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2", popularity = 27 });
+        Write(new TableHomeOf { id = 1, bag = { Chair }, pieces = { new HomePiece { item = Chair, x = 3, y = 4 } } });
+    }
+
+    static string Home(Caller game) => string.Join(' ', game.Ask<GameGetBuildingInfoRsp>(MSGID.CsGameGetBuildingInfoReq).Builds.Select(static piece => $"{piece.Itemid}@{piece.CoordinateX},{piece.CoordinateY}"));
+
+    static string Bag(Caller game) => string.Join(' ', game.Ask<GameGetBagItemInfoRsp>(MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 7 }).Items.Select(static item => $"{item.Itemid}:{item.Itemnum}"));
+
+    [Fact]
+    public void Who_played_before_there_were_homes_gets_one_with_the_first_furniture_and_only_once()
+    {
+        Play();
+        Furnish();
+        Restart();
+        var game = Play();
+        Assert.Equal(($"{Chair}@3,4", $"{Chair}:2"), (Home(game), Bag(game)));
+        game.Ask<GameTakeBuildingToBagRsp>(MSGID.CsGameTakeBuildingToBagReq, new GameTakeBuildingToBagReq { Indexs = { 1 } });
+        Restart();
+        game = Play();
+        Assert.Equal(("", $"{Chair}:2"), (Home(game), Bag(game)));
+    }
+
+    [Fact]
+    public void A_server_that_has_lost_a_home_gets_it_back_without_what_the_player_no_longer_owns()
+    {
+        Furnish();
+        Play().Tell(7, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq
+        {
+            Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = 1 }, new OffLineBagInfo { ItemId = Throne, ItemNum = 1 } } },
+            Home = new()
+            {
+                Builds =
+                {
+                    new BuildingInfo { Index = 8, Itemid = Throne, CoordinateX = 6, ParentIndex = -1, ParentId = -1 },
+                    new BuildingInfo { Index = 9, Itemid = Chair, CoordinateX = 1, ParentIndex = -1, ParentId = -1 },
+                    new BuildingInfo { Index = 11, Itemid = Chair, CoordinateX = 9, ParentIndex = -1, ParentId = -1 },
+                },
+            },
+        });
+        var game = Play();
+        Assert.Equal(($"{Throne}@6,0 {Chair}@1,0", $"{Chair}:1 {Throne}:1"), (Home(game), Bag(game)));
+    }
+
+    [Fact]
+    public void Fame_brings_each_present_once()
+    {
+        Furnish();
+        Write(new TableRewardGroup { id = 31, type = "", ItemIds = { Throne }, ItemCounts = { "1" } });
+        Write(new PopularityLevel { level = 1, needExp = 8 }, new PopularityLevel { level = 2, needExp = 99, type = 1, itemid = 31 }, new PopularityLevel { level = 3 });
+        var game = Play();
+        Assert.Equal(5, game.Ask<GamePullItemChapterPopularityRsp>(MSGID.CsGamePullItemChapterPopularityReq).Data.AllPopularity);
+        game.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { new PutBuildingUpInfo { Index = -1, Itemid = Chair, ParentIndex = -1, ParentId = -1 } } });
+        var news = (GameNotifyBuildingInfoChangeRsp)game.Next()!.MsgData!;
+        Assert.Equal((10, 5, 2, 2), (news.All, news.Add, news.Level, Assert.Single(news.FetchId)));
+
+        game.Ask<GameFetchPopularityRewardRsp>(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 });
+        Assert.NotEqual(0, game.Ask(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 })!.ErrorCode);
+        Assert.Equal($"{Chair}:2 {Throne}:1", Bag(game));
+    }
+}
