@@ -35,7 +35,10 @@ local Hall = panels.screen {
             tasks:open()
         end,
         ["Wish"] = function() tasks:open() end,
-        ["Gardens"] = function() gardens:open() end,
+        ["Gardens"] = function(self)
+            self:show("Gardens/New", false)
+            gardens:open()
+        end,
         ["Home"] = function() home.enter() end,
         ["Dress"] = wardrobe.enter,
     },
