@@ -53,7 +53,8 @@ public class CoffeeHouseTests : GameTest
         Person.WaitUntil("a guest is there", static () => Shop.CustomerList.Count > 0);
         var guest = Shop.CustomerList[0];
         var states = guest.Object.GetBelow<Animator>()!;
-        var (seen, seat) = (new List<string>(), Vector3.Zero);
+        var (seen, seat, isMade) = (new List<string>(), Vector3.Zero, false);
+        Scenes.FindObject("NPC/" + Shop.shopAssistantName)!.GetBelow<Animator>()!.Entered += layer => isMade |= layer.State.Name == "S_MakingCoffee02";
         states.Entered += layer =>
         {
             if (layer.Index != 0) return;
@@ -61,6 +62,7 @@ public class CoffeeHouseTests : GameTest
             if (layer.State.Name == "SitWithCup") seat = guest.Transform.Position;
         };
         Person.WaitUntil("the guest has left", () => !guest.Alive(), 150);
+        Assert.True(isMade);
         string[] visit = ["A_TakeTheCoffee", "WalkWithCup", "S_StandToSit", "A_Old_Chair_Drink", "Walk"];
         Assert.Equal(visit, seen.Where(visit.Contains).SkipWhile(static state => state == "Walk"));
         Assert.Contains(Scenes.FindAll<MeshRenderer>(), stool => stool.Object.Name == "Stool" && Vector3.Distance(stool.Transform.Position, seat) < 0.3f);

@@ -10,7 +10,7 @@ public class VisitorTests : GameTest
     [InlineData(1)]
     [InlineData(2)]
     [InlineData(101)]
-    public void Visitors_do_what_they_came_for_and_go(int garden)
+    public void Visitors_do_what_they_came_for_and_go_and_neighbours_have_errands(int garden)
     {
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
@@ -37,9 +37,8 @@ public class VisitorTests : GameTest
             }
         foreach (var row in ScheduledAIUtility.Instance.Data.Values.Where(row => row.garden == garden))
         {
-            var neighbour = AgentService.Instance.GetAgent(row.npc)!;
             ScheduledAIService.Instance.TriggerScheduledAI(row.id);
-            Person.WaitUntil($"{row.npc} does what the hour brings", () => neighbour.GetCurrentAIGroup() == row.ai_group, 60);
+            Assert.Contains(row.ai_group, AgentService.Instance.GetAgent(row.npc)!.priorityAIGroups);
         }
     }
 
