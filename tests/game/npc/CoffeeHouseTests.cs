@@ -61,6 +61,10 @@ public class CoffeeHouseTests : GameTest
             seen.Add(layer.State.Name);
             if (layer.State.Name == "SitWithCup") seat = guest.Transform.Position;
         };
+        Person.Wait(2);
+        guest.OnTapped();   // it answers, and goes on
+        Person.WaitUntil("the guest sits", () => seen.Contains("A_Old_Chair_Drink"), 60);
+        guest.OnTapped();   // it has a mouth full of coffee
         Person.WaitUntil("the guest has left", () => !guest.Alive(), 150);
         Assert.True(isMade);
         string[] visit = ["A_TakeTheCoffee", "WalkWithCup", "S_StandToSit", "A_Old_Chair_Drink", "Walk"];
