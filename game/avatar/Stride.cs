@@ -9,7 +9,7 @@ public sealed class Stride : Component
     const float Slowest = 0.55f, Fastest = 1.7f, Softness = 10;
 
     /// <summary>How many units a second the clips were made for.</summary>
-    static readonly (string State, float Speed)[] Gaits = [("Walk", 1.9f), ("Run", 4.2f)];
+    static readonly (string State, float Speed)[] Gaits = [("Walk", 1.9f), ("WalkWithCup", 1.9f), ("Run", 4.2f)];
 
     Animator? animator;
     Vector3 last;

@@ -87,11 +87,11 @@ public sealed partial class Agent : Component, ITappedCharacter
         if (Body is { } body) AgentAnimationService.HideAllParts(body);
     }
 
-    /// <summary>Whoever stands in a scene from the beginning joins the others now.</summary>
+    /// <summary>Whoever stands in a scene from the beginning joins the others now; guests, whom the story passes by, never do.</summary>
     protected override void OnStart()
     {
         (Started, npcName) = (true, Object.Name);
-        if (AgentService.Instance.GetAgent(npcName) is null) AgentService.Instance.AddAgent(this);
+        if (!IgnoreTakePossessionByCinematic && AgentService.Instance.GetAgent(npcName) is null) AgentService.Instance.AddAgent(this);
     }
 
     protected override void OnDisable() => Brain.RemoveAllSubgoals();

@@ -8,7 +8,7 @@ public sealed class PositionHistory : Component
 
     string NpcName => Get<Agent>()?.npcName.ToLowerInvariant() ?? "";
 
-    /// <summary>Who is taken away in a scene of the story doesn't stand where he wants to be.</summary>
+    /// <summary>Who is taken away in a scene of the story doesn't stand where he wants to be, and guests lose this before they get a name.</summary>
     protected override void OnDestroy()
     {
         if (NpcName != "" && AgentService.IsCreated && !AgentService.Instance.IsStoryPlaying) SavePosition();

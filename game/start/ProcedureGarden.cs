@@ -31,9 +31,10 @@ public sealed class ProcedureGarden : ProcedureBase
     /// <summary>The coffee shop has guests as soon as the story has opened it.</summary>
     static void OpenShop()
     {
-        if (!int.TryParse(ConstTableUtility.Instance.Get("BusinessAiSystemOpenTaskId")?.val, out var opening) || TaskService.GetTaskStatus(opening) != (int)kTaskStatus.Complete) return;
-        if (Gardens.CurrentSelectedGardenId == ShopGarden) BusinessAiSystem.Instance.Init();
-        else BusinessAiSystem.Instance.Release();
+        var isOpen = Gardens.CurrentSelectedGardenId == ShopGarden
+            && int.TryParse(ConstTableUtility.Instance.Get("BusinessAiSystemOpenTaskId")?.val, out var opening) && TaskService.GetTaskStatus(opening) == (int)kTaskStatus.Complete;
+        if (isOpen) BusinessAiSystem.Instance.Init();
+        else if (BusinessAiSystem.IsCreated) BusinessAiSystem.Instance.Release();   // another player may have left it open
     }
 
     /// <summary>Below a level the garden only hides.</summary>

@@ -43,6 +43,9 @@ static class Gardens
         measure("The first garden");
         StoryReader.Go(2);
         measure("The lake");
+        StoryReader.Go(101);
+        Person.WaitUntil("the coffee house is full", static () => BusinessAiSystem.Instance.CustomerList.Count >= 5, 180);
+        measure("The coffee house");
     }
 
     /// <summary>The home as full as it can get, with one of each small piece in turn.</summary>

@@ -19,6 +19,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 // A scene of the story plays in its garden, and goes on by itself where it waits for the player. Moments are seconds from its start:
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
+// A garden as the player sees it when the whole story is told, with those who live there:
+//   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
 if (args.Length < 2)
 {
     Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player]");
@@ -30,7 +32,7 @@ var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
 var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
-if (args[0].StartsWith("cinematics/") && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
+if ((args[0].StartsWith("cinematics/") || args[0].StartsWith("gardens/")) && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
 using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
@@ -39,12 +41,14 @@ Screen.Quality = int.Parse(Option("--quality", "2"));
 if (Option("--quality", "") != "") Preferences.SetInt(GameQualityLevel.Preference, Screen.Quality);   // else the game chooses what suits this machine
 Assets.Steady = true;   // frames pass faster than files are read
 var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
-if (args[0] is not ("Boot" or "Board") && !isStory)   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
+var isGarden = args[0].StartsWith("gardens/");
+if (args[0] is not ("Boot" or "Board") && !isStory && !isGarden)   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
 {
     ResourceService.Instance.Initialize();
     QmTableConst.InitContentLoader();
 }
 if (isStory) StoryPreview.Begin(args[0]);
+else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
@@ -54,7 +58,8 @@ if (Option("--moments", "") is { Length: > 0 } moments)
     StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);
     return 0;
 }
-Person.Wait(isStory ? 0 : seconds);
+if (isGarden) StoryPreview.Wait(seconds);
+else Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {
     Person.WaitUntil("the game is at its first place", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } game && game.currentProcedureName() != LevelManager.EmptyScene);
@@ -72,7 +77,7 @@ if (bot != null) LetPlay(float.Parse(Option("--bot", "")));
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
 {
-    if (i > 0 && isStory) StoryPreview.Wait(film[1]);
+    if (i > 0 && (isStory || isGarden)) StoryPreview.Wait(film[1]);
     else if (i > 0 && bot != null) LetPlay(film[1]);
     else if (i > 0) Person.Wait(film[1]);
     pictures.Put(Screen.Read(), i * size[0], 0);

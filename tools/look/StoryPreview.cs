@@ -13,7 +13,25 @@ static class StoryPreview
 
     static FSequence? Scene => StoryReader.Scene;
 
+    /// <summary>Goes to a garden in which the whole story has happened.</summary>
+    /// <param name="scene">Such as "gardens/Lake".</param>
+    public static void Visit(string scene)
+    {
+        EnterGame();
+        StoryReader.FinishAllBefore(0);
+        var garden = TableGardenUtility.Instance.Data.Values.First(row => scene.EndsWith("/" + row.staticGardenRes, StringComparison.OrdinalIgnoreCase)).id;
+        if (garden == GardenService.Instance.CurrentSelectedGardenId) StoryReader.Rebuild();
+        else StoryReader.Go(garden);
+    }
+
     public static void Begin(string path)
+    {
+        EnterGame();
+        if (TaskOf(path) is { } task) Begin(task);
+        else if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
+    }
+
+    static void EnterGame()
     {
         _ = Scenes.Load("Boot");
         Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
@@ -23,8 +41,6 @@ static class StoryPreview
         GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
         Person.WaitUntil("nothing else plays", static () => Scene is null);
         Person.Wait(0.5f);
-        if (TaskOf(path) is { } task) Begin(task);
-        else if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 
     static TableTask? TaskOf(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(task => TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name == path);

@@ -13,10 +13,22 @@ local Gardens = panels.screen {
     },
 }
 
---- Whether there is more than one garden to be in.
-function Gardens.isNeeded()
-    return TaskExport.LuaGetCurMaxGarden() > GardenExport.LuaGetCurrGardenId() or GardenExport.LuaGetPreGardenId() > 0
+local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
+
+--- How many gardens the player can be in.
+local function count()
+    local points, open = {}, 0
+    LuaGamePlayExport.GetMapPointInfo(points)
+    for _, point in ipairs(points) do
+        if TaskExport.LuaIsGardenUnlocked(tonumber(point.scene)) then open = open + 1 end
+    end
+    return open
 end
+
+function Gardens.isNeeded() return count() > 1 end
+
+--- Whether a garden has opened since.
+function Gardens.hasNews() return count() > tonumber(PlayerPrefsExport.GetString(SEEN, "1")) end
 
 function Gardens:loaded()
     self.points = {}
@@ -32,6 +44,7 @@ function Gardens:loaded()
 end
 
 function Gardens:opened()
+    PlayerPrefsExport.SetString(SEEN, tostring(count()))
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()

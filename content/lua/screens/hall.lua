@@ -35,7 +35,10 @@ local Hall = panels.screen {
             tasks:open()
         end,
         ["Wish"] = function() tasks:open() end,
-        ["Gardens"] = function() gardens:open() end,
+        ["Gardens"] = function(self)
+            self:show("Gardens/New", false)
+            gardens:open()
+        end,
         ["Home"] = function() home.enter() end,
         ["Dress"] = wardrobe.enter,
     },
@@ -49,6 +52,7 @@ function Hall:opened()
     self.since = clock.now
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
+    self:show("Gardens/New", gardens.hasNews())
     local now = GameLevelExport.GetReachedIndex()
     self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
     self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")

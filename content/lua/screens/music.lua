@@ -10,7 +10,7 @@ local TUNES = {
     Guide = "Music_Level",
 }
 
-local GARDENS = { "Music_Garden", "Music_Lake" }     -- by the garden's number
+local GARDENS = { "Music_Garden", "Music_Lake", [101] = "Music_Coffee" }     -- by the garden's number
 
 local tune
 

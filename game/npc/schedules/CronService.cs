@@ -4,7 +4,7 @@ public sealed class CronService : Singleton<CronService>
     const float Pause = 30;   // seconds between two looks at the clock
 
     readonly List<(CronSchedule Schedule, Action<int> Action, int Row)> cronJobs = [];
-    DateTime last = DateTime.Now;
+    DateTime last = MinuteOf(DateTime.Now);
     bool isInGarden;
     float untilNext;
 
@@ -49,9 +49,8 @@ public sealed class CronService : Singleton<CronService>
     /// <summary>Does what this minute brings, once.</summary>
     public void CheckTime(DateTime now)
     {
-        now = now.AddTicks(-(now.Ticks % TimeSpan.TicksPerMinute));
-        if (now == last) return;
-        last = now;
+        if (MinuteOf(now) == last) return;
+        last = MinuteOf(now);
         foreach (var (schedule, action, row) in cronJobs.ToArray())
         {
             if (!schedule.isTime(now)) continue;
@@ -65,4 +64,6 @@ public sealed class CronService : Singleton<CronService>
             }
         }
     }
+
+    static DateTime MinuteOf(DateTime time) => time.AddTicks(-(time.Ticks % TimeSpan.TicksPerMinute));
 }

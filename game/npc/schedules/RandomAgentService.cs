@@ -23,8 +23,12 @@ public sealed class RandomAgentService : Singleton<RandomAgentService>
     {
         if (RandomNPCUtility.Instance.Get(randomNpcId) is not { npc_pool.Count: > 0 } row || !IsMeetTaskConditions(row)) return;
         var visitor = row.npc_pool[Random.Shared.Next(row.npc_pool.Count)];
+        var garden = GardenService.Instance.CurrentSelectedGardenId;
         if (row.trigger_delay < 1) _ = LoadRandomNpc(visitor);
-        else Engine.Motion.Tween.Sequence().Wait(row.trigger_delay).Of(this).WhenDone(() => _ = LoadRandomNpc(visitor));
+        else Engine.Motion.Tween.Sequence().Wait(row.trigger_delay).Of(this).WhenDone(() =>
+        {
+            if (GardenService.Instance.CurrentSelectedGardenId == garden) _ = LoadRandomNpc(visitor);   // else nobody is at home
+        });
     }
 
     static bool IsMeetTaskConditions(RandomNPC row)

@@ -47,9 +47,16 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
         (_npcBornPos, CoffeeBarPos, DestroyPos) = (Point("BusinessAiBornPoint"), Point("BusinessAiCoffeeBarPoint"), Point("BusinessAiDestoryPoint"));
         if (Numbers(Value("BusinessAiNpc")) is [var most, var queue, var pause]) (_npcMaxCount, _queueMaxCount, _npcCreateTime) = ((int)most, (int)queue, (int)pause);
         _clothingDefaults = [.. ClothingDefaultUtility.Instance.Data.Values.Where(static look => look.id >= FirstGuest)];
+        (_shopAssistant, isOpen) = (null, true);
+    }
+
+    /// <summary>Who works there goes behind the bar on arrival, which may be after that of the first guests.</summary>
+    Agent? FindAssistant()
+    {
+        if (_shopAssistant.Alive()) return _shopAssistant;
         _shopAssistant = Scenes.FindObject("NPC/" + shopAssistantName)?.Get<Agent>();
         _shopAssistant?.Brain.AddSubgoal(new GoalMoveToPosition(_shopAssistant, _assistantPos, null, "Walk"));
-        isOpen = true;
+        return _shopAssistant;
     }
 
     /// <summary>Closes the shop. Who works there stays.</summary>
@@ -79,17 +86,28 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
         isCreatingNpc = true;
         try
         {
-            var look = _clothingDefaults[Random.Shared.Next(_clothingDefaults.Count)];
+            var looks = _clothingDefaults.FindAll(static look => Scenes.FindObject("NPC/" + NameOf(look)) is null);
+            if (looks.Count == 0) return;
+            var look = looks[Random.Shared.Next(looks.Count)];
             VXDebug.Log("当前加载clothingDefault id" + look.id);
             var made = await MakeUpService.Instance.GetMakeUpCharacter(look.skeletalID, false, look);
+            made.Name = NameOf(look);
             if (isOpen && Scenes.FindObject("NPC") is { } root) Enter(made, root.Transform);
             else made.DestroyNow();   // the player has left meanwhile
+        }
+        catch (Exception failure)
+        {
+            Log.Exception(failure);   // the next one may come
         }
         finally
         {
             (isCreatingNpc, nextGuest) = (false, Time.RealNow + _npcCreateTime);
         }
     }
+
+    /// <summary>People whom the player knows from elsewhere keep their names, so that nobody meets himself.</summary>
+    static string NameOf(ClothingDefault look) =>
+        TableTaskPrefabUtility.Instance.Get(look.skeletalID) is { } person && person.defaultClothingId == look.id ? person.instName : "Guest " + look.id;
 
     void Enter(SceneObject made, Transform root)
     {
@@ -101,7 +119,8 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
             made.DestroyNow();
             return;
         }
-        guest.npcName = "NPC_BusinessCustomer";
+        AgentService.Instance.RemoveAgent(guest);   // while it was dressed it may have begun to live
+        (guest.npcName, guest.IgnoreTakePossessionByCinematic) = ("NPC_BusinessCustomer", true);
         guest.SetWorldPosition(_npcBornPos);
         guest.Brain.RemoveAllSubgoals();
         guest.Brain.ChangeEvaluator(new GoalEvaluatorBusinessAction(2));
@@ -118,7 +137,7 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
 
     void MakeCoffee()
     {
-        _shopAssistant.OrNone()?.Brain.AddSubgoal(new GoalSimpleAction(_shopAssistant!, Making, Making, null, AgentDirectionType.UpRight));
+        if (FindAssistant() is { } assistant) assistant.Brain.AddSubgoal(new GoalSimpleAction(assistant, Making, Making, null, AgentDirectionType.UpRight));
         isCoffeeOk = true;
     }
 

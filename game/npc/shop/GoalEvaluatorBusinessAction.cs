@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Motion;
 using static BusinessAiSystem;
 
 /// <summary>What a guest of the coffee shop does next, each time when nothing is left to do.</summary>
@@ -35,6 +36,7 @@ public sealed class GoalEvaluatorBusinessAction(float characterBias) : GoalEvalu
                 if (Shop.isCoffeeOk && Shop.QueueList is [var first, ..] && first == agent) Serve(agent);
                 break;
             case State.None or State.Enjoy:
+                Carry(agent, false);
                 Go(agent, Shop.DestroyPos);
                 if (_curSitPosition.DirectionType != AgentDirectionType.None) Shop.AddSitPosition(_curSitPosition);
                 _currentState = State.Leave;
@@ -53,6 +55,7 @@ public sealed class GoalEvaluatorBusinessAction(float characterBias) : GoalEvalu
         {
             _curSitPosition = Shop.GetRandomSitPos();
             Do(agent, Take, AgentDirectionType.None);
+            Carry(agent, true);
             Go(agent, _curSitPosition.Pos);
             Do(agent, SitDown, _curSitPosition.DirectionType);
             Do(agent, Drink, _curSitPosition.DirectionType);
@@ -60,6 +63,9 @@ public sealed class GoalEvaluatorBusinessAction(float characterBias) : GoalEvalu
         Shop.QueueList.Remove(agent);
         _currentState = State.Enjoy;
     }
+
+    /// <summary>With a cup in the hand one stands and walks another way.</summary>
+    static void Carry(Agent agent, bool hasCup) => agent.Object.GetBelow<Animator>()?.Set("HasCup", hasCup);
 
     static void Go(Agent agent, Vector3 place) => agent.Brain.AddSubgoal(new GoalMoveToPosition(agent, place, null, Walk));
 

@@ -25,17 +25,16 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
 
-    /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names.</summary>
+    /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names. A garden beside the story has the row of its own number.</summary>
     public override (int Row, bool IsHome) View
     {
         get
         {
             if (Scenes.Find(LevelManager.HomeScene) is not null) return (MakeUpService.PlayersHome, true);
-            var gardens = GardenService.Instance;
-            var task = TableTaskUtility.Instance.Get(Tasks.ClientData.LastFinishedTask);
-            if (gardens.CurrentSelectedGardenId != gardens.MaxUnlockedGardenId)
-                foreach (var point in TableCityMapUtility.Instance.Data.Values)
-                    if (point.scene == gardens.CurrentSelectedGardenId.ToString() && int.TryParse(point.taskId, out var named)) task = TableTaskUtility.Instance.Get(named);
+            var garden = GardenService.Instance.CurrentSelectedGardenId;
+            if (Tasks.IsBesideStory(garden)) return (garden, false);
+            var named = garden != GardenService.Instance.MaxUnlockedGardenId ? TaskService.FindOpeningTask(garden) : 0;
+            var task = TableTaskUtility.Instance.Get(named != 0 ? named : Tasks.ClientData.LastFinishedTask);
             return (task is { GardenCamera: > 0 and var row } ? row : base.View.Row, false);
         }
     }

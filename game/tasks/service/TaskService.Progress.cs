@@ -172,8 +172,20 @@ public sealed partial class TaskService
         currentTasks = currentTasks.FindAll(id => taskInfos.tasks[id].table.garden_id == row.garden_id);
     }
 
-    /// <summary>The player is in the garden, or has left it behind with all its tasks done.</summary>
-    public bool IsGardenUnlocked(int gardenId) => gardenId >= 1 && (gardenId == Progress.garden || Progress.gardens.Contains(gardenId));
+    /// <summary>The player is in the garden, or has left it behind with all its tasks done. One beside the story is open as soon as the task is done that the city map names.</summary>
+    public bool IsGardenUnlocked(int gardenId) =>
+        gardenId >= 1 && (gardenId == Progress.garden || Progress.gardens.Contains(gardenId) || IsBesideStory(gardenId) && FindOpeningTask(gardenId) is > 0 and var opening && taskInfos.IsTaskComplete(opening));
+
+    /// <summary>There is nothing to do in the garden but to be there.</summary>
+    public bool IsBesideStory(int gardenId) => !taskInfos.gardens.ContainsKey(gardenId);
+
+    /// <summary>The task that the city map names for a garden; 0 for none.</summary>
+    public static int FindOpeningTask(int gardenId)
+    {
+        foreach (var point in TableCityMapUtility.Instance.Data.Values)
+            if (int.TryParse(point.scene, out var garden) && garden == gardenId && int.TryParse(point.taskId, out var task)) return task;
+        return 0;
+    }
 
     /// <summary>Notes the garden that the player has still to see left behind; 0 for none.</summary>
     public void SetPlayGardenTransition(int gardenId)

@@ -1,0 +1,46 @@
+using tbl;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>All who come by the clock, in the gardens as players know them.</summary>
+public class VisitorTests : GameTest
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(101)]
+    public void Visitors_do_what_they_came_for_and_go_and_neighbours_have_errands(int garden)
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        foreach (var task in TaskService.Instance.taskInfos.gardens[1].taskIds.ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
+        if (garden != 1)
+        {
+            GardenService.Instance.MapPointGarden = garden;
+            LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
+            Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden);
+        }
+        foreach (var row in RandomNPCUtility.Instance.Data.Values.Where(row => row.garden == garden))
+            foreach (var visitor in row.npc_pool)
+            {
+                _ = RandomAgentService.LoadRandomNpc(visitor);
+                Person.WaitUntil($"{visitor.npc_name} is there", () => Find(visitor) is not null);
+                var person = Find(visitor)!;
+                var (start, farthest) = (person.Transform.Position, 0f);
+                Person.WaitUntil($"{visitor.npc_name} has gone", () =>
+                {
+                    if (person.Alive()) farthest = MathF.Max(farthest, System.Numerics.Vector3.Distance(start, person.Transform.Position));
+                    return !person.Alive();
+                }, 150);
+                Assert.True(farthest > 5, $"{visitor.npc_name} only came {farthest} far into garden {garden}.");
+            }
+        foreach (var row in ScheduledAIUtility.Instance.Data.Values.Where(row => row.garden == garden))
+        {
+            ScheduledAIService.Instance.TriggerScheduledAI(row.id);
+            Assert.Contains(row.ai_group, AgentService.Instance.GetAgent(row.npc)!.priorityAIGroups);
+        }
+    }
+
+    static SceneObject? Find(RandomNPCItem visitor) => NPCHolders.Instance.GetTarget(visitor.npc_name);
+}
