@@ -31,7 +31,7 @@ public class PickingTests : WorldTest
             if (words[0] is "person" or "button")
             {
                 thing.Add<BoxCollider>();
-                if (words[0] == "button") thing.Add<Button>().Answers = answers;
+                if (words[0] == "button") thing.Add<Bell>().Answers = answers;
                 else (thing.Layer, thing.Add<Somebody>().Answers) = (LayerUtil.NPC, answers);
                 continue;
             }
@@ -103,7 +103,7 @@ public class PickingTests : WorldTest
         public void OnClick() => Answers.Add(Object.Name);
     }
 
-    sealed class Button : Touched, ISceneButton;
+    sealed class Bell : Touched, ISceneButton;
 
     sealed class Somebody : Touched, ITappedCharacter
     {
