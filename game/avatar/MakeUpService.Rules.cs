@@ -1,5 +1,5 @@
-using QmCore.Data;
 using Lua;
+using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 

@@ -34,8 +34,8 @@ public sealed partial class MakeUpBase
     {
         if (ClothingCameraUtility.Instance.Get(id) is not { } view) return;
         Tween.KillAll(camera);
-        Tween.Turn(camera.Transform, Vector(view.rotation), cameraAnimationTime).Of(camera);
-        Tween.LocalMove(camera.Transform, Vector(view.pos), cameraAnimationTime).Of(camera).WhenDone(static () => LuaService.Instance.FireEvent("OnMakeUpCameraUpdate"));
+        Tween.Turn(camera.Transform, MathUtil.Vector(view.rotation), cameraAnimationTime).Of(camera);
+        Tween.LocalMove(camera.Transform, MathUtil.Vector(view.pos), cameraAnimationTime).Of(camera).WhenDone(static () => LuaService.Instance.FireEvent("OnMakeUpCameraUpdate"));
         CameraCameraAnimator.Enabled = false;
     }
 
@@ -53,8 +53,8 @@ public sealed partial class MakeUpBase
         CameraCameraAnimator.Enabled = false;
         Tween.KillAll(camera);
         value = Math.Clamp(value, 0, 1);
-        camera.Transform.LocalPosition = Vector3.Lerp(Vector(from.pos), Vector(to.pos), value);
-        camera.Transform.LocalEuler = Vector3.Lerp(Vector(from.rotation), Vector(to.rotation), value);
+        camera.Transform.LocalPosition = Vector3.Lerp(MathUtil.Vector(from.pos), MathUtil.Vector(to.pos), value);
+        camera.Transform.LocalEuler = Vector3.Lerp(MathUtil.Vector(from.rotation), MathUtil.Vector(to.rotation), value);
     }
 
     /// <summary>The next thing that is put on brings the camera to it, also if it is there already.</summary>
@@ -101,16 +101,9 @@ public sealed partial class MakeUpBase
     /// <summary>Sees first what another camera has seen.</summary>
     public void SetCameraTrasform(Transform ts) => (camera.Transform.Position, camera.Transform.Rotation) = (ts.Position, ts.Rotation);
 
-    /// <summary>Lets the room glide to another camera, which takes over from this one.</summary>
-    public void SetTranfromForCamera(Transform ts, float duration)
-    {
-        Tween.LocalMove(Transform, ts.Position, duration).Of(this);
-        Tween.Turn(Transform, ts.Euler, duration).Of(this);
-        (ts.Position, ts.Rotation) = (camera.Transform.Position, camera.Transform.Rotation);
-    }
+    /// <summary>Lets another camera take over from this one, and go its own way from there.</summary>
+    public void SetTranfromForCamera(Transform ts) => (ts.Position, ts.Rotation) = (camera.Transform.Position, camera.Transform.Rotation);
 
     /// <summary>Sees these layers and the character.</summary>
     public void SetCullingMask(int mask) => camera.Mask = mask | 1 << LayerUtil.MakeUp;
-
-    static Vector3 Vector(List<float> numbers) => numbers is [var x, var y, var z] ? new(x, y, z) : default;
 }

@@ -11,9 +11,9 @@ public sealed class MakeUpDetection : Component
 
     readonly List<Renderer> around = [], objs = [];
 
+    /// <summary>Where it begins, seen from the camera, and how wide and high it is.</summary>
     [Authored] public Vector3 offset;
     [Authored] public Vector3 size = Vector3.One;
-    [Authored] public Vector3 center;
 
     protected override void OnEnable()
     {
@@ -30,8 +30,8 @@ public sealed class MakeUpDetection : Component
     /// <summary>It reaches as far as the camera stands before the character.</summary>
     protected override void OnLateUpdate()
     {
-        (size.Z, center.Z) = (Transform.Parent!.LocalPosition.Z, Transform.Parent.LocalPosition.Z / 2);
-        var volume = Bounds.Around(offset + center, size).Under(Transform.WorldMatrix);
+        var reach = Transform.Parent!.LocalPosition.Z;
+        var volume = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
         foreach (var renderer in around)
         {
             if (!renderer.Alive()) continue;

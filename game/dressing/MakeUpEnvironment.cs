@@ -1,8 +1,6 @@
 /// <summary>Shows the character as finely as the device can while the dressing room is open, and leaves out what nobody looks at then.</summary>
 public sealed class MakeUpEnvironment : Component
 {
-    const int Finer = 3;   // the levels of the dressing room follow those of the game
-
     int befreLevel;
     bool isReflect, isSSAO, reback = true;
 
@@ -14,7 +12,7 @@ public sealed class MakeUpEnvironment : Component
     {
         reback = false;
         befreLevel = GameQualityLevel.Instance.GetQualityLevel();
-        GameQualityLevel.Instance.SetQualityLevel(befreLevel + Finer);
+        GameQualityLevel.Instance.SetQualityLevel(befreLevel + GameQualityLevel.CloseUp);
         (isReflect, isSSAO) = (SettingExport.IsReflectEnabled(), SettingExport.IsSSAOEnabled());
         SettingExport.SetReflectEnable(false);
         SettingExport.SetSSAOEnable(false);

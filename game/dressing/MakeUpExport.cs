@@ -19,7 +19,7 @@ public static partial class MakeUpExport
 
     public static void OutMakeUp() => Service.OutMakeUp();
 
-    /// <summary>Asks for the player's clothes; when they are there, "OnOpenMakeUpFreeSystem" comes with the character and the kinds of clothes.</summary>
+    /// <summary>Lets the player dress their character in the garden: "OnOpenMakeUpFreeSystem" follows. HomeExport.GetBagItemInfoReq asks for the clothes before, and then does this by itself.</summary>
     public static void CommSceneOpenFreeMakeup() => Service.CommSceneOpenFreeMakeup();
 
     /// <summary>Keeps the outfit, and tells the server when the task under way is done.</summary>

@@ -5,7 +5,7 @@ using Engine.Ui;
 /// <summary>A picture of a dressed character with a soft glow around it. The camera looks once for each picture.</summary>
 public sealed class PopularityMakeupBase : Component
 {
-    const int Finer = 3, Coarse = 4;   // levels of quality for close views; how much smaller the glow is worked out
+    const int Coarse = 4;   // how much smaller the glow is worked out
 
     readonly Material extractMaterial = new("Hidden/ExtractColor") { Blend = Blend.Opaque };
     RenderTexture? cameraRenderTexture, cameraRenderTexture2, copyRenderTexture, blurRenderTexture;
@@ -57,7 +57,7 @@ public sealed class PopularityMakeupBase : Component
     void Take()
     {
         var level = GameQualityLevel.Instance.GetQualityLevel();
-        GameQualityLevel.Instance.SetQualityLevel(level + Finer);
+        GameQualityLevel.Instance.SetQualityLevel(level + GameQualityLevel.CloseUp);
         light?.ActiveSelf = true;
         camera.Target = cameraRenderTexture ??= Make(1);
         camera.Render();

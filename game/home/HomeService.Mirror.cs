@@ -1,8 +1,6 @@
 // Players may dress their character where it stands: at home or in a garden.
 public sealed partial class HomeService
 {
-    const float WayBack = 1.2f;   // seconds
-
     /// <summary>The player's clothes have come, and the character of the home is to be dressed.</summary>
     public static void OpenFreeMakeup() => MakeUpService.Instance.OpenFreeMakeup(Row.role_id, HomeInputManager.Instance?.worldController, Row.role_name);
 
@@ -15,6 +13,6 @@ public sealed partial class HomeService
         GameEventManager.Instance.RaiseEvent(GameEventDefine.RecoverCSCamera);
         NPCHolders.NPCRootState(true);
         _ = isHome ? ReloadNpc() : TaskObjectService.ReloadMainNpcSvn(false, 0);
-        if (camera is not null) MakeUpService.Instance.MakeupBase?.SetTranfromForCamera(camera.Transform, WayBack);
+        if (camera is not null) MakeUpService.Instance.MakeupBase?.SetTranfromForCamera(camera.Transform);
     }
 }

@@ -61,7 +61,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     public async Task<bool> EnterHome()
     {
         if (!await GetHomeInfo()) return false;
-        if (BusinessAiSystem.IsCreated) BusinessAiSystem.Instance.Release();
+        BusinessAiSystem.Close();
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;
     }

@@ -34,7 +34,7 @@ public sealed class ProcedureGarden : ProcedureBase
         var isOpen = Gardens.CurrentSelectedGardenId == ShopGarden
             && int.TryParse(ConstTableUtility.Instance.Get("BusinessAiSystemOpenTaskId")?.val, out var opening) && TaskService.GetTaskStatus(opening) == (int)kTaskStatus.Complete;
         if (isOpen) BusinessAiSystem.Instance.Init();
-        else if (BusinessAiSystem.IsCreated) BusinessAiSystem.Instance.Release();   // another player may have left it open
+        else BusinessAiSystem.Close();   // another player may have left it open
     }
 
     /// <summary>Below a level the garden only hides.</summary>

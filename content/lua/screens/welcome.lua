@@ -10,10 +10,9 @@ TaskExport.SetFirstLastAndNewUserGiftTaskId(FIRST, LAST, GIFT, LEVEL)
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
 events.on("OpenNewUserGiftPanel", function()
-    local gifts, things = {}, {}
+    local gifts = {}
     LuaRewardExport.GetRewardGroupInfo(PRESENT, gifts)
     LuaRewardExport.ReqLevelReward(PRESENT, {}, true)
     DataSyncExport.AcceptNewUserGift()
-    for i, gift in ipairs(gifts) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), count = gift.count } end
-    rewards.show(things, nil, texts.of("Welcome_Gift"))
+    rewards.showItems(gifts, nil, texts.of("Welcome_Gift"))
 end)

@@ -28,16 +28,17 @@ public sealed class MergeItemUI : Component
     protected override void OnEnable()
     {
         Service.Board = this;
-        GameEventManager.Instance.RegisterEvent(InitMeregeBag, OnInit);
-        GameEventManager.Instance.RegisterEvent(MeregeBagClick, OnUnpack);
-        GameEventManager.Instance.RegisterEvent(MeregeOnceKeyClick, OnMergeAll);
+        Listen(true);
     }
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Listen(false);
+
+    static void Listen(bool isOn)
     {
-        GameEventManager.Instance.UnregisterEvent(InitMeregeBag, OnInit);
-        GameEventManager.Instance.UnregisterEvent(MeregeBagClick, OnUnpack);
-        GameEventManager.Instance.UnregisterEvent(MeregeOnceKeyClick, OnMergeAll);
+        var events = GameEventManager.Instance;
+        events.Listen(isOn, InitMeregeBag, OnInit);
+        events.Listen(isOn, MeregeBagClick, OnUnpack);
+        events.Listen(isOn, MeregeOnceKeyClick, OnMergeAll);
     }
 
     static void OnInit(GameEventArgs? args) => Service.InitAllGridData(showEffect: false);

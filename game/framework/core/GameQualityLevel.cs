@@ -4,6 +4,9 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
     /// <summary>Where the tier is remembered for the next start.</summary>
     public const string Preference = "GPU_LEVEL";
 
+    /// <summary>Added to a level, it gives the one for close views of people.</summary>
+    public const int CloseUp = (int)QMQualityLevel.MakeupLvelLow;
+
     public enum QMQualityLevel { Low, Middle, High, MakeupLvelLow, MakeupLvelMid, MakeupLvelHight }
 
     int mQualityLevel = (int)QMQualityLevel.High;

@@ -84,11 +84,5 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
     static AIUnit? IdleUnitOf(AIGroup group) =>
         GoalFinishGroup.TryReadBehaviours(group, out var id, out _) && AIBehaviourUtility.Instance.Get(id) is { } behaviour ? AIUnitUtility.Instance.Get(behaviour.unit) : null;
 
-    /// <summary>Each condition stands for the time from the end of one task to the end of another; one is enough.</summary>
-    public static bool IsMeetTaskConditions(AIGroup group)
-    {
-        foreach (var condition in group.task_conditions)
-            if (StoryTime.IsBetween(condition.start_task, condition.end_task)) return true;
-        return group.task_conditions.Count == 0;
-    }
+    public static bool IsMeetTaskConditions(AIGroup group) => StoryTime.IsNow(group.task_conditions);
 }

@@ -21,7 +21,7 @@ public sealed class RandomAgentService : Singleton<RandomAgentService>
 
     public void TriggerRandomNpc(int randomNpcId)
     {
-        if (RandomNPCUtility.Instance.Get(randomNpcId) is not { npc_pool.Count: > 0 } row || !IsMeetTaskConditions(row)) return;
+        if (RandomNPCUtility.Instance.Get(randomNpcId) is not { npc_pool.Count: > 0 } row || !StoryTime.IsNow(row.task_conditions)) return;
         var visitor = row.npc_pool[Random.Shared.Next(row.npc_pool.Count)];
         var garden = GardenService.Instance.CurrentSelectedGardenId;
         if (row.trigger_delay < 1) _ = LoadRandomNpc(visitor);
@@ -29,13 +29,6 @@ public sealed class RandomAgentService : Singleton<RandomAgentService>
         {
             if (GardenService.Instance.CurrentSelectedGardenId == garden) _ = LoadRandomNpc(visitor);   // else nobody is at home
         });
-    }
-
-    static bool IsMeetTaskConditions(RandomNPC row)
-    {
-        foreach (var condition in row.task_conditions)
-            if (StoryTime.IsBetween(condition.start_task, condition.end_task)) return true;
-        return row.task_conditions.Count == 0;
     }
 
     /// <summary>A visitor who is there already only gets something new to do.</summary>
@@ -66,14 +59,4 @@ public sealed class RandomAgentService : Singleton<RandomAgentService>
         agent.AddPriorityAIGroup(visitor.ai_group);
         (agent.LastAIGroup, agent.IgnoreTakePossessionByCinematic) = (visitor.ai_group, true);
     }
-}
-
-/// <summary>Some things hold from the end of one task to the end of another.</summary>
-public static class StoryTime
-{
-    /// <param name="start">0 for the beginning.</param>
-    /// <param name="end">0 for never.</param>
-    public static bool IsBetween(int start, int end) => (start == 0 || IsDone(start)) && (end == 0 || !IsDone(end));
-
-    static bool IsDone(int task) => WorldSurroundings.Current.IsTaskComplete(task);
 }

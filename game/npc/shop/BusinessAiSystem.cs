@@ -59,7 +59,13 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
         return _shopAssistant;
     }
 
-    /// <summary>Closes the shop. Who works there stays.</summary>
+    /// <summary>Closes the shop, if there is one: its guests would stand in the way of what comes now.</summary>
+    public static void Close()
+    {
+        if (IsCreated) Instance.Release();
+    }
+
+    /// <summary>Sends all guests home. Who works there stays.</summary>
     public void Release()
     {
         isOpen = false;
@@ -157,5 +163,5 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
 
     static float[] Numbers(string text) => [.. text.Split(',', StringSplitOptions.RemoveEmptyEntries).Select(static number => float.Parse(number, CultureInfo.InvariantCulture))];
 
-    static Vector3 Point(string row) => Numbers(Value(row)) is [var x, var y, var z] ? new(x, y, z) : default;
+    static Vector3 Point(string row) => MathUtil.Vector(Numbers(Value(row)));
 }

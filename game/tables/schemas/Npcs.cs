@@ -25,7 +25,14 @@ public sealed class AIGroup_Tbl : GameTable<AIGroup>;
 public sealed class AIGroupUtility : TableAccessor<AIGroupUtility, int, AIGroup, AIGroup_Tbl>;
 
 /// <summary>Holds from the end of one task to the end of another; 0 leaves that side open.</summary>
-public sealed class TaskCondition
+public interface ITaskTime
+{
+    int start_task { get; }
+    int end_task { get; }
+}
+
+/// <summary>When a group can be chosen.</summary>
+public sealed class TaskCondition : ITaskTime
 {
     [Column(1), RowOf(typeof(TableTask))] public int start_task { get; set; }
     [Column(2), RowOf(typeof(TableTask))] public int end_task { get; set; }
@@ -126,8 +133,8 @@ public sealed class InitPoint
     [Column(3)] public float z { get; set; }
 }
 
-/// <summary>Holds from the end of one task to the end of another; 0 leaves that side open.</summary>
-public sealed class RandomNPCTaskCondition
+/// <summary>When visitors come.</summary>
+public sealed class RandomNPCTaskCondition : ITaskTime
 {
     [Column(1), RowOf(typeof(TableTask))] public int start_task { get; set; }
     [Column(2), RowOf(typeof(TableTask))] public int end_task { get; set; }

@@ -56,7 +56,7 @@ public sealed partial class TaskService
         }
         AgentService.Instance.RemoveAllSubGoalsAllAgents();
         AgentService.Instance.EnableUpdate = false;
-        if (BusinessAiSystem.IsCreated) BusinessAiSystem.Instance.Release();   // guests would stand in the scene
+        BusinessAiSystem.Close();
         currentTaskId = taskId;
         if (immediatelyPlay) LuaService.Instance.FireEvent("PlayCinematicWhenTaskOk", taskId);
         return 0;

@@ -94,8 +94,6 @@ public sealed partial class NewWorldCameraController
             VXDebug.LogError("GardenCameraConfig id 不存在：" + TargetID);
             return;
         }
-        (pos, roa) = (Vector(target.camera_pos), Vector(target.camera_roa));
-
-        static Vector3 Vector(List<float> numbers) => numbers is [var x, var y, var z, ..] ? new Vector3(x, y, z) : Vector3.Zero;
+        (pos, roa) = (MathUtil.Vector(target.camera_pos), MathUtil.Vector(target.camera_roa));
     }
 }

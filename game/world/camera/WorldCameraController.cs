@@ -64,9 +64,9 @@ public sealed partial class WorldCameraController : Component
             VXDebug.LogError("GardenCameraConfig id 不存在：" + id);
             return;
         }
-        Transform.Position = Vector(row.camera_pos);
-        Transform.LocalRotation = Turns.Euler(Vector(row.camera_roa));
-        cameraRoaCenter = Vector(row.roa_center);
+        Transform.Position = MathUtil.Vector(row.camera_pos);
+        Transform.LocalRotation = Turns.Euler(MathUtil.Vector(row.camera_roa));
+        cameraRoaCenter = MathUtil.Vector(row.roa_center);
         (leftDis, rightDis, upDis, downDis) = (MathF.Max(row.left_dis, FLOAT_DELTA), MathF.Max(row.right_dis, FLOAT_DELTA), MathF.Max(row.up_dis, FLOAT_DELTA), MathF.Max(row.down_dis, FLOAT_DELTA));
         (leftAngle, rightAngle, out_LR_Roa_range) = (MathF.Max(row.left_angle, 1), MathF.Max(row.right_angle, 1), row.roa_out_lr_angle);
         (LR_Drag_Rate, LR_Drag_Max, LR_Drag_N_Factor, cameraRotDrag) = (row.roa_drag_rate, row.max_roa_drag_force, row.roa_drag_factor, row.roa_out_drag_factor);
@@ -79,8 +79,6 @@ public sealed partial class WorldCameraController : Component
         var way = cameraRoaCenter - Transform.Position;
         DefualCenterNormal = way.Length() < 1e-5f ? default : Vector3.Normalize(way);
     }
-
-    static Vector3 Vector(List<float> numbers) => numbers is [var x, var y, var z, ..] ? new(x, y, z) : default;
 
     /// <summary>The point of the ground, at the height 0, below a point of the screen.</summary>
     public Vector3 ScreenPointToPlanePoint(Vector3 screenPoint) => WorldCamera.OnPlane(screenPoint, default, Vector3.UnitY);

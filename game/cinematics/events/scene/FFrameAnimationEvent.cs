@@ -1,8 +1,11 @@
+using QmCore.Data;
+using tbl;
+
 /// <summary>The film with which the story begins. It lies over the garden, below what lets the player skip it.</summary>
 public sealed class FFrameAnimationEvent : FTemporaryEvent
 {
     const string OpeningStory = "OpeningStory";
-    const int Music = 10002;   // a row of AudioEventBase
+    [RowOf(typeof(AudioEventBase))] const int Music = 10002;
 
     bool isMusicClosed;
 
