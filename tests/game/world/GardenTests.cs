@@ -98,6 +98,7 @@ public class GardenTests : GameTest
         EnterGarden();
         KnowAll();
         var cottage = Scenes.FindObject("Cottage");
+        var words = Words();
         EnterLevel();
         WaitForMove();
         Assert.False(cottage!.ActiveInHierarchy);
@@ -105,7 +106,12 @@ public class GardenTests : GameTest
         WaitFor("Garden");
         Assert.Same(cottage, Scenes.FindObject("Cottage"));
         Assert.NotNull(AgentService.Instance.MainAgent);
+        Assert.Equal(words, Words());
         Assert.Empty(Errors);
+
+        // With what everybody answers a tap.
+        static IEnumerable<string> Words() =>
+            [.. AgentService.Instance.Agents.Select(static agent => $"{agent.npcName} {agent.Get<InteractWithTouch>()!.aiGroupForInterrupt} {agent.Get<InteractWithTouch>()!.aiUnitForBusy}").Order()];
     }
 
     [Fact]
