@@ -74,6 +74,7 @@ public sealed partial class Agent : Component, ITappedCharacter
         animator = Object.GetBelow<Animator>();
         (navMeshAgent, navMeshObstacle) = (Get<NavAgent>(), Get<NavObstacle>());
         Object.GetOrAdd<InteractWithTouch>();
+        Object.GetOrAdd<StepAside>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];

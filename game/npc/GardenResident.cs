@@ -22,8 +22,8 @@ public sealed class GardenResident : Component
         var person = await NPCHolders.Instance.Load(row);
         if (person is null || !this.Alive()) return;
         (person.Transform.Position, person.Transform.Rotation) = (Transform.Position, Transform.Rotation);
-        if (person.Get<InteractWithTouch>() is { } touch)
-            (touch.aiGroupForInterrupt, touch.aiUnitForBusy) = (Answers != 0 ? Answers : touch.aiGroupForInterrupt, Busy != 0 ? Busy : touch.aiUnitForBusy);
-        NPCHolders.Instance.OnNPCLoadedGarden(person, row, "", Transform.Position);
+        var claim = NPCHolders.Instance.OnNPCLoadedGarden(person, row, "", Transform.Position);
+        (claim.answers, claim.busy) = (Answers, Busy);
+        claim.GiveWords(person);
     }
 }

@@ -9,6 +9,7 @@ local guides = require "guides"
 local home = require "home"
 local level = require "level"
 local map = require "map"
+local popups = require "popups"
 local purses = require "purses"
 local settings = require "settings"
 local start = require "start"
@@ -84,6 +85,13 @@ local function renewWish()
 end
 events.on("OnTaskChange", renewWish)
 events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
+
+--- The player may be anywhere in the garden when some work is done.
+events.on("OnTimeTaskRunOver", function()
+    if not Hall.isOpen or tasks:isWatched() then return end
+    Hall:glint("Tasks", true)
+    popups.toast("Task_Come")
+end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()

@@ -85,10 +85,14 @@ local function lacking(look)
     return first and texts.of("Looks_Waits_" .. first.type, first) or texts.of("Looks_Item")
 end
 
---- The camera turns to an object, above the cards, and nobody talks it over; or all goes on.
+--- The camera turns to an object, above the cards, and nobody stands before it or talks it over; or all goes on.
 local function attend(object)
     chats.hush(object ~= nil)
-    if not object then return LuaGamePlayExport.ResetCameraInGarden() end
+    if not object then
+        TaskObjectExport.ShowAllNoneLaborNPCs()
+        return LuaGamePlayExport.ResetCameraInGarden()
+    end
+    TaskObjectExport.HideAllNoneLaborNPCs()
     LuaGamePlayExport.DisableCameraInGarden()
     TaskExport.LookAtPrefabObject(object)
 end

@@ -15,6 +15,7 @@ local TASK = 2          -- what a scene is for
 local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
+local LOOK = 2.5        -- seconds for which the camera shows what was made
 local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
@@ -51,6 +52,9 @@ function Tasks:isCalling()
     end
     return false
 end
+
+--- The player sees already how far all work is.
+function Tasks:isWatched() return self.isOpen or Work.isOpen end
 
 function Tasks:loaded()
     self.list = self:list("Sheet/List",
@@ -131,7 +135,7 @@ function Work:update()
     local isReady = task.timetask_status ~= WORKS
     self:text("Sheet/Heading/Title", task.name)
     self:text("Sheet/Left", isReady and texts.of("Task_Ready") or purses.time(task.remain_time))
-    self:text("Sheet/Words", isReady and "Task_Come" or "Task_Work")
+    self:text("Sheet/Words", isReady and "Task_Come" or "Task_Hurry")
     self:show("Sheet/Buy", not isReady)
     self:show("Sheet/Take", isReady)
     self:text("Sheet/Buy/Price/Amount", task.acc_jinbi)
@@ -241,13 +245,24 @@ events.on("OnCinematicNewTaskObject", function()
     end
 end)
 
+--- The camera shows an object for a moment, wherever the player stands.
+local function show(object)
+    LuaGamePlayExport.DisableCameraInGarden()
+    TaskExport.LookAtPrefabObject(object)
+    clock.after(LOOK, function()
+        if not GameCinematicExport.IsPlaying() then LuaGamePlayExport.ResetCameraInGarden() end
+    end)
+end
+
 --- What was made is there. Some of it is worth a scene of its own.
 events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.LuaDestroyOldTaskObjects(id)
     TaskObjectExport.RefreshTaskStatus(id)
     TaskObjectExport.LuaOnTimeTaskEnd(id)
     local task = describe(id)
-    if task.finish_sequence ~= "" then GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) else days.goOn() end
+    if task.finish_sequence ~= "" then return GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) end
+    show(task.made_object)
+    days.goOn()
 end)
 
 --- Who has won many levels in a row hears that the garden waits.

@@ -1,3 +1,4 @@
+using tbl;
 using static GameEventDefine;
 
 /// <summary>Why a character is in the garden. Several may want the same one.</summary>
@@ -17,6 +18,9 @@ public sealed class LoadNPCState(kNPCState kind, string npcName)
     public string ani = "";
     public System.Numerics.Vector3? position;
 
+    /// <summary>The rows of <see cref="AIGroup"/> and <see cref="AIUnit"/> with which it answers a tap then, also while it is busy. 0 for what all say.</summary>
+    public int answers, busy;
+
     /// <summary>It goes with the next claim: the character only has to finish something.</summary>
     public bool waitForDelete => kind is kNPCState.LaborReward or kNPCState.MoveInCinematic;
 
@@ -28,6 +32,13 @@ public sealed class LoadNPCState(kNPCState kind, string npcName)
         kNPCState.RandomNPC => [OnAIGroupCompleted, LEAVE_GARDEN],
         _ => [],
     };
+
+    public void GiveWords(SceneObject character)
+    {
+        if (character.Get<InteractWithTouch>() is not { } touch) return;
+        if (answers != 0) touch.aiGroupForInterrupt = answers;
+        if (busy != 0) touch.aiUnitForBusy = busy;
+    }
 
     public void Enter()
     {

@@ -58,6 +58,7 @@ public sealed partial class NPCHolders
             if (agent.Get<PositionHistory>()?.GetSavedPosition(out var saved) == true) agent.SetWorldPosition(saved);
             else if (states.position is { } place) agent.SetWorldPosition(place);
             if (head.ani != "") agent.SetTrigger(head.ani);
+            states.Get(kNPCState.Garden)?.GiveWords(agent.Object);
             Apply(states);
         }
         AgentService.Instance.OnAgentReloaded();

@@ -87,6 +87,7 @@ public static class TaskObjectExport
     /// <summary>0 for a text that names nobody.</summary>
     public static ulong ParseFriendId(string friendId) => ulong.TryParse(friendId, out var id) ? id : 0;
 
+    public static void HideAllNoneLaborNPCs() => NPCHolders.Instance.EnterLaborPreview();
     public static void ShowAllNoneLaborNPCs() => NPCHolders.Instance.ExitLaborPreview();
 
     public static void OnNPCWorkspaceChange() => GameEventManager.Instance.RaiseEvent(GameEventDefine.OnNPCWorkspaceChange, new GameEventDefine.NPCWorkspaceChangeEventArgs());

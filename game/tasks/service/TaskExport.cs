@@ -102,6 +102,7 @@ public static partial class TaskExport
         table.Set("task_time", row?.task_time ?? 0);
         table.Set("total_time", row?.task_time ?? 0);
         table.Set("remain_time", task?.remainTime ?? 0);
+        table.Set("made_object", row?.task_time_prefabId ?? 0);   // what the time is needed for
         table.Set("acc_jinbi", row?.acc_jinbi ?? 0);
         table.Set("group_id", task?.group?.id ?? 0);
         table.Set("group_count", task?.group?.totalCount ?? 1);

@@ -28,6 +28,9 @@ public sealed class CameraOcclusionDetection : Component
     /// <summary>How far the camera is away from the main character.</summary>
     public static float CameraTargetDistance => Sole<CameraOcclusionDetection>.Instance?.cameraTargetPos ?? 5;
 
+    /// <summary>Whether something is between the camera and the main character.</summary>
+    public static bool IsInTheWay(SceneObject thing) => Sole<CameraOcclusionDetection>.Instance?.faded.Contains(thing) == true;
+
     protected override void OnCreate()
     {
         Sole<CameraOcclusionDetection>.Instance = this;

@@ -184,6 +184,7 @@ public class RestoringTests : GameTest
             {
                 task.SetRemaining(0);
                 Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
+                Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains("The work is done. Come and see!"), 2);
                 TaskService.Instance.ReqCompleteTimeTask(id);
                 Person.Wait(0.5f);
             }

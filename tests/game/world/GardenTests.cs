@@ -98,6 +98,7 @@ public class GardenTests : GameTest
         EnterGarden();
         KnowAll();
         var cottage = Scenes.FindObject("Cottage");
+        var words = Words();
         EnterLevel();
         WaitForMove();
         Assert.False(cottage!.ActiveInHierarchy);
@@ -105,7 +106,12 @@ public class GardenTests : GameTest
         WaitFor("Garden");
         Assert.Same(cottage, Scenes.FindObject("Cottage"));
         Assert.NotNull(AgentService.Instance.MainAgent);
+        Assert.Equal(words, Words());
         Assert.Empty(Errors);
+
+        // With what everybody answers a tap.
+        static IEnumerable<string> Words() =>
+            [.. AgentService.Instance.Agents.Select(static agent => $"{agent.npcName} {agent.Get<InteractWithTouch>()!.aiGroupForInterrupt} {agent.Get<InteractWithTouch>()!.aiUnitForBusy}").Order()];
     }
 
     [Fact]
@@ -141,5 +147,21 @@ public class GardenTests : GameTest
 
         WorldInputManager.Instance!.worldController.IsIncinematic = true;
         Person.WaitUntil("she is seen again", () => body.Color.A == 1);
+    }
+
+    [Fact]
+    public void Whoever_stands_before_the_main_character_steps_aside()
+    {
+        EnterGarden();
+        GameCinematicExport.SkipMainToFrameEnd();
+        Person.Wait(2);
+        var clover = AgentService.Instance.GetAgent("Clover")!;
+        var body = clover.Object.GetBelow<SkinnedMeshRenderer>()!;
+        clover.Brain.RemoveAllSubgoals();
+        clover.Brain.AddSubgoal(new GoalIdleAction(clover, 60, null));
+        clover.SetWorldPosition(Walker.GetWorldPosition() + AgentDirection.GetDirection(AgentDirectionType.Camera) * 1.2f);
+        Person.WaitUntil("she has faded", () => body.Color.A < 0.3f);
+        Person.WaitUntil("she is seen again", () => body.Color.A == 1, 10);
+        Assert.Empty(Errors);
     }
 }
