@@ -35,4 +35,7 @@ public sealed class FTaskRoleSelect : Interlude
         Scripts.FireEvent("OnOpenRoleSelect", 0);
         return RoleStage.Current.NpcInfos.Count > 0;
     }
+
+    protected override void OnFinish() => RoleStage.Current.Leave();
+    protected override void OnStop() => RoleStage.Current.Leave();
 }

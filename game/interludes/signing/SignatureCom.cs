@@ -63,10 +63,16 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
         }
         foreach (var hidden in (SceneObject?[])[skip_btn, hint, sign, signature.Object]) hidden?.ActiveSelf = false;
         line_root.ActiveSelf = true;
+        GameObjectUtility.SetLayerRecursively(line_root, LayerUtil.UI);
         WorldInputManager.Instance?.worldController.CanOperation = false;
     }
 
-    public void InitComplete() => is_init = true;
+    /// <param name="seconds">From the first stroke until it is done; 0 for the usual.</param>
+    public void InitComplete(float seconds = 0)
+    {
+        if (seconds > 0) signature_time = seconds;
+        is_init = true;
+    }
 
     public void StartOpperation() => is_init = true;
 
@@ -148,11 +154,12 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
         GetCurDrawPosition();
     }
 
-    /// <summary>Only the strokes are on the layer that the camera sees.</summary>
+    /// <summary>The strokes come to the layer that the camera sees, where nothing else is.</summary>
     void TakePicture()
     {
         if (CameraUtil.uiCamera is not { } eye || rtCamera is null) return;
         (rtCamera.Transform.Position, rtCamera.Transform.Rotation, rtCamera.HalfHeight) = (eye.Transform.Position, eye.Transform.Rotation, eye.HalfHeight);
+        GameObjectUtility.SetLayerRecursively(line_root, LayerUtil.UICulling);
         rtCamera.Render();
         signature.Texture = renderTexture;
         signature.Object.ActiveSelf = true;
