@@ -49,12 +49,10 @@ interludes.on("OnOpenRoleSelect", function(first)
         title = "Role_Title",
         words = "Role_Words",
         turn = function(by) shown = RoleSelectExport.SetCameraForIndex(shown + by) end,
-        take = function()
-            RoleSelectExport.ConfirmRealRoleId()
-            interludes.goOn()
-        end,
+        take = RoleSelectExport.ConfirmRealRoleId,
     }
 end)
+interludes.on("OnRoleConfirmed", interludes.goOn)
 
 interludes.on("OnOpenChooseCarSystem", function(id, isOwned)
     local car = {}

@@ -86,6 +86,7 @@ function Wardrobe:opened(who)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
         tab.isReady, tab.kind = true, kind
     end)
+    self:show("Sheet/Kinds", #self.kinds > 1)
     self:choose(self.kinds[1])
 end
 

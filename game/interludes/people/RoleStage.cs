@@ -65,16 +65,23 @@ public sealed class RoleStage
         if (index < roleObj.Count) roleObj[index].GetOrAdd<NPCAnimationState>().TriggerAnimation(NpcInfos[index].AniName, false, 1, "", "", 0);
     }
 
-    /// <summary>The one in view is the main character from now on.</summary>
+    /// <summary>The one in view is the main character from now on. Scripts hear "OnRoleConfirmed" when they stand there: a scene that went on before would miss them.</summary>
     public async Task Confirm()
     {
         Leave();
-        if (NpcInfos.Count == 0) return;
-        Player.RealRoleId = NpcInfos[curIndex].npcID;
-        MakeUpService.Instance.ResetMakeupData();
-        Player.SendOfflineDataForPlayerNameOrSelectRole();
-        await TaskObjectService.ReloadMainNpcSvn(true, NpcInfos[0].AniRot);   // the new one has no will of its own while the others have none
-        GameCinematicExport.ReAwake();
+        try
+        {
+            if (NpcInfos.Count == 0) return;
+            Player.RealRoleId = NpcInfos[curIndex].npcID;
+            MakeUpService.Instance.ResetMakeupData();
+            Player.SendOfflineDataForPlayerNameOrSelectRole();
+            await TaskObjectService.ReloadMainNpcSvn(true, NpcInfos[0].AniRot);   // the new one has no will of its own while the others have none
+            GameCinematicExport.ReAwake();
+        }
+        finally
+        {
+            LuaService.Instance.FireEvent("OnRoleConfirmed");
+        }
     }
 
     /// <summary>Gives the garden back its people. Without an answer the player stays who they were.</summary>
