@@ -3,7 +3,7 @@ local clock = require "clock"
 local interludes = require "interludes"
 local panels = require "panels"
 
-local ROOM = 5          -- messages that are seen at once
+local ROOM = 4          -- messages that are seen at once
 
 local Phone = panels.dialog { name = "Phone", stays = true }
 

@@ -9,7 +9,7 @@ using Engine.Ui;
 /// a stroke begins, "SignatureComStartOperation" with the first, "SignatureComSkipTween" with the picture, and "SignatureComDefaultEffect"
 /// when nobody has signed.
 /// </remarks>
-public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
+public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRestsWithPanel
 {
     const string CameraTemplate = "Prefab/Camera/Signature_Camera";
     const float LeastExtent = 1;   // pixels; a dot has none

@@ -1,0 +1,78 @@
+using Xunit;
+
+namespace Tests.Interludes;
+
+/// <summary>Scenes of the story stop until the player has answered on a panel.</summary>
+public class InterludeTests : GameTest
+{
+    static readonly string[] Answers = ["Answer", "Ok", "Sheet/Take", "Touch"];
+
+    static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
+
+    public InterludeTests() => EnterGarden();
+
+    static void Answer()
+    {
+        if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+    }
+
+    /// <summary>Plays the scene that has all panels. Whenever it stands still, the player does something.</summary>
+    /// <returns>How often it has stopped.</returns>
+    static int Play(Action act)
+    {
+        var (stops, last) = (0, -1f);
+        Assert.True(GameCinematicExport.PlayMainCinematic(0, "samples/Interludes", 2, false) > 0);
+        Person.WaitUntil("the scene is over", () =>
+        {
+            if (Scene is not { IsPaused: true } scene) return Scene is null;
+            if (scene.CurrentTime != last) stops++;
+            last = scene.CurrentTime;
+            Person.Wait(0.5f);   // the panel arrives
+            act();
+            return false;
+        }, 200);
+        return stops;
+    }
+
+    void IsThePlayers()
+    {
+        Person.WaitUntil("the hall is there again", static () => Person.Sees("Levels") && !Person.Sees("Skip"));
+        Person.Wait(1);
+        Assert.False(GameCinematicExport.prevent_Recover);
+        Assert.True(WorldInputManager.Instance!.worldController.CanOperation);
+        Assert.True(AgentService.Instance.MainAgent!.Object.ActiveInHierarchy);
+        Assert.All<string>(["Phone", "Questions", "Signature", "Photo", "Turns", "Looks", "Wipe"], static panel => Assert.False(Person.Sees(panel), panel));
+        Assert.Equal([], Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Every_panel_lets_the_story_go_on(bool isImpatient)
+    {
+        var stops = Play(() =>
+        {
+            if (isImpatient) Press(Key.Escape);
+            else Answer();
+        });
+        Assert.Equal(11, stops);
+        IsThePlayers();
+    }
+
+    [Fact]
+    public void Whoever_leaves_at_a_panel_finds_the_garden_as_it_was()
+    {
+        var role = PlayerController.Instance.PlayerDataService.RealRoleId;
+        for (var stop = 1; stop <= 11; stop++)
+        {
+            var left = stop;
+            Play(() =>
+            {
+                if (--left > 0 && Scene is { } scene) scene.Play(scene.CurrentFrame);   // on to the next one, whatever is still open
+                else GameCinematicExport.SkipMainToFrameEnd();
+            });
+            IsThePlayers();
+        }
+        Assert.Equal(role, PlayerController.Instance.PlayerDataService.RealRoleId);
+    }
+}
