@@ -44,7 +44,7 @@ events.on("HideEraseBlackPanel", function() Wipe:close() end)
 
 events.on("EraseBlackSkipComplete", function(seconds)
     SoundEngineAudioServiceExport.Play("Hint")
-    Wipe.looking = clock.after(seconds + LOOK, interludes.goOn)
+    Wipe.looking = clock.after(seconds + LOOK, function() Wipe:back() end)      -- before a line of the scene waits behind it
 end)
 
 return Wipe

@@ -7,6 +7,12 @@ public class InterludeTests : GameTest
 {
     static readonly string[] Answers = ["Answer", "Ok", "Sheet/Take", "Touch"];
 
+    /// <summary>What is seen of the panels for which the scene stops, in their order.</summary>
+    static readonly string[] Panels =
+    [
+        "Sheet/Paragraph", "Sheet/Glass", "Sheet/Answers", "Sheet/Answers", "Sheet/Answers", "Paper/Field", "Sheet/Cards", "Sheet/Before", "Sheet/Before", "Sheet/Field", "Sheet/Cover",
+    ];
+
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
     public InterludeTests() => EnterGarden();
@@ -17,17 +23,18 @@ public class InterludeTests : GameTest
     }
 
     /// <summary>Plays the scene that has all panels. Whenever it stands still, the player does something.</summary>
-    /// <returns>How often it has stopped.</returns>
-    static int Play(Action act)
+    /// <returns>What it has stopped for.</returns>
+    static List<string?> Play(Action act)
     {
-        var (stops, last) = (0, -1f);
+        var (stops, last) = (new List<string?>(), -1f);
         Assert.True(GameCinematicExport.PlayMainCinematic(0, "samples/Interludes", 2, false) > 0);
         Person.WaitUntil("the scene is over", () =>
         {
             if (Scene is not { IsPaused: true } scene) return Scene is null;
-            if (scene.CurrentTime != last) stops++;
+            Person.Wait(0.5f);   // the panel arrives, or the scene goes on from the last one
+            if (!scene.IsPaused) return false;
+            if (scene.CurrentTime != last) stops.Add(Panels.FirstOrDefault(Person.Sees));
             last = scene.CurrentTime;
-            Person.Wait(0.5f);   // the panel arrives
             act();
             return false;
         }, 200);
@@ -41,7 +48,7 @@ public class InterludeTests : GameTest
         Assert.False(GameCinematicExport.prevent_Recover);
         Assert.True(WorldInputManager.Instance!.worldController.CanOperation);
         Assert.True(AgentService.Instance.MainAgent!.Object.ActiveInHierarchy);
-        Assert.All<string>(["Phone", "Questions", "Signature", "Photo", "Turns", "Looks", "Wipe"], static panel => Assert.False(Person.Sees(panel), panel));
+        Assert.Equal([], Panels.Where(Person.Sees));
         Assert.Equal([], Errors);
     }
 
@@ -55,7 +62,7 @@ public class InterludeTests : GameTest
             if (isImpatient) Press(Key.Escape);
             else Answer();
         });
-        Assert.Equal(11, stops);
+        Assert.Equal(Panels, stops);
         IsThePlayers();
     }
 
@@ -63,7 +70,7 @@ public class InterludeTests : GameTest
     public void Whoever_leaves_at_a_panel_finds_the_garden_as_it_was()
     {
         var role = PlayerController.Instance.PlayerDataService.RealRoleId;
-        for (var stop = 1; stop <= 11; stop++)
+        for (var stop = 1; stop <= Panels.Length; stop++)
         {
             var left = stop;
             Play(() =>
