@@ -1,4 +1,5 @@
 -- The map of all gardens: the player goes back to those left behind, and on to the newest.
+local clock = require "clock"
 local interludes = require "interludes"
 local loading = require "loading"
 local panels = require "panels"
@@ -8,7 +9,7 @@ local views = require "views"
 local Gardens = panels.screen {
     name = "Gardens",
     back = function(self)
-        if self.news then interludes.goOn() end
+        if self.news then clock.after(0, LuaGamePlayExport.MapPointOpen) end
         self:close()
     end,
     clicks = {

@@ -54,3 +54,5 @@ events.on("SignatureComDefaultEffect", function()
     Signature:show("Cross", true)
     Signature:signed()
 end)
+
+return Signature

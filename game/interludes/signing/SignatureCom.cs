@@ -24,7 +24,7 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRest
     /// <summary>Where one can write.</summary>
     [Authored(Required = true)] public RectTransform signature_rect = null!;
 
-    /// <summary>Shows the picture; as large as the screen.</summary>
+    /// <summary>Shows the picture, as large as the screen.</summary>
     [Authored(Required = true)] public RawImage signature = null!;
 
     /// <summary>Where the picture belongs, and how much room it has there.</summary>
@@ -171,6 +171,8 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRest
     {
         var middle = (low + high) / 2;
         var place = Object.Rect.FromScreen(middle, CameraUtil.uiCamera);
+        signature.Rect.AnchorMin = signature.Rect.AnchorMax = new Vector2(0.5f);   // so that it can glide to a place
+        signature.Rect.Size = Object.Rect.Size;
         signature.Rect.Pivot = middle / Screen.Size;
         signature.Transform.LocalPosition = new Vector3(place, 0);
         var extent = Vector2.Max(high - low, new Vector2(LeastExtent)) / Screen.Size * signature.Rect.Size;
