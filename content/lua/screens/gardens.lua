@@ -1,5 +1,4 @@
 -- The map of all gardens: the player goes back to those left behind, and on to the newest.
-local clock = require "clock"
 local interludes = require "interludes"
 local loading = require "loading"
 local panels = require "panels"
@@ -9,7 +8,7 @@ local views = require "views"
 local Gardens = panels.screen {
     name = "Gardens",
     back = function(self)
-        if self.news then clock.after(0, LuaGamePlayExport.MapPointOpen) end
+        if self.news then interludes.goOn(LuaGamePlayExport.MapPointOpen) end
         self:close()
     end,
     clicks = {
@@ -75,7 +74,7 @@ function Gardens:choose(number)
     self:text("Sheet/Text", point[text] .. (point[text .. "2"] ~= "" and "\n" .. point[text .. "2"] or ""))
     local isHere = point.garden == GardenExport.LuaGetCurrGardenId()
     self:text("Sheet/Go/Label", self.news and "OK" or isHere and "Gardens_Here" or "Gardens_Go")
-    self:enable("Sheet/Go", point.isOpen)
+    self:enable("Sheet/Go", self.news ~= nil or point.isOpen)
     LuaGamePlayExport.FocusMoveToMapPoint(point.id)
 end
 

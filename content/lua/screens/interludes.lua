@@ -7,9 +7,10 @@ local interludes = {}
 local waking        -- the scene is about to go on
 
 --- The scene goes on in a moment: it may still be in the middle of a step.
-function interludes.goOn()
+--- @param resume What lets it go on, where that does more than usual.
+function interludes.goOn(resume)
     clock.cancel(waking)
-    waking = clock.after(0, GameCinematicExport.ResumeMain)
+    waking = clock.after(0, resume or GameCinematicExport.ResumeMain)
 end
 
 --- Calls the function when the scene is over, or when the player skips what is left of it.

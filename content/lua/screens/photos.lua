@@ -17,7 +17,7 @@ end
 
 function Photo:back()
     self:close()
-    clock.after(0, ChooseOneExport.LuaTakePhotoSystemExit)
+    interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit)
 end
 Photo.clicks = { ["Touch"] = Photo.back }
 
@@ -38,6 +38,6 @@ interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, s
                 if GameCinematicExport.IsPlaying() then Photo:open(signature ~= "" and texts.of(signature) or isShared and studio or "") end
             end)
         end,
-        giveUp = function() clock.after(0, ChooseOneExport.LuaTakePhotoSystemExit) end,
+        giveUp = function() interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit) end,
     }
 end)

@@ -67,6 +67,25 @@ public class InterludeTests : GameTest
     }
 
     [Fact]
+    public void Who_the_player_has_chosen_walks_in_the_garden()
+    {
+        const int tansy = 2004, second = 2021;
+        var hair = MakeUpService.Instance.GetMakeUpData(tansy).hair;
+        Play(() =>
+        {
+            if (Person.Reads().Contains("Who is coming?")) Person.Click("Sheet/After");
+            Answer();
+        });
+        IsThePlayers();
+        Assert.Equal(second, PlayerController.Instance.PlayerDataService.RealRoleId);
+        Assert.NotEqual(hair, MakeUpService.Instance.GetMakeUpData(tansy).hair);
+        var walker = AgentService.Instance.MainAgent!;
+        var from = walker.Transform.Position;
+        walker.MoveInClickFloor(new(from.X > -4 ? -8 : -1, 0, 1), "Walk");
+        Person.WaitUntil("they walk", () => System.Numerics.Vector3.Distance(walker.Transform.Position, from) > 0.3f);
+    }
+
+    [Fact]
     public void Whoever_leaves_at_a_panel_finds_the_garden_as_it_was()
     {
         var role = PlayerController.Instance.PlayerDataService.RealRoleId;
