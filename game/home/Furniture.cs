@@ -9,13 +9,21 @@ using Vxf.UI;
 public sealed class Furniture : Component
 {
     const float Height = 0.85f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
+    const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
+    const string Halo = "Halo";
+    static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
+
+    readonly List<MeshRenderer> halo = [];
     bool isHeld;
     Vector3 shown;   // where the look is in the world
     float lift;
 
     /// <summary>The part that is seen.</summary>
     [Authored(Required = true)] public Transform Look { get; set; } = null!;
+
+    /// <summary>The soft shadow on the floor, which stays there when the piece rises.</summary>
+    [Authored] public SpriteRenderer? Shadow { get; set; }
 
     /// <summary>What fingers feel, and what people walk around.</summary>
     [Authored] public BoxCollider? Collider { get; set; }
@@ -25,8 +33,14 @@ public sealed class Furniture : Component
     public void Fit(FurnitureInfo piece)
     {
         const float least = 0.1f;
-        var height = least;
-        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>()) height = MathF.Max(height, part.LocalBounds.Max.Y);
+        var (height, width, depth) = (least, 0f, 0f);
+        foreach (var part in Look.Object.GetAllBelow<MeshRenderer>())
+        {
+            var (min, max) = (part.LocalBounds.Min, part.LocalBounds.Max);
+            (height, width, depth) = (MathF.Max(height, max.Y), MathF.Max(width, max.X - min.X), MathF.Max(depth, max.Z - min.Z));
+        }
+        Shadow?.Object.ActiveSelf = !piece.Is(kFurnitureTypeFlag.Carpet);
+        Shadow?.Size = new Vector2(width, depth) + new Vector2(Margin);
         var size = new Vector3(piece.Size.X * HomeScene.girdsize, height, piece.Size.Y * HomeScene.girdsize);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
         if (Obstacle is not null) (Obstacle.Center, Obstacle.Size) = (new Vector3(0, height / 2, 0), size);
@@ -39,12 +53,32 @@ public sealed class Furniture : Component
     {
         (isHeld, shown, Enabled) = (true, Transform.Position, true);
         Highlight.Toggle(Object, true);
+        foreach (var part in Object.GetAllBelow<MeshRenderer>())
+        {
+            const float width = 0.0125f;
+            var line = part.Object.Add<MeshRenderer>();
+            (line.Mesh, line.Material) = (part.Mesh, part.Material.Copy());
+            (line.Material.Name, line.Material.Outline) = (Halo, width);
+            halo.Add(line);
+        }
+        Fits = true;
+    }
+
+    /// <summary>Whether the piece in hand may stand where it is: its halo tells.</summary>
+    public bool Fits
+    {
+        set
+        {
+            foreach (var line in halo) line.Material.Set("_OutlineColor", value ? Fitting : Misfit);
+        }
     }
 
     public void Land()
     {
         if (!isHeld) return;
         isHeld = false;
+        foreach (var line in halo) line.OrNone()?.DestroyNow();
+        halo.Clear();
         Highlight.Toggle(Object, false);
     }
 
@@ -58,6 +92,7 @@ public sealed class Furniture : Component
         var behind = wanted - shown;
         Look.Position = shown + new Vector3(0, lift, 0);
         Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;
+        Shadow?.Transform.Position = shown + new Vector3(0, Low, 0);
         foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
         if (!isHeld && lift == 0) Rest();
     }
@@ -68,6 +103,7 @@ public sealed class Furniture : Component
         var turn = below.Look.Rotation * Quaternion.Inverse(below.Transform.Rotation);
         Look.Position = below.Look.Position + Vector3.Transform(Transform.Position - below.Transform.Position, turn);
         Look.Rotation = turn * Transform.Rotation;
+        Shadow?.Transform.Position = Look.Position + new Vector3(0, Low, 0);
     }
 
     static float Tilt(float behind) => Math.Clamp(behind * LargestTilt * 2, -LargestTilt, LargestTilt);
@@ -75,6 +111,7 @@ public sealed class Furniture : Component
     void Rest()
     {
         (Look.LocalPosition, Look.LocalRotation, Enabled) = (default, Quaternion.Identity, false);
+        Shadow?.Transform.LocalPosition = new Vector3(0, Low, 0);
         foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
         Get<PrefabAnimation>()?.Play("Idle01_to_Idle02");
         SoundEngineAudioService.Instance.Play("Furniture_Land");
@@ -89,11 +126,13 @@ public sealed class Furniture : Component
         {
             thing.Enabled = false;
             (thing.Look.LocalPosition, thing.Look.LocalRotation) = (default, Quaternion.Identity);
+            thing.Shadow?.Object.ActiveSelf = false;
             thing.Collider?.Object.ActiveSelf = false;
             thing.Obstacle?.Enabled = false;
         }
         foreach (var part in copy.GetAllBelow<MeshRenderer>())
-            if (TweenColor.Begin<TweenColor>(part.Object, 2) is { } pulse)
+            if (part.Material.Name == Halo) part.DestroyNow();
+            else if (TweenColor.Begin<TweenColor>(part.Object, 2) is { } pulse)
                 (pulse.from, pulse.to, pulse.style, pulse.animationCurve) = (Color.White with { A = pale }, once, Tweener.Style.Loop, Pulse);
     }
 

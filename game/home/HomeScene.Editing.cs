@@ -79,6 +79,7 @@ public sealed partial class HomeScene
     {
         CanPlace = Fits(currentSelected!, out stackFather);
         Marks?.Show(currentSelected!, CanPlace);
+        currentSelected!.Obj.Get<Furniture>()?.Fits = CanPlace;
     }
 
     /// <summary>Carpets lie below everything but each other. Small things stand on large ones, all others on the free floor, and nothing on the player's character.</summary>

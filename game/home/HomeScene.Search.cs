@@ -1,6 +1,8 @@
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
+    const int Near = 4;     // cells around the player's character, where a piece would hide her
+
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
     {
@@ -18,7 +20,8 @@ public sealed partial class HomeScene
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
-        var found = TryPlace(Ahead(walker, x, y), size, out pos, out degree);
+        var (start, body) = (Ahead(walker, x, y), new Footprint(x - Near, y - Near, 2 * Near + 1, 2 * Near + 1));
+        var found = TryPlace(start, size, body, out pos, out degree) || TryPlace(start, size, default, out pos, out degree);
         MarkGridData();
         return found;
     }
@@ -30,13 +33,14 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Goes through free cells only, the nearest first (a breadth-first search).</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, out (int X, int Y) pos, out int degree)
+    /// <param name="spared">Stays free.</param>
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, Footprint spared, out (int X, int Y) pos, out int degree)
     {
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
         while (pending.TryDequeue(out pos))
         {
             for (degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
-                if (CanPlaceFurniture(Footprint.Of(pos, size, degree))) return true;
+                if (Footprint.Of(pos, size, degree) is var place && !place.Overlaps(spared) && CanPlaceFurniture(place)) return true;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)
                     if (CanPlaceFurniture(new(pos.X + i, pos.Y + j, 1, 1)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));

@@ -56,6 +56,7 @@ vec4 column(int which) {
 #endif
 
 uniform float _Outline;
+uniform vec4 _OutlineColor = vec4(0);   // instead of the shape's own, deeper one; such a line lies behind all others
 
 // A hull around the shape, of which only the far side is seen: what looks out behind the shape is its line.
 void drawLine(vec3 away) {
@@ -64,9 +65,9 @@ void drawLine(vec3 away) {
     float width = length(cornerLine.xyz) * 2 * _Outline * pow(far, 0.7);
     if (width > 0) place += normalize(away) * width;
     gl_Position = viewProjection * vec4(place, 1);
-    vec4 nearer = viewProjection * vec4(place + toEye / far * cornerLine.w / 4, 1);
+    vec4 nearer = viewProjection * vec4(place + toEye / far * (cornerLine.w / 4 - _OutlineColor.a / 2), 1);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
-    tint.rgb = hazed(inked(tint.rgb / max(tint.a, 0.01)), 1, place) * tint.a;
+    tint.rgb = hazed(mix(inked(tint.rgb / max(tint.a, 0.01)), _OutlineColor.rgb, _OutlineColor.a), 1, place) * tint.a;
 }
 
 void main() {
