@@ -89,12 +89,13 @@ public static class Scenes
     }
 
     /// <summary>The first active object with this name, looked for from the top of every scene; a path of names goes down from there.</summary>
-    public static SceneObject? FindObject(string path, bool inactiveToo = false)
+    /// <param name="suits">Others of that name are passed over.</param>
+    public static SceneObject? FindObject(string path, bool inactiveToo = false, Predicate<SceneObject>? suits = null)
     {
         foreach (var root in List.AllRoots())
         {
             if (!inactiveToo && !root.Object.ActiveSelf) continue;
-            if (Search(root, path, inactiveToo) is { } found) return found;
+            if (Search(root, path, inactiveToo, suits) is { } found) return found;
         }
         return null;
     }
@@ -107,17 +108,17 @@ public static class Scenes
         return found;
     }
 
-    static SceneObject? Search(Transform at, string path, bool inactiveToo)
+    static SceneObject? Search(Transform at, string path, bool inactiveToo, Predicate<SceneObject>? suits)
     {
         var slash = path.IndexOf('/');
         var first = slash < 0 ? path.AsSpan() : path.AsSpan(0, slash);
         if (first.SequenceEqual(at.Object.Name))
         {
             var found = slash < 0 ? at : at.Find(path[(slash + 1)..]);
-            if (found is not null && (inactiveToo || found.Object.ActiveInHierarchy)) return found.Object;
+            if (found is not null && (inactiveToo || found.Object.ActiveInHierarchy) && suits?.Invoke(found.Object) != false) return found.Object;
         }
         foreach (var child in at.Children)
-            if ((inactiveToo || child.Object.ActiveSelf) && Search(child, path, inactiveToo) is { } below) return below;
+            if ((inactiveToo || child.Object.ActiveSelf) && Search(child, path, inactiveToo, suits) is { } below) return below;
         return null;
     }
 }

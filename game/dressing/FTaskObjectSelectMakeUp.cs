@@ -2,7 +2,7 @@ using Lua;
 using tbl;
 
 /// <summary>In a task of the story the player dresses somebody; the scene waits.</summary>
-public sealed class FTaskObjectSelectMakeUp : FEvent
+public sealed class FTaskObjectSelectMakeUp : Interlude
 {
     const int Dressing = 3;   // among the kinds of tasks
 
@@ -10,24 +10,24 @@ public sealed class FTaskObjectSelectMakeUp : FEvent
     [Authored] public bool isRole;
     [Authored] public int DialogueGourpId;
 
-    protected override void OnTrigger(float time)
+    protected override bool IsGuarded => true;
+
+    protected override bool Ask()
     {
-        var task = TableTaskUtility.Instance.Get(TaskService.Instance.currentTaskId);
-        if (task is not { task_type: Dressing, clothingTaskId: not 0 })
+        if (CurrentTask is not { task_type: Dressing, clothingTaskId: not 0 } task)
         {
-            VXDebug.LogError($"task_type or clothingTaskId error {task?.task_type} {task?.clothingTaskId}");
-            return;
+            VXDebug.LogError($"task_type or clothingTaskId error {CurrentTask?.task_type} {CurrentTask?.clothingTaskId}");
+            return false;
         }
         if (ClothingTaskUtility.Instance.Get(task.clothingTaskId) is not { } row)
         {
             VXDebug.LogError("clothingTaskConfig is null id:" + task.clothingTaskId);
-            return;
+            return false;
         }
-        Held.Pause();
-        GameCinematicExport.prevent_Recover = true;
         MakeUpService.Instance.IsFree = false;
         MakeUpService.Instance.LoadMakeUpBaseObjForCharacterId(row.taskId, row.idle, true);
-        LuaService.Instance.FireEvent(isRole ? "OnOpenMakeUpRoleSystem" : "OnOpenMakeUpSystem", Describe(row, task.clothingTaskId));
+        Scripts.FireEvent(isRole ? "OnOpenMakeUpRoleSystem" : "OnOpenMakeUpSystem", Describe(row, task.clothingTaskId));
+        return true;
     }
 
     LuaTable Describe(ClothingTask row, int id)
@@ -46,9 +46,7 @@ public sealed class FTaskObjectSelectMakeUp : FEvent
 
     protected override void OnFinish()
     {
-        LuaService.Instance.FireEvent("OnLevelUI");
-        GameCinematicExport.prevent_Recover = false;
+        Scripts.FireEvent("OnLevelUI");
+        base.OnFinish();
     }
-
-    protected override void OnStop() => GameCinematicExport.prevent_Recover = false;
 }

@@ -13,9 +13,19 @@ public abstract class Interlude : FEvent
     {
         Held.Pause();
         GameCinematicExport.prevent_Recover |= IsGuarded;
-        if (Ask()) return;
-        Free();
-        Held.Resume();
+        var isAsked = false;
+        try
+        {
+            isAsked = Ask();
+        }
+        finally   // nobody could answer a question that has failed
+        {
+            if (!isAsked)
+            {
+                Free();
+                Held.Resume();
+            }
+        }
     }
 
     protected override void OnFinish() => Free();

@@ -12,7 +12,7 @@ static class StoryBot
     const float Reading = 0.4f;   // seconds that a line is left standing
 
     /// <summary>Scenes that belong to no task.</summary>
-    static readonly string[] Samples = ["samples/Stagecraft", "samples/Lights", "samples/Sweeping"];
+    static readonly string[] Samples = ["samples/Stagecraft", "samples/Lights", "samples/Sweeping", "samples/Interludes"];
 
     public static FSequence? Scene => StoryReader.Scene;
 

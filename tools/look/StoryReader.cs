@@ -3,7 +3,7 @@ using Engine;
 /// <summary>A player who stands before any task of the story, reads its scene and answers.</summary>
 static class StoryReader
 {
-    static readonly string[] Answers = ["Answer", "Sheet/Ok", "Sheet/Take", "Touch"];
+    static readonly string[] Answers = ["Answer", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
 
     public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 

@@ -1,4 +1,5 @@
 -- The map of all gardens: the player goes back to those left behind, and on to the newest.
+local interludes = require "interludes"
 local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
@@ -6,7 +7,10 @@ local views = require "views"
 
 local Gardens = panels.screen {
     name = "Gardens",
-    back = function(self) self:close() end,
+    back = function(self)
+        if self.news then interludes.goOn(LuaGamePlayExport.MapPointOpen) end
+        self:close()
+    end,
     clicks = {
         ["Back"] = function(self) self:back() end,
         ["Sheet/Go"] = function(self) self:go() end,
@@ -43,20 +47,20 @@ function Gardens:loaded()
     end
 end
 
-function Gardens:opened()
+--- @param news The place that a scene of the story has just opened, and the one before, where the map begins.
+function Gardens:opened(news, before)
+    self.news = news
     PlayerPrefsExport.SetString(SEEN, tostring(count()))
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()
     for number, point in ipairs(self.points) do
-        point.isOpen = TaskExport.LuaIsGardenUnlocked(point.garden)
+        point.isOpen = point.id == news or TaskExport.LuaIsGardenUnlocked(point.garden)
         point.place:show("Lock", not point.isOpen)
         point.place:show("Here", point.garden == now)
         point.place:text("Name", point.isOpen and point.name or "?")
-        if point.garden == now then
-            LuaGamePlayExport.FocusMapPoint(point.id)
-            self:choose(number)
-        end
+        if point.id == (before or news) or not news and point.garden == now then LuaGamePlayExport.FocusMapPoint(point.id) end
+        if point.id == news or not news and point.garden == now then self:choose(number) end
     end
 end
 
@@ -69,17 +73,23 @@ function Gardens:choose(number)
     local text = point.isOpen and "popUp_unlockText" or "popUp_lockText"
     self:text("Sheet/Text", point[text] .. (point[text .. "2"] ~= "" and "\n" .. point[text .. "2"] or ""))
     local isHere = point.garden == GardenExport.LuaGetCurrGardenId()
-    self:text("Sheet/Go/Label", isHere and "Gardens_Here" or "Gardens_Go")
-    self:enable("Sheet/Go", point.isOpen)
+    self:text("Sheet/Go/Label", self.news and "OK" or isHere and "Gardens_Here" or "Gardens_Go")
+    self:enable("Sheet/Go", self.news ~= nil or point.isOpen)
     LuaGamePlayExport.FocusMoveToMapPoint(point.id)
 end
 
 function Gardens:go()
+    if self.news then return self:back() end
     if self.chosen == GardenExport.LuaGetCurrGardenId() then return self:close() end
     LuaGamePlayExport.SetMapPointGarden(tostring(self.chosen))
     LuaGamePlayExport.EnterMapPointGarden()
 end
 
 places.entered(function() Gardens:close() end)
+
+interludes.on("CinematicOpenCityMap", function(news, before) Gardens:open(news, before) end)
+interludes.whenOver(function()
+    if Gardens.news then Gardens:close() end
+end)
 
 return Gardens

@@ -3,6 +3,7 @@
 local chats = require "chats"
 local clock = require "clock"
 local events = require "events"
+local interludes = require "interludes"
 local panels = require "panels"
 local popups = require "popups"
 local texts = require "texts"
@@ -41,6 +42,7 @@ function Looks:opened(choice)
         card:show("Lock", thing.lacking ~= nil)
     end
     for number, card in ipairs(self.cards) do card:show("", number <= #choice.cards) end
+    self:text("Sheet/Take/Label", choice.button or "Looks_Take")
     self:mark(choice.chosen)
 end
 
@@ -97,6 +99,12 @@ local function attend(object)
     TaskExport.LookAtPrefabObject(object)
 end
 
+--- Any other choice for which a scene has stopped. The player may skip it.
+function looks.ask(choice)
+    choice.isPassing = true
+    Looks:open(choice)
+end
+
 --- The looks of an object.
 --- @param isHeld No scene shows it: the player has held it.
 function looks.show(object, task, isHeld)
@@ -119,7 +127,8 @@ end
 
 --- The three objects of a task. In its scene one of them has to be taken.
 --- @param slot The one that the player has, if he has done the task before.
-function looks.choose(task, slot)
+--- @param delay Milliseconds for which a scene still shows the old place.
+function looks.choose(task, slot, delay)
     local known, cards = {}, {}
     ChooseOneExport.LuaGetTaskSkin(task, known)
     for i, thing in ipairs(known) do cards[i] = { id = thing.index, name = thing.name, icon = thing.icon } end
@@ -130,7 +139,7 @@ function looks.choose(task, slot)
     end
     local function take(index)
         if isLater then return ChooseOneExport.LuaExitChooseOneInScene(true, task) end
-        clock.after(0, function() ChooseOneExport.LuaExitChooseOneInCinematic(true, index, 0) end)
+        clock.after(0, function() ChooseOneExport.LuaExitChooseOneInCinematic(true, index, delay or 0) end)
     end
     try(slot or 1)
     Looks:open {
@@ -157,7 +166,12 @@ events.on("StartPress", function(task, slot)
     if not Looks.isOpen then looks.choose(task, slot) end
 end)
 
+interludes.on("OnOpen3Choose1Panel", function(task, _, _, delay) looks.choose(task, nil, delay) end)
+
 --- The scene that has waited is gone, and with it the choice.
 events.on("OnMainCinematicStop", function() Looks:close() end)
+interludes.whenOver(function()
+    if Looks.isOpen and Looks.choice.isPassing then Looks:close() end
+end)
 
 return looks

@@ -1,6 +1,7 @@
 -- What the story puts before the player's eyes: darkness, pictures, a letter, the question for a name. Whatever holds a scene lets it go on.
 local clock = require "clock"
 local events = require "events"
+local interludes = require "interludes"
 local panels = require "panels"
 local popups = require "popups"
 local story = require "story"
@@ -13,17 +14,10 @@ local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
 local Letter = panels.dialog { name = "StoryLetter", stays = true }
 local Nickname = panels.dialog { name = "Nickname", stays = true }
 
---- The scene goes on in a moment: it may still be in the middle of a step.
-local function goOn() clock.after(0, GameCinematicExport.ResumeMain) end
-
 --- Calls the function with the values for the event, and leaves the panel when the scene is over.
 local function whileStory(panel, event, action)
-    events.on(event, function(...)
-        if GameCinematicExport.IsPlaying() then action(...) end
-    end)
-    for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-        events.on(ending, function() panel:close() end)
-    end
+    interludes.on(event, action)
+    interludes.whenOver(function() panel:close() end)
 end
 
 --- Brings darkness with a line of text; or it is there already, and fades when it is taken away.
@@ -76,7 +70,7 @@ end
 
 function Keepsakes:back()
     self:close()
-    goOn()
+    interludes.goOn()
 end
 Keepsakes.clicks = { ["Touch"] = Keepsakes.back }
 
@@ -86,7 +80,7 @@ events.on("HideDialoguePopup", function() Keepsakes:close() end)
 
 local function words(text) return GameCinematicExport.ReplacePlayerName(texts.of(text)) end
 
-whileStory(Letter, "OnCinematicMail", function(hasTitle, title, picture, salutation, paragraph, signature)
+local function write(hasTitle, title, picture, salutation, paragraph, signature)
     Letter:open()
     GameEventManagerExport.SendEvent("OnCinematicMail", {
         cinematicId = tostring(GameCinematicExport.GetCurSequenceID()),
@@ -97,6 +91,16 @@ whileStory(Letter, "OnCinematicMail", function(hasTitle, title, picture, salutat
         paragraph = words(paragraph),
         signature = words(signature),
     })
+end
+whileStory(Letter, "OnCinematicMail", write)
+
+--- A short message: of three lines or more, the first greets and the last is a name.
+interludes.on("CinematicOpenLetter", function(text)
+    local lines = {}
+    for line in text:gmatch("[^\n]+") do lines[#lines + 1] = words(line) end
+    local greeting, name = "", ""
+    if #lines > 2 then greeting, name = table.remove(lines, 1), table.remove(lines) end
+    write(false, "", "", greeting, table.concat(lines, "\n"), name)
 end)
 
 function Letter:back()
@@ -106,6 +110,7 @@ end
 Letter.clicks = { ["Touch"] = Letter.back }
 
 whileStory(Nickname, "ShowNickNamePanel", function() Nickname:open() end)
+interludes.on("OnOpenRoleName", function() Nickname:open() end)
 
 function Nickname:opened() UIInputFieldExport.ActiveInputField(self:find("Sheet/Field")) end
 
@@ -113,7 +118,7 @@ function Nickname:opened() UIInputFieldExport.ActiveInputField(self:find("Sheet/
 function Nickname:back()
     RoleSelectExport.ConfirmName(UIInputFieldExport.GetText(self:find("Sheet/Field")))
     self:close()
-    goOn()
+    interludes.goOn()
 end
 Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
 

@@ -35,6 +35,7 @@ function Story:opened()
     self:film(false)
     self:show("Picture", false)
     self:show("Thing", false)
+    self:show("Still", false)
 end
 
 function Story:closed() self:quiet() end
@@ -177,6 +178,17 @@ events.on("ShowDialogueIcon", function(picture, x, y)
     UIWindowExport.SetAnchoredPosition(Story:find("Thing"), x, y)
 end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
+events.on("OnGotoShowStaticImage", function(still)
+    if not Story.isOpen then return end
+    local picture = Story:find("Still")
+    Story:show("Still", true)
+    UIImageExport.SetImageName(picture, still.imageName, not still.useSetSize)
+    UIWindowExport.SetAnchoredPosition(picture, still.offsetXY.x, still.offsetXY.y)
+    if not still.useSetSize then return end
+    UIWindowExport.SetWidth(picture, still.setSize.x)
+    UIWindowExport.SetHeight(picture, still.setSize.y)
+end)
+events.on("OnHideStaticImage", function() if Story.isOpen then Story:show("Still", false) end end)
 
 --- Whatever dialog is still open would stand before the scene, and take Escape from it.
 events.on("OnMainCinematicStart", function()

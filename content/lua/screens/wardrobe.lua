@@ -1,5 +1,7 @@
--- The dressing room. What is tapped is put on at once; it is kept only when the player says so.
+-- The dressing room. What is tapped is put on at once; it is kept only when the player says so. Scenes of the story open it, too, with
+-- the few things that they offer.
 local events = require "events"
+local interludes = require "interludes"
 local panels = require "panels"
 local popups = require "popups"
 
@@ -60,23 +62,31 @@ function Wardrobe:loaded()
     end, function(thing) self:try(thing) end)
 end
 
-function Wardrobe:opened(who)
-    self.role = who.id
-    self.seen = PlayerPrefsExport.GetString(SEEN, "")
-    self.isFirst = self.seen == ""      -- then all is new, and nothing needs to say so
-    MakeUpExport.InitMakeUp(who.id, true)
-    self.kinds = {}
+--- All that the player has or could have, by kinds.
+local function allKinds(who)
+    local kinds = {}
     for _, list in ipairs { who.midTypes, who.others } do
         for _, kind in ipairs(list) do
-            kind.things = thingsOf(kind, self.role)
-            if #kind.things > 0 then table.insert(self.kinds, kind) end
+            kind.things = thingsOf(kind, who.id)
+            if #kind.things > 0 then table.insert(kinds, kind) end
         end
     end
+    return kinds
+end
+
+--- @param who Somebody's id and the kinds of clothes; a scene has opened the room already and gives the kinds with their things.
+function Wardrobe:opened(who)
+    self.role, self.isStory = who.id, who.kinds ~= nil
+    self.seen = PlayerPrefsExport.GetString(SEEN, "")
+    self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
+    if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
+    self.kinds = who.kinds or allKinds(who)
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
         tab.isReady, tab.kind = true, kind
     end)
+    self:show("Sheet/Kinds", #self.kinds > 1)
     self:choose(self.kinds[1])
 end
 
@@ -156,8 +166,13 @@ end
 
 --- Leaves the room; without taking the clothes along, the character is as it was.
 function Wardrobe:leave(isKept)
-    if isKept then MakeUpExport.SaveMakeupFree(self.role) end
+    if isKept and self.isStory then
+        MakeUpExport.SaveMakeUp(self.role)
+    elseif isKept then
+        MakeUpExport.SaveMakeupFree(self.role)
+    end
     self:close()
+    if self.isStory then interludes.goOn() end
 end
 
 function Wardrobe:back() self:leave(false) end
@@ -165,9 +180,13 @@ function Wardrobe:back() self:leave(false) end
 function Wardrobe:closed()
     self:look(self.kind)
     PlayerPrefsExport.SetString(SEEN, self.seen .. " ")
-    TaskExport.SetHasNewMakeFree(0, true)
     self.kind = nil
     MakeUpExport.ChangeEv()
+    if self.isStory then
+        MakeUpExport.OutMakeUp()
+        return MakeUpExport.RecoverCSCamera()
+    end
+    TaskExport.SetHasNewMakeFree(0, true)
     MakeUpExport.OutMakeupFree()
     events.raise("WardrobeClosed")
 end
@@ -178,6 +197,21 @@ Wardrobe.clicks = {
 }
 
 events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:open(who) end)
+
+--- A scene lets the player dress somebody.
+for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do
+    interludes.on(event, function(task)
+        local kind = task.data
+        kind.things, kind.smallData = kind.datas, { { type = kind.type } }
+        for _, thing in ipairs(kind.things) do thing.isLock = false end
+        Wardrobe:open { id = task.id, kinds = { kind } }
+    end)
+end
+local function leaveStory()
+    if Wardrobe.isOpen and Wardrobe.isStory then Wardrobe:close() end
+end
+events.on("OnLevelUI", leaveStory)
+interludes.whenOver(leaveStory)
 
 events.on("onRotateMakeUp", function(direction, speed)
     if Wardrobe.isOpen then MakeUpExport.Rotate(direction, speed) end

@@ -40,6 +40,13 @@ public sealed class FTaskTakePhoto : Interlude
     protected override void OnFinish()
     {
         base.OnFinish();
+        Shoot.End();
         _npcAnimationState.OrNone()?.TriggerAnimation("Idle", false, 1, "", "", 0);
+    }
+
+    protected override void OnStop()
+    {
+        base.OnStop();
+        Shoot.End();
     }
 }

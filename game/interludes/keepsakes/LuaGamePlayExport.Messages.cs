@@ -1,9 +1,12 @@
 using Lua;
 using tbl;
 
-// Messages on the player's phone, and chapters to choose from, for scripts.
+// The map, messages on the player's phone, and chapters to choose from, for scripts that show them in a scene.
 public static partial class LuaGamePlayExport
 {
+    /// <summary>The player has seen what has opened on the map, and the scene goes on.</summary>
+    public static void MapPointOpen() => GameCinematicExport.ResumeMain();
+
     /// <summary>Fills in how a chat is laid out, and from which message to which it goes.</summary>
     public static void GetMobileFrom(LuaTable table, int id)
     {

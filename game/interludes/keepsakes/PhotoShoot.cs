@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Engine.Content;
+using Engine.Drawing;
 
 public readonly record struct TakePhotoCameraInfo(Vector3 CameraPos, Vector3 CameraRot);
 
@@ -12,6 +13,7 @@ public sealed class PhotoShoot
 {
     const string CameraTemplate = "TakePhotoCamera";
     const float Flash = 0.1f;   // seconds
+    const int Size = 720;   // pixels
 
     public static PhotoShoot Current => PerWorld<PhotoShoot>.Current;
 
@@ -19,11 +21,17 @@ public sealed class PhotoShoot
     public List<TakePhotoNpcInfo> NpcInfos { get; } = [];
     public SceneObject? photoCamera { get; private set; }
 
+    /// <summary>The photograph, which stays until the next one.</summary>
+    public RenderTexture? Picture { get; private set; }
+
     public void Begin()
     {
         photoCamera.OrNone()?.DestroyNow();
         photoCamera = Assets.Load<SceneObject>(CameraTemplate)?.Copy();
-        photoCamera?.ActiveSelf = false;   // but for the moment of a photograph
+        if (photoCamera?.Get<Camera>() is not { } camera) return;
+        photoCamera.ActiveSelf = false;   // but for the moment of a photograph
+        Picture?.Destroy();
+        camera.Target = Picture = new RenderTexture(Size, Size, "Photograph");
     }
 
     /// <summary>Everybody takes their place for one of the photographs.</summary>

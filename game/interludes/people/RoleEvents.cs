@@ -32,7 +32,11 @@ public sealed class FTaskRoleSelect : Interlude
 
     protected override bool Ask()
     {
+        if (RoleStage.Current.NpcInfos.Count == 0) return false;
         Scripts.FireEvent("OnOpenRoleSelect", 0);
-        return RoleStage.Current.NpcInfos.Count > 0;
+        return true;
     }
+
+    protected override void OnFinish() => RoleStage.Current.Leave();
+    protected override void OnStop() => RoleStage.Current.Leave();
 }

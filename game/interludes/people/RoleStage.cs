@@ -9,8 +9,11 @@ public sealed class RoleStage
 {
     readonly List<SceneObject> roleObj = [];
     int curIndex, building;
+    int? before;   // who the player was, while the choice is open
 
     public static RoleStage Current => PerWorld<RoleStage>.Current;
+
+    static PlayerDataService Player => PlayerController.Instance.PlayerDataService;
 
     public List<NpcInfo> NpcInfos { get; } = [];
 
@@ -19,7 +22,8 @@ public sealed class RoleStage
     {
         Clear();
         var number = ++building;
-        PlayerController.Instance.PlayerDataService.RealRoleId = 0;
+        before ??= Player.RealRoleId;
+        Player.RealRoleId = 0;   // everybody looks like themselves
         NPCHolders.NPCRootState(false);
         foreach (var candidate in NpcInfos.ToArray())
         {
@@ -61,18 +65,33 @@ public sealed class RoleStage
         if (index < roleObj.Count) roleObj[index].GetOrAdd<NPCAnimationState>().TriggerAnimation(NpcInfos[index].AniName, false, 1, "", "", 0);
     }
 
-    /// <summary>The one in view is the main character from now on.</summary>
+    /// <summary>The one in view is the main character from now on. Scripts hear "OnRoleConfirmed" when they stand there: a scene that went on before would miss them.</summary>
     public async Task Confirm()
     {
+        Leave();
+        try
+        {
+            if (NpcInfos.Count == 0) return;
+            Player.RealRoleId = NpcInfos[curIndex].npcID;
+            MakeUpService.Instance.ResetMakeupData();
+            Player.SendOfflineDataForPlayerNameOrSelectRole();
+            await TaskObjectService.ReloadMainNpcSvn(true, NpcInfos[0].AniRot);   // the new one has no will of its own while the others have none
+            GameCinematicExport.ReAwake();
+        }
+        finally
+        {
+            LuaService.Instance.FireEvent("OnRoleConfirmed");
+        }
+    }
+
+    /// <summary>Gives the garden back its people. Without an answer the player stays who they were.</summary>
+    public void Leave()
+    {
+        if (before is not { } former) return;
         building++;
+        before = null;
+        Player.RealRoleId = former;
         NPCHolders.NPCRootState(true);
-        if (NpcInfos.Count == 0) return;
-        PlayerController.Instance.PlayerDataService.RealRoleId = NpcInfos[curIndex].npcID;
-        MakeUpService.Instance.ResetMakeupData();
         Clear();
-        await TaskObjectService.ReloadMainNpcSvn(true, NpcInfos[0].AniRot);
-        GameCinematicExport.ReAwake();
-        AgentService.Instance.MainAgent?.EnableUpdate = false;
-        PlayerController.Instance.PlayerDataService.SendOfflineDataForPlayerNameOrSelectRole();
     }
 }

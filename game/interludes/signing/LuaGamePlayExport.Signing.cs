@@ -6,7 +6,8 @@ public static partial class LuaGamePlayExport
     public static void SignatureOpenPanel(uint windowId) => On<SignatureCom>(windowId)?.OpenPanel();
 
     /// <summary>The player may sign now.</summary>
-    public static void InitSignatureComplete(uint windowId) => On<SignatureCom>(windowId)?.InitComplete();
+    /// <inheritdoc cref="SignatureCom.InitComplete"/>
+    public static void InitSignatureComplete(uint windowId, float seconds = 0) => On<SignatureCom>(windowId)?.InitComplete(seconds);
 
     /// <summary>Ends it, signed or not.</summary>
     public static void SignatureSkip(uint windowId) => On<SignatureCom>(windowId)?.SkipBtn();

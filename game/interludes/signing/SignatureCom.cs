@@ -9,7 +9,7 @@ using Engine.Ui;
 /// a stroke begins, "SignatureComStartOperation" with the first, "SignatureComSkipTween" with the picture, and "SignatureComDefaultEffect"
 /// when nobody has signed.
 /// </remarks>
-public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
+public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRestsWithPanel
 {
     const string CameraTemplate = "Prefab/Camera/Signature_Camera";
     const float LeastExtent = 1;   // pixels; a dot has none
@@ -24,7 +24,7 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
     /// <summary>Where one can write.</summary>
     [Authored(Required = true)] public RectTransform signature_rect = null!;
 
-    /// <summary>Shows the picture; as large as the screen.</summary>
+    /// <summary>Shows the picture, as large as the screen.</summary>
     [Authored(Required = true)] public RawImage signature = null!;
 
     /// <summary>Where the picture belongs, and how much room it has there.</summary>
@@ -63,10 +63,16 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
         }
         foreach (var hidden in (SceneObject?[])[skip_btn, hint, sign, signature.Object]) hidden?.ActiveSelf = false;
         line_root.ActiveSelf = true;
+        GameObjectUtility.SetLayerRecursively(line_root, LayerUtil.UI);
         WorldInputManager.Instance?.worldController.CanOperation = false;
     }
 
-    public void InitComplete() => is_init = true;
+    /// <param name="seconds">From the first stroke until it is done; 0 for the usual.</param>
+    public void InitComplete(float seconds = 0)
+    {
+        if (seconds > 0) signature_time = seconds;
+        is_init = true;
+    }
 
     public void StartOpperation() => is_init = true;
 
@@ -148,11 +154,12 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
         GetCurDrawPosition();
     }
 
-    /// <summary>Only the strokes are on the layer that the camera sees.</summary>
+    /// <summary>The strokes come to the layer that the camera sees, where nothing else is.</summary>
     void TakePicture()
     {
         if (CameraUtil.uiCamera is not { } eye || rtCamera is null) return;
         (rtCamera.Transform.Position, rtCamera.Transform.Rotation, rtCamera.HalfHeight) = (eye.Transform.Position, eye.Transform.Rotation, eye.HalfHeight);
+        GameObjectUtility.SetLayerRecursively(line_root, LayerUtil.UICulling);
         rtCamera.Render();
         signature.Texture = renderTexture;
         signature.Object.ActiveSelf = true;
@@ -164,6 +171,8 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag
     {
         var middle = (low + high) / 2;
         var place = Object.Rect.FromScreen(middle, CameraUtil.uiCamera);
+        signature.Rect.AnchorMin = signature.Rect.AnchorMax = new Vector2(0.5f);   // so that it can glide to a place
+        signature.Rect.Size = Object.Rect.Size;
         signature.Rect.Pivot = middle / Screen.Size;
         signature.Transform.LocalPosition = new Vector3(place, 0);
         var extent = Vector2.Max(high - low, new Vector2(LeastExtent)) / Screen.Size * signature.Rect.Size;

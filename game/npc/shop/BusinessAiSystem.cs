@@ -46,7 +46,7 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
                 if (Numbers(place) is [var x, var z]) _sitPosList.Add(new SitPosition(new Vector3(x, 0, z), way));
         (_npcBornPos, CoffeeBarPos, DestroyPos) = (Point("BusinessAiBornPoint"), Point("BusinessAiCoffeeBarPoint"), Point("BusinessAiDestoryPoint"));
         if (Numbers(Value("BusinessAiNpc")) is [var most, var queue, var pause]) (_npcMaxCount, _queueMaxCount, _npcCreateTime) = ((int)most, (int)queue, (int)pause);
-        _clothingDefaults = [.. ClothingDefaultUtility.Instance.Data.Values.Where(static look => look.id >= FirstGuest)];
+        _clothingDefaults = [.. ClothingDefaultUtility.Instance.Data.Values.Where(static look => look.id >= FirstGuest && look.isSelectRole == 0)];
         (_shopAssistant, isOpen) = (null, true);
     }
 

@@ -14,9 +14,12 @@ public static partial class LuaGamePlayExport
     static void SetMapHandle(bool isOn)
     {
         MapHandle.Instance?.CanOperation = isOn;
-        Engine.Gestures.IncludesUi = isOn;
+        SetGestureUIBlock(isOn);
         WorldInputManager.Instance?.worldController.CanOperation = !isOn;
     }
+
+    /// <summary>Gestures also see fingers that touch the interface.</summary>
+    public static void SetGestureUIBlock(bool value) => Engine.Gestures.IncludesUi = value;
 
     public static void EnlargeMap() => MapHandle.Instance?.Enlarge();
     public static void NarrowMap() => MapHandle.Instance?.Narrow();
@@ -62,6 +65,14 @@ public static partial class LuaGamePlayExport
 
     /// <summary>The same, gliding there.</summary>
     public static void FocusMoveToMapPoint(int pointId) => MapHandle.Instance?.AutoMoveMap(-PlaceOf(pointId));
+
+    /// <summary>The garden that the player is in; empty for none.</summary>
+    public static string GetCurGardenName()
+    {
+        if (GardenService.Instance.GetCurrentGardenConfig() is { } garden) return garden.name;
+        VXDebug.LogError("There is no garden with the number " + GardenService.Instance.CurrentSelectedGardenId);
+        return "";
+    }
 
     static Vector2 PlaceOf(int pointId) => TableCityMapUtility.Instance.Get(pointId) is { } point ? new Vector2(point.pos_x, point.pos_y) : default;
 }

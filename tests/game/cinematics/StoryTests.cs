@@ -131,7 +131,9 @@ public class StoryTests : GameTest
         Press(Key.Escape);
         Person.Wait(0.2f);
         Assert.False(Person.Sees("Film"));
-        Assert.True(Scene!.IsPlaying);
+        Person.WaitUntil("the player is asked who comes", static () => Person.Reads().Contains("Who is coming?"));
+        Press(Key.Escape);
+        Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);
         Press(Key.Escape);
         IsBackInTheGarden();
     }

@@ -1,0 +1,43 @@
+-- The player takes a photograph in a scene of the story: one of three, for which everybody takes their places.
+local clock = require "clock"
+local interludes = require "interludes"
+local looks = require "looks"
+local panels = require "panels"
+local texts = require "texts"
+
+local FLASH = 0.2       -- seconds until the picture is there
+
+local Photo = panels.dialog { name = "Photo", stays = true, sound = "Hint" }
+
+--- @param caption What stands below the picture.
+function Photo:opened(caption)
+    ChooseOneExport.LuaShowPhoto(self:find("Sheet/Picture"))
+    self:text("Sheet/Caption", caption)
+end
+
+function Photo:back()
+    self:close()
+    interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit)
+end
+Photo.clicks = { ["Touch"] = Photo.back }
+
+interludes.whenOver(function() Photo:close() end)
+
+interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, studio, signature)
+    local cards = {}
+    for i, icon in ipairs { first, second, third } do cards[i] = { id = i, icon = icon, name = texts.of("Photo_" .. i) } end
+    ChooseOneExport.LuaChooseTakePhoto(0)
+    looks.ask {
+        cards = cards,
+        chosen = 1,
+        button = "Photo_Take",
+        try = function(id) ChooseOneExport.LuaChooseTakePhoto(id - 1) end,
+        take = function()
+            ChooseOneExport.LuaTakePhotoSystemTakePhoto()
+            clock.after(FLASH, function()
+                if GameCinematicExport.IsPlaying() then Photo:open(signature ~= "" and texts.of(signature) or isShared and studio or "") end
+            end)
+        end,
+        giveUp = function() interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit) end,
+    }
+end)

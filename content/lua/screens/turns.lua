@@ -1,0 +1,83 @@
+-- Two arrows and a button: the player looks at one after the other, or at one thing from all sides, and takes it. So they choose who they
+-- are in the story, and look at what carries things away.
+local clock = require "clock"
+local interludes = require "interludes"
+local panels = require "panels"
+
+local SPEED = 50        -- degrees a second, for a thing
+local PROP = 2          -- a kind of picture: see UIImageExport.Set3DSprite
+
+local Turns = panels.screen { name = "Turns" }
+
+--- @param choice Title and button, and the functions turn, with -1 or 1, take, and closed.
+function Turns:opened(choice)
+    self.choice = choice
+    self:text("Heading/Title", choice.title)
+    self:text("Sheet/Words", choice.words or "")
+    self:show("Stage", choice.thing ~= nil)
+end
+
+function Turns:turn(by)
+    SoundEngineAudioServiceExport.Play("Click")
+    self.choice.turn(by)
+end
+
+--- Whoever turns away takes what is seen.
+function Turns:back()
+    self.choice.take()
+    self:close()
+end
+
+function Turns:closed()
+    if self.choice.closed then self.choice.closed() end
+end
+
+Turns.clicks = {
+    ["Sheet/Before"] = function(self) self:turn(-1) end,
+    ["Sheet/After"] = function(self) self:turn(1) end,
+    ["Sheet/Take"] = Turns.back,
+}
+
+interludes.whenOver(function() Turns:close() end)
+
+--- Everybody whom the player can be stands in the garden.
+interludes.on("OnOpenRoleSelect", function(first)
+    if RoleSelectExport.GetCountRole() == 0 then return interludes.goOn() end
+    RoleSelectExport.initRole()
+    local shown = RoleSelectExport.SetCameraForIndex(first)
+    Turns:open {
+        title = "Role_Title",
+        words = "Role_Words",
+        turn = function(by) shown = RoleSelectExport.SetCameraForIndex(shown + by) end,
+        take = RoleSelectExport.ConfirmRealRoleId,
+    }
+end)
+interludes.on("OnRoleConfirmed", interludes.goOn)
+
+interludes.on("OnOpenChooseCarSystem", function(id, isOwned)
+    local car = {}
+    BuyCarExport.LuaGetCarMaterial(id, car)
+    if not car[1] then return interludes.goOn() end
+    local name, direction, turning = car[1].name, 1, nil
+    Turns:open {
+        title = "Car_" .. id,
+        words = "Car_Words_" .. id,
+        thing = name,
+        turn = function(by) direction = by end,
+        take = function()
+            if isOwned == 1 or BuyCarExport.CanBuyCar(id) then BuyCarExport.AddBuyingCar(id, 1) end
+            interludes.goOn()
+        end,
+        closed = function()
+            clock.cancel(turning)
+            BuyCarExport.DestroyChooseCar()
+        end,
+    }
+    local function show() UIImageExport.Set3DSprite(Turns:find("Stage"), name, "", PROP, car.pos.x, car.pos.y, car.pos.z) end
+    show()
+    BuyCarExport.SetCarInitialRot(id, name)
+    turning = clock.every(0, function()
+        BuyCarExport.RotateGameobj(name, direction, SPEED)
+        show()
+    end)
+end)
