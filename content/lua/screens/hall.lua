@@ -7,6 +7,7 @@ local loading = require "loading"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
+local eggs = require "eggs"
 local level = require "level"
 local map = require "map"
 local popups = require "popups"
@@ -41,6 +42,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },
 }
@@ -60,6 +62,13 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showEggs()
+end
+
+--- What is hidden here: a garden may open more of it while the player is there.
+function Hall:showEggs()
+    self:show("Eggs", eggs.isNeeded())
+    self:show("Eggs/New", eggs.isReady())
 end
 
 --- Tells what the garden wants next, and how many stars are still missing.
@@ -91,6 +100,10 @@ events.on("OnTimeTaskRunOver", function()
     if not Hall.isOpen or tasks:isWatched() then return end
     Hall:glint("Tasks", true)
     popups.toast("Task_Come")
+end)
+
+events.on("EggsChanged", function()
+    if Hall.isOpen then Hall:showEggs() end
 end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
