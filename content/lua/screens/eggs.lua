@@ -7,8 +7,6 @@ local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
-local DARK = { 0.24, 0.16, 0.14 }       -- what hasn't been found is only a shape
-
 local Eggs = panels.dialog { name = "Eggs" }
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
@@ -42,9 +40,10 @@ function Eggs:update()
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         isWaiting = isWaiting or egg.isOpen and not egg.isFound
         view:picture("Picture", "egg_" .. egg.id)
-        local light = egg.isFound and { 1, 1, 1 } or DARK
-        UIImageExport.SetImageColor(view:find("Picture"), light[1], light[2], light[3], 1)
-        view:text("Name", egg.isFound and "Egg_" .. egg.id or "?")
+        local shade = egg.isFound and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
+        shade(view:find("Picture"))
+        view:text("Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
+        view:text("Riddle", "Egg_" .. egg.id .. "_Riddle")
         view:show("Found", egg.isFound)
     end)
     self:text("Sheet/Words", isReady and "Eggs_Present" or found == #eggs and "Eggs_Done" or isWaiting and "Eggs_Next" or "Eggs_Hint")
