@@ -46,6 +46,13 @@ public class EggTests : LevelTest
         QmRequest.Win(Core, 0);
     }
 
+    /// <summary>Without a click: the celebration ends, and the garden comes.</summary>
+    static void ComeBack()
+    {
+        Person.WaitUntil("the celebration is over", static () => LevelManager.Instance.currentProcedureName() == "Garden", 90);
+        WaitFor("Garden");
+    }
+
     static void TakeGift()
     {
         Person.WaitUntil("the gift is there", static () => Person.Sees("Thanks"));
@@ -65,7 +72,7 @@ public class EggTests : LevelTest
         Assert.True(IsFree);
         WinItsLevel();
 
-        WaitFor("Garden");
+        ComeBack();
         Skip(Won);
         TakeGift();
         Assert.Equal("1:1 1:3 1:2", Told());
@@ -121,7 +128,7 @@ public class EggTests : LevelTest
         Assert.Equal(Player.CurrentLevel, Player.StartGameLevel);
         Hidden.OnClick();
         WinItsLevel();
-        WaitFor("Garden");
+        ComeBack();
         Skip(Won);
         Assert.Empty(Errors);
     }
