@@ -60,6 +60,12 @@ Eggs.clicks = { ["Sheet/Take"] = function(self)
     rewards.showItems(items, function() events.raise("EggsChanged") end, "Eggs_All")
 end }
 
+--- The camera would follow the main character; but the scene has something to show.
+events.on("EasterEggsPlayCinematic", function()
+    LuaGamePlayExport.ResetCameraInGarden()
+    LuaGamePlayExport.DisableCameraInGarden()
+end)
+
 local coming        -- the level that the scene leads to
 
 local function offer()

@@ -129,7 +129,12 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     {
         Listen(false);
         PanelService.Instance?.CanClickFloor = true;
-        WorldInputManager.Instance?.worldController?.Operate(true);
+        if (WorldInputManager.Instance?.worldController is { } view)
+        {
+            view.Operate(true);
+            view.IsIncinematic = GameCinematicService.Instance.IsPlayingMainSequence();   // another scene may be the reason
+            if (!view.IsIncinematic) view.ForceCinematicEndResetCamera();
+        }
         GameEventManager.Instance.RaiseEvent(EasterObjectUpdate, new EasterObjectUpdateArgs { egg_id = told });
     }
 
