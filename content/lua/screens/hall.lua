@@ -4,6 +4,7 @@ local events = require "events"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
+local activities = require "activities"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
@@ -60,7 +61,24 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showActivities()
 end
+
+--- The buttons of all that goes on besides.
+function Hall:showActivities()
+    local left, right = activities.all()
+    for path, side in pairs { ["Left/Activity"] = left, ["Right/Activity"] = right } do
+        self:each(path, side, function(button, activity)
+            button:picture("Icon", activity.Imgae)
+            button:show("New", activity.screen.hasNews and activity.screen.hasNews() or false)
+            button:listen("", "OnClick", function() activity.screen.open(activity) end)
+        end)
+    end
+end
+
+activities.watch(function()
+    if Hall.isOpen then Hall:showActivities() end
+end)
 
 --- Tells what the garden wants next, and how many stars are still missing.
 function Hall:wish()
@@ -75,7 +93,7 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    guides.offer(self)
+    if not guides.offer(self) then activities.call() end
 end
 
 function Hall:closed() guides.stop(self) end

@@ -1,0 +1,56 @@
+-- What goes on in the game besides the levels: round buttons at both sides of the garden. The table TableActivity says what there is,
+-- where its button stands and what opens it; the screens add what it does:
+--
+--     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
+--
+-- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
+-- open by itself. One does so each time that the player comes to the garden, the first in the table; the others wait.
+local places = require "places"
+
+local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
+
+local screens = {}
+local changed = function() end
+local mayCall = false
+
+function activities.add(type, screen) screens[type] = screen end
+
+--- The function is called whenever the buttons may look different.
+function activities.watch(listener) changed = listener end
+
+--- Something has news, or none any more.
+function activities.update() changed() end
+
+--- The open activities of both sides, from above, each with its picture, its screen and all columns of its row.
+function activities.all()
+    local left, right = {}, {}
+    ActivityExport.GetActivityData(left, right)
+    for _, side in ipairs { left, right } do
+        for i = #side, 1, -1 do
+            local screen = screens[side[i].ActivityType]
+            side[i].screen = screen
+            if not screen or screen.isThere and not screen.isThere() then table.remove(side, i) end
+        end
+        table.sort(side, function(a, b) return a.Sort < b.Sort end)
+    end
+    return left, right
+end
+
+--- Lets one activity open by itself. Returns whether one did.
+function activities.call()
+    if not mayCall then return false end
+    mayCall = false
+    for _, side in ipairs { activities.all() } do
+        for _, activity in ipairs(side) do
+            if activity.screen.calls and activity.screen.calls() then
+                activity.screen.open(activity)
+                return true
+            end
+        end
+    end
+    return false
+end
+
+places.entered(function(place) mayCall = place == "Garden" end)
+
+return activities
