@@ -7,6 +7,9 @@ public static partial class PopularityExport
     public static float GetNextProgress() => PopularityService.Instance.GetNextProgress();
     public static int GetCurPopularityNumber() => PopularityService.Instance.GetCurPopularityNumber();
 
+    /// <summary>Known well enough that people leave something at the door.</summary>
+    public static bool IsUnlockHangUpSystem() => SystemUnlocks.IsOpen(SystemUnlocks.Income);
+
     /// <inheritdoc cref="PopularityService.ShowLevelTips"/>
     public static void ShowLevelTips() => PopularityService.Instance.ShowLevelTips();
 
