@@ -1,4 +1,4 @@
--- The party basket: pieces that won levels bring fill it, stage after stage, and each stage pays.
+-- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
 local host = require "host"
 local panels = require "panels"

@@ -12,8 +12,8 @@ local ALL = {
     { name = "Next level: its number", act = function(number) LuaGamePlayExport.GmSetLevelByID(number or 1) end },
     { name = "Win this level", act = LuaGamePlayExport.QmCoreRequestJumpSuccess },
     { name = "Task: its id", act = function(task) TaskExport.GmStartTask(task or 10004) end },
-    { name = "Basket: stage", act = function(stage) LuaGamePlayExport.SetCollectActivityProcess(stage or 1) end },
-    { name = "Basket: how many pieces", act = function(count) LuaGamePlayExport.AddDqCollectNumber(count or 20) end },
+    { name = "Party: stage", act = function(stage) LuaGamePlayExport.SetCollectActivityProcess(stage or 1) end },
+    { name = "Party: how many pieces", act = function(count) LuaGamePlayExport.AddDqCollectNumber(count or 20) end },
     { name = "Endless hearts", act = function() PlayerHeartExport.GmInfinityHeart(true) end },
     { name = "The other servers", act = LuaGamePlayExport.SwitchNet },
     { name = "Begin as a new player", act = function()

@@ -10,7 +10,7 @@ local texts = require "texts"
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
 
---- What else is lost with the level: the row of wins, and what the party basket would get.
+--- What else is lost with the level: the row of wins, and what the party would get.
 local function atStake()
     local wins = LuaGamePlayExport.GetRepeatWinStr() ~= "" and LuaGamePlayExport.GetRepeatWinNum() or 0
     local lost = {}

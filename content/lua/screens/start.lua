@@ -88,6 +88,9 @@ end
 
 Start.clicks = { ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end }
 
+--- A tool that is new in the next level comes with a present.
+function Start:arrived() SystemUnlockExport.CheckSystemUnlockReward() end
+
 --- Whoever does not want to play goes to the road.
 function Start:back()
     self:close()

@@ -62,7 +62,7 @@ function Won:prepare(win)
     end)
 end
 
---- What the level has brought for the party basket.
+--- What the level has brought for the party.
 function Won:showCollected()
     local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
     self:show("Sheet/Collected", hasBrought)

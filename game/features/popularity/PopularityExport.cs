@@ -28,7 +28,7 @@ public static partial class PopularityExport
     /// <summary>The picture of who lives in the player's home.</summary>
     public static string GetCurPopularityIcon(int level) => PopularityService.GetIcon(level);
 
-    /// <summary>People leave things at the home's door while the player is away.</summary>
+    /// <summary>Known well enough that people leave something at the door.</summary>
     public static bool IsUnlockHangUpSystem() => SystemUnlocks.IsOpen(SystemUnlocks.Income);
 
     /// <summary>Tells a present of a new level which item it is, so that it flies to the right place.</summary>
