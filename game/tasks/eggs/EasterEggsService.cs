@@ -105,11 +105,11 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
         levelFinish = true;
     }
 
-    /// <summary>The player is back in the garden: who has won sees how it ends.</summary>
+    /// <summary>The player is back in the garden: who has won sees how it ends. Whom a restart has brought to another garden finds it where it was.</summary>
     public void CheckEggCinematic()
     {
         GameEventManager.Instance.RaiseEvent(EasterLevelFail, new EasterLevelFailArgs { is_success = levelFinish, egg_id = currentEasterId });
-        if (levelFinish && TableEasterEggsUtility.Instance.Get(currentEasterId) is { } egg) Tell(egg.id, egg.last_plot);
+        if (levelFinish && RowsOf(GardenService.Instance.CurrentSelectedGardenId).FirstOrDefault(egg => egg.id == currentEasterId) is { } egg) Tell(egg.id, egg.last_plot);
     }
 
     /// <summary>While a story plays nobody walks away. However it ends, and even if it never begins, the garden is the player's again.</summary>
