@@ -1,6 +1,7 @@
 -- The garden, with the player in it: what lies over the picture of the world.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
@@ -77,7 +78,9 @@ function Hall:showActivities()
 end
 
 activities.watch(function()
-    if Hall.isOpen then Hall:showActivities() end
+    if not Hall.isOpen then return end
+    Hall:showActivities()
+    if Hall.isFree and layers.front("back") == Hall then activities.call() end
 end)
 
 --- Tells what the garden wants next, and how many stars are still missing.
@@ -93,10 +96,14 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    if not guides.offer(self) then activities.call() end
+    self.isFree = not guides.offer(self)
+    if self.isFree then activities.call() end
 end
 
-function Hall:closed() guides.stop(self) end
+function Hall:closed()
+    self.isFree = false
+    guides.stop(self)
+end
 
 local function renewWish()
     if Hall.isOpen then Hall:wish() end

@@ -8,7 +8,7 @@ public sealed class LoginRewardInfo
 {
     public List<int> signedDay = [], waitedDay = [];
     public int timeOff;
-    public List<int> untoldDay = [];   // taken, but perhaps the server doesn't know it
+    public List<int> untoldDay = [];   // taken since the server last told the days: it may not know that yet
 }
 
 public sealed class LoginRewardData
@@ -31,18 +31,12 @@ public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<Logi
         return true;
     }
 
-    /// <summary>The server knows that the day's gift was taken.</summary>
-    public void Confirm(int day)
-    {
-        if (Data.loginRewardInfo.untoldDay.Remove(day)) Save();
-    }
-
     protected override void Take(GameGetSignDataRsp reply, LoginRewardData old)
     {
         Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay], waitedDay = [.. reply.WaitedDay], timeOff = reply.TimeOff };
-        foreach (var day in old.loginRewardInfo.untoldDay)
-            if (Sign(day)) NetworkTalker.Instance.SendReq((int)MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day });   // or it could be taken twice
+        if (DataSyncController.Instance.AnyValidationData()) old.loginRewardInfo.untoldDay.ForEach(day => Sign(day));   // or it could be taken twice
         VXDebug.Log("OnRspLoginData success");
+        LuaService.Instance.FireEvent("OnSignInDays");
         if (reply.WaitedDay.Contains(2) && reply.SignedDay.Contains(1)) ReportExport.ReportAFGoogle("day_2_retention");
     }
 

@@ -12,16 +12,21 @@ public sealed class HangUpService : TSingleton<HangUpService>
     {
         NetworkTalker.Instance.ListenEvent<GameGetHangUpIncomeRsp>((int)MSGID.ScGameGetHangUpIncomeRsp, OnIncome, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameGetHangUpIncomeRewardRsp>((int)MSGID.ScGameGetHangUpIncomeRewardRsp, OnPaid, kErrorCodeRoute.Route);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.NETWORK_CONNECT_LOST, _ => Tell([], 0));   // the next answer may have been on its way
     }
 
     void OnIncome(GameGetHangUpIncomeRsp income, int result)
     {
-        if (IsRefused(result, nameof(OnIncome))) return;
-        told = income.Data;
+        if (!IsRefused(result, nameof(OnIncome))) Tell(income.Data, income.NextFetchTime);
+    }
+
+    void Tell(IReadOnlyList<OffLineBagInfo> things, int nextFetchTime)
+    {
+        told = things;
         var items = new LuaTable();
         foreach (var (i, item) in told.Index()) items[i + 1] = new LuaTable { ["ItemId"] = item.ItemId, ["ItemNum"] = item.ItemNum };
         VXDebug.LogWarning("count" + told.Count);
-        LuaService.Instance.FireEvent("HangUpReq", items, income.NextFetchTime, told.Count == 0);
+        LuaService.Instance.FireEvent("HangUpReq", items, nextFetchTime, told.Count == 0);
         LuaService.Instance.FireEvent("HomeRedDotReq", told.Count == 0);
     }
 

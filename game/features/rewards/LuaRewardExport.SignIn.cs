@@ -12,7 +12,7 @@ public static partial class LuaRewardExport
     static LoginRewardClientData SignIn => DataSyncController.Instance.GetLogicData<LoginRewardClientData>();
     static LoginRewardInfo rewardData => SignIn.Data.loginRewardInfo;
 
-    /// <summary>Asks the server which days are due. The record follows.</summary>
+    /// <summary>Asks the server which days are due. "OnSignInDays" follows when the record knows.</summary>
     public static void ReqLoginData() => SignIn.Request();
 
     /// <summary>Lists the days whose gifts were taken.</summary>
@@ -46,12 +46,14 @@ public static partial class LuaRewardExport
         return rewardData.timeOff - (long)now is >= 1 and var left ? (int)left : (int)(TimeService.Instance.GetToday24TimeStamp() - now);
     }
 
-    /// <summary>Takes the gift of a day that waits. "ReceiveLoginReward" follows when the server has noted it.</summary>
+    /// <summary>Takes the gift of a day that waits, with or without a connection. "ReceiveLoginReward" follows if the server hears of it at once.</summary>
     /// <param name="groupId">What the day gives.</param>
     public static async void ReceiveLoginAward(int groupId, int day)
     {
         if (GroupOf(groupId) is not { } group || !SignIn.Sign(day)) return;
         PlayerController.Instance.AddRewardGroup(group, PlayerDataOpType.Login);
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = groupId, SignDay = day });
+        if (!Connection.WhetherPlayerConnected) return;   // nothing is lost, so there is nothing to complain of
         try
         {
             var answer = await NetworkTalker.Instance.SendRpc((int)MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day }, (int)MSGID.ScGameDoSignRsp);
@@ -59,10 +61,9 @@ public static partial class LuaRewardExport
         }
         catch (TimeoutException lost)
         {
-            VXDebug.LogError(lost.Message);   // it is told again when the server next tells the days
+            VXDebug.LogError(lost.Message);
             return;
         }
-        SignIn.Confirm(day);
         ReportExport.ReportAFGoogle("reward");
         LuaService.Instance.FireEvent("ReceiveLoginReward", groupId);
     }
