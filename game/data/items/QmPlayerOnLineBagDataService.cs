@@ -29,6 +29,13 @@ public sealed class QmPlayerOnLineBagDataService
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
     }
 
+    /// <summary>Asks for the things of one type, and brings the answer as <see cref="NetworkTalker.SendRpc"/> does.</summary>
+    public Task<ReturnMsg> Ask(int type)
+    {
+        request = (type, ReqHomeOther.None);
+        return NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type }, (int)MSGID.ScGameGetBagItemInfoRsp);
+    }
+
     void OnGetItemListRsp(GameGetBagItemInfoRsp data, int result)
     {
         if (result != 0)
@@ -37,7 +44,7 @@ public sealed class QmPlayerOnLineBagDataService
             NetworkTalker.Instance.Alert(result);
             return;
         }
-        items.Clear();
+        foreach (var known in items.Values.Where(known => request.Type == 0 || known.type == request.Type).ToList()) items.Remove(known.id);
         foreach (var item in data.Items) UpdateItem(item);
         if (KnowsAll && request.Type is (0 or Furniture)) DropMerged();
         switch (request)
