@@ -8,11 +8,13 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     public virtual void AddRecognizer()
     {
-        var (pan, tap) = (new PanRecognizer(), new TapRecognizer());
+        var (pan, pinch, tap) = (new PanRecognizer(), new PinchRecognizer(), new TapRecognizer());
         pan.Recognized += () => OnPan(pan);
         pan.Completed += OnPanCompleted;
         tap.Recognized += () => OnTap(tap.Position);
+        pinch.Recognized += () => camera.Approach(pinch.Spread);
         Gestures.Add(pan);
+        Gestures.Add(pinch);
         Gestures.Add(tap);
     }
 
