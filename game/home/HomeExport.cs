@@ -48,8 +48,8 @@ public static class HomeExport
     /// <summary>Puts the selected piece down.</summary>
     public static void ConfirmChanges() => _ = HomeScene.Instance?.ConfirmChanges();
 
-    /// <summary>Puts the selected piece back to where it was.</summary>
-    public static void CancelChanges() => HomeScene.Instance?.CancelChanges();
+    /// <summary>Puts the selected piece back to where it was; one that has just been unpacked goes into the bag.</summary>
+    public static void CancelChanges() => HomeScene.Instance?.PutBack();
 
     /// <summary>Takes the selected piece back into the bag.</summary>
     public static void RemoveFurniture() => _ = HomeScene.Instance?.RemoveFurniture();

@@ -8,13 +8,11 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     public virtual void AddRecognizer()
     {
-        var (pan, pinch, tap) = (new PanRecognizer(), new PinchRecognizer(), new TapRecognizer());
+        var (pan, tap) = (new PanRecognizer(), new TapRecognizer());
         pan.Recognized += () => OnPan(pan);
         pan.Completed += OnPanCompleted;
         tap.Recognized += () => OnTap(tap.Position);
-        pinch.Recognized += () => camera.Approach(pinch.Spread);
         Gestures.Add(pan);
-        Gestures.Add(pinch);
         Gestures.Add(tap);
     }
 
@@ -49,6 +47,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     const float Reach = 100;
+    const float Near = 0.05f;   // a finger, as a part of the screen's height
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
 
@@ -71,10 +70,15 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     void Begin(PanRecognizer pan)
     {
         touchStart = true;
-        startMove = Home?.currentSelected is { } selected && FurnitureAt(pan.Start) == selected;
+        startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
+
+    /// <summary>A vase is smaller than the finger that takes it.</summary>
+    static bool IsNear(FurnitureInfo piece, Vector2 at) =>
+        Engine.Drawing.Camera.Main is { } eye && piece.Obj.Get<Furniture>() is { } shown
+        && Vector2.Distance(eye.WorldToScreen(shown.Look.Position).AsVector2(), at) < Near * Engine.Drawing.Screen.Height;
 
     protected override void OnPanCompleted() => startMove = touchStart = false;
 
