@@ -1,9 +1,11 @@
 -- The garden, with the player in it: what lies over the picture of the world.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
+local activities = require "activities"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
@@ -60,7 +62,26 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showActivities()
 end
+
+--- The buttons of all that goes on besides.
+function Hall:showActivities()
+    local left, right = activities.all()
+    for path, side in pairs { ["Left/Activity"] = left, ["Right/Activity"] = right } do
+        self:each(path, side, function(button, activity)
+            button:picture("Icon", activity.Imgae)
+            button:show("New", activity.screen.hasNews and activity.screen.hasNews() or false)
+            button:listen("", "OnClick", function() activity.screen.open(activity) end)
+        end)
+    end
+end
+
+activities.watch(function()
+    if not Hall.isOpen then return end
+    Hall:showActivities()
+    if Hall.isFree and layers.front("back") == Hall then activities.call() end
+end)
 
 --- Tells what the garden wants next, and how many stars are still missing.
 function Hall:wish()
@@ -75,10 +96,14 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    guides.offer(self)
+    self.isFree = not guides.offer(self)
+    if self.isFree then activities.call() end
 end
 
-function Hall:closed() guides.stop(self) end
+function Hall:closed()
+    self.isFree = false
+    guides.stop(self)
+end
 
 local function renewWish()
     if Hall.isOpen then Hall:wish() end
