@@ -27,7 +27,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     /// <summary>The player's character walks to where the finger has touched the floor.</summary>
     protected static void Walk(Vector2 at)
     {
-        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance));
+        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance) with { Y = 0 });   // also below the doorway, which is upright
     }
 }
 
