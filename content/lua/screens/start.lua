@@ -1,7 +1,10 @@
 -- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
+local comfort = require "comfort"
+local events = require "events"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
+local packs = require "packs"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -30,6 +33,7 @@ function Start:opened(number, missing)
     self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
     self:showStreak()
     self:showBoosters()
+    self:showComfort(missing and comfort.afterDefeat())
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end
 
@@ -40,6 +44,14 @@ function Start:showGift(group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
     self:text("Sheet/Gift/Item/Count", gifts[1].count)
+end
+
+--- What is offered after the first defeat.
+function Start:showComfort(pack)
+    self:show("Sheet/Comfort", pack and true or false)
+    if not pack then return end
+    packs.show(self, "Sheet/Comfort/Crate", pack)
+    self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
 --- What winning in a row brings into this level.
@@ -86,7 +98,17 @@ function Start:loaded()
     self.purse = purses.of(self)
 end
 
-Start.clicks = { ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end }
+Start.clicks = {
+    ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end,
+    ["Sheet/Comfort/Buy"] = comfort.buy,
+}
+
+--- What was in it may be of use right away.
+events.on("BuyResult", function()
+    if not Start.isOpen then return end
+    Start:showBoosters()
+    Start:showComfort(nil)
+end)
 
 --- A tool that is new in the next level comes with a present.
 function Start:arrived() SystemUnlockExport.CheckSystemUnlockReward() end

@@ -40,7 +40,7 @@ public sealed class DeliveryService : TSingleton<DeliveryService>
         if (result != 0 || !isAsking || told.Parcels.Count == 0) return;
         foreach (var parcel in told.Parcels)
         {
-            foreach (var thing in parcel.Data) PlayerController.Instance.AddItemWithResult(thing.ItemId, thing.ItemNum, PlayerDataOpType.ReciveReward);
+            foreach (var thing in parcel.Data) StoreService.AwardDistribution(thing.ItemId, thing.ItemNum);
             Confirm(parcel.Data);
         }
         var things = new LuaTable();
