@@ -68,10 +68,11 @@ public sealed partial class TaskObjectService
 
     /// <summary>Shows one of the three as if it were chosen.</summary>
     /// <param name="slot">Its place, 1 to 3; 0 hides all.</param>
-    public void ShowChoice(int taskId, int slot)
+    /// <param name="animation">What it does there.</param>
+    public void ShowChoice(int taskId, int slot, string animation = PrefabAnimation.PARAMETER_ENTRY)
     {
         var choices = TaskService.ChoicesOf(taskId);
         for (var i = 0; i < choices.Length; i++)
-            if (TableTaskPrefabUtility.Instance.Get(choices[i]) is { } row) GetPrefab(row)?.Get<PrefabObject>()?.PlayAnimation(i == slot - 1 ? PrefabAnimation.PARAMETER_ENTRY : PrefabAnimation.PARAMETER_HIDE);
+            if (TableTaskPrefabUtility.Instance.Get(choices[i]) is { } row) GetPrefab(row)?.Get<PrefabObject>()?.PlayAnimation(i == slot - 1 ? animation : PrefabAnimation.PARAMETER_HIDE);
     }
 }
