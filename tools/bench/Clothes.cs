@@ -14,6 +14,7 @@ static class Clothes
     public const string Argument = "clothes";
 
     const int Times = 100, Crowd = 20;
+    const int Many = 600;   // triangles for one thing to wear
 
     static MakeUpBase Room => MakeUpService.Instance.MakeupBase!;
 
@@ -31,6 +32,8 @@ static class Clothes
         MakeUpExport.CommSceneOpenFreeMakeup();
         Person.Wait(1);
         var things = ClothingConfigUtility.Instance.Data.Values.Where(static thing => thing.roleId.Count == 0).ToList();
+        foreach (var thing in things)
+            if (TrianglesOf(thing) is > Many and var triangles) Console.WriteLine($"    {thing.prefab,-30} {triangles,5} triangles");
         Change(things, "the first time");
         Change(things, "again");
         Screen.Resize(108, 192);   // small pictures are quickly drawn
@@ -40,13 +43,16 @@ static class Clothes
         Road.Run("MakeUpExport.ChangeEv() MakeUpExport.OutMakeupFree()");
         Person.Wait(1);
         Gardens.MeasurePictures("The garden");
-        var come = TestManger.Instance.setCharacterCount(Crowd);
+        var come = TestManger.Instance.setCharacterCount(Crowd - Scenes.FindAll<FakeIKController>().Count);
         Person.WaitUntil("the crowd is there", () => come.IsCompleted);
-        var crowd = $"The garden with {Crowd} more";
+        var crowd = $"The garden with {Crowd} people and animals";
         Gardens.MeasurePictures(crowd);
         Card.Current = SilentCard.Make();
         Gardens.MeasureOwnShare(crowd);
     }
+
+    static int TrianglesOf(ClothingConfig thing) =>
+        thing.prefab == "" ? 0 : Assets.Load<SceneObject>(thing.prefab)!.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true).Sum(static part => part.Mesh?.Indices.Length ?? 0) / 3;
 
     /// <summary>The time until a change is seen, and the work of the change alone, which other programs on the machine hardly alter.</summary>
     static void Change(List<ClothingConfig> things, string when)
