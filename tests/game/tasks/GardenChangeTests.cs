@@ -21,19 +21,29 @@ public class GardenChangeTests : GameTest
         SkipScene();
     }
 
-    static void SkipScene()
+    static void SkipScene(Action? answer = null)
     {
         Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
         Person.Wait(2);
-        Press(Key.Escape);
+        Person.Click("Skip");   // Escape would only put away what the scene waits for
+        answer?.Invoke();
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
     }
 
+    /// <summary>The player has no time for the scene, but chooses what stays on the shore.</summary>
     static void ArriveAtLake()
     {
         Person.WaitUntil("the lake is there", static () => Garden == "Lake" && !LevelManager.Instance.InSwitching);
-        SkipScene();
+        SkipScene(static () =>
+        {
+            Person.WaitUntil("there is a choice", static () => Person.Reads().Contains("Flowers"));
+            Person.Wait(0.5f);
+            Person.Click("Flowers");
+            Person.Click("Sheet/Take");
+        });
         Person.Wait(1);
+        Assert.Equal(["Shore_Barrow"], TaskObjectService.Instance!.getTaskPrefabByTaskId(FirstOfLake).ConvertAll(static shown => shown.Object.Name));
+        Assert.Equal(2, TaskService.Instance.getTaskItemSelect(FirstOfLake));
         Assert.Equal((true, 2, 0), (TaskService.Instance.taskInfos.IsTaskComplete(FirstOfLake), Progress.garden, PlayerController.Instance.Star));
         Assert.True(Person.Sees("Levels"));
     }
@@ -97,7 +107,7 @@ public class GardenChangeTests : GameTest
         FinishFirstGarden();
         ArriveAtLake();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
-        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 0.2f)])
+        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20006, 1), (20005, 0.2f)])
         {
             TaskService.Instance.StartTask(task, true);
             Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
