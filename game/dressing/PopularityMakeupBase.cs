@@ -24,6 +24,7 @@ public sealed class PopularityMakeupBase : Component
 
     protected override void OnDestroy()
     {
+        role.OrNone()?.DestroyNow();   // it may never have found its place
         foreach (var texture in (RenderTexture?[])[cameraRenderTexture, cameraRenderTexture2, copyRenderTexture, blurRenderTexture]) texture?.Destroy();
     }
 

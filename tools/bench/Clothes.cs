@@ -57,11 +57,15 @@ static class Clothes
     /// <summary>The time until a change is seen, and the work of the change alone, which other programs on the machine hardly alter.</summary>
     static void Change(List<ClothingConfig> things, string when)
     {
-        var all = things.ConvertAll(static thing => Time(thing));
-        var works = all.ConvertAll(static one => one.Work);
+        var all = things.ConvertAll(Time);
+        Print($"a change, {when}", "(bar: 100)", all.ConvertAll(static one => (one.Took, one.Name)));
+        Print("  itself", "", all.ConvertAll(static one => (one.Work, one.Name)));
+    }
+
+    static void Print(string what, string bar, List<(double Took, string Name)> all)
+    {
         all.Sort();
-        works.Sort();
-        Console.WriteLine($"  a change, {when,-15}{all[all.Count / 2].Took,8:0.0} ms, at most {all[^1].Took:0} ms: {all[^1].Name}   (bar: 100)   itself {works[works.Count / 2]:0.0} ms, at most {works[^1]:0} ms");
+        Console.WriteLine($"  {what,-26}{all[all.Count / 2].Took,8:0.0} ms, at most {all[^1].Took:0} ms: {all[^1].Name}, then {all[^2].Took:0} ms: {all[^2].Name}   {bar}");
     }
 
     static (double Took, double Work, string Name) Time(ClothingConfig thing)

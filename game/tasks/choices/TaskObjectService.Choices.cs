@@ -58,11 +58,9 @@ public sealed partial class TaskObjectService
     /// <summary>An object comes up, with the effect that its row names.</summary>
     public static void Appear(Transform placed, int prefabId, string animation, float speed = 1, bool hasEffect = true)
     {
-        const string place = "effect_dummy";
         placed.Object.ActiveSelf = true;
         placed.Get<PrefabAnimation>()?.Play(animation, speed);
         if (!hasEffect || TableTaskPrefabUtility.Instance.Get(prefabId) is not { born_effect: >= 1 and var effect }) return;
-        if (placed.Find(place) is null) _ = new SceneObject(place, placed);
         placed.Object.GetOrAdd<UIEffectController>().PlayEffect(effect);
     }
 
