@@ -126,6 +126,40 @@ public class GardenChangeTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>A scene shows how the character gets the new look; also whoever has no time for that has chosen it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_hat_that_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
+    {
+        const int tansy = 2004, dressing = 20006, summerHat = 11028;
+        EnterGarden();
+        FinishFirstGarden();
+        ArriveAtLake();
+        foreach (var task in (ReadOnlySpan<int>)[20002, 20003, 20004]) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.StartTask(dressing, true);
+        Read("hats are offered", static () => Person.Reads().Contains("Summer hat"));
+        Person.Wait(0.6f);
+        Person.Click("Summer hat");
+        Person.Wait(0.2f);
+        Person.Click("Sheet/Done");
+        Person.Wait(0.3f);
+        Assert.NotEqual(summerHat, MakeUpService.Instance.GetMakeUpData(tansy).hair);
+        if (isImpatient) Person.Click("Skip");
+        Read("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Equal((summerHat, false), (MakeUpService.Instance.GetMakeUpData(tansy).hair, MakeUpService.Instance.MakeupBase.Alive()));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player reads on whenever the scene waits.</summary>
+    static void Read(string until, Func<bool> isOver) => Person.WaitUntil(until, () =>
+    {
+        if (isOver()) return true;
+        if (GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId) is { IsPaused: true }) Person.Click("Touch");
+        return false;
+    }, 60);
+
     static void AllStandOnLand(params ReadOnlySpan<string> people)
     {
         foreach (var who in people) Assert.True(NavSurface.Current!.Nearest(Scenes.FindObject("NPC/" + who)!.Transform.Position, out _, 0.2f), who);
