@@ -15,12 +15,18 @@ local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each o
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
+local later = {}        -- what is told when all is taken
 
 --- Presents up to six things, each with a picture and, if there are several of it, a count. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 function rewards.show(things, taken, title)
     local given = { things = things, taken = taken, title = title or "For you!" }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
+end
+
+--- Calls the function as soon as the player has nothing to take.
+function rewards.whenTaken(action)
+    if Rewards:isSeen() then later[#later + 1] = action else action() end
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
@@ -93,7 +99,11 @@ Rewards.clicks = { Thanks = Rewards.back }
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
     if self.given.taken then self.given.taken() end
-    if #waiting > 0 and not self.isOpen then self:open(table.remove(waiting, 1)) end
+    if self.isOpen then return end
+    if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
 end
 
 return rewards
