@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local rewards = require "rewards"
 local texts = require "texts"
@@ -62,7 +63,7 @@ events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
 end)
 
-wardrobe.hides(Home, "Home")
+places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
