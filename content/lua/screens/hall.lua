@@ -9,6 +9,7 @@ local activities = require "activities"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
+local eggs = require "eggs"
 local level = require "level"
 local map = require "map"
 local popups = require "popups"
@@ -43,6 +44,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Right/Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },
 }
@@ -62,7 +64,14 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showEggs()
     self:showActivities()
+end
+
+--- What is hidden here: a garden may open more of it while the player is there.
+function Hall:showEggs()
+    self:show("Right/Eggs", eggs.isNeeded())
+    self:show("Right/Eggs/New", eggs.isReady())
 end
 
 --- The buttons of all that goes on besides.
@@ -116,6 +125,10 @@ events.on("OnTimeTaskRunOver", function()
     if not Hall.isOpen or tasks:isWatched() then return end
     Hall:glint("Tasks", true)
     popups.toast("Task_Come")
+end)
+
+events.on("EggsChanged", function()
+    if Hall.isOpen then Hall:showEggs() end
 end)
 
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
