@@ -4,7 +4,6 @@ local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
-local rewards = require "rewards"
 local texts = require "texts"
 local wardrobe = require "wardrobe"
 
@@ -53,6 +52,7 @@ Home.clicks = {
     ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
     ["Dress"] = wardrobe.enter,
     ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
+    ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
     ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
 }
 
@@ -175,12 +175,6 @@ end)
 events.on("OnShowPopularityItem", function(_, level)
     if Home.isOpen then Home:showFame() end
     if level > 0 then PopularityExport.ShowLevelTips() end
-end)
-
-events.on("OnShowPopuItemLevelTips", function(gift)
-    local things = {}
-    for i, item in ipairs(gift.items) do things[i] = { picture = item.icon, count = item.num } end
-    rewards.show(things, PopularityExport.ShowLevelTips, texts.of("Home_Famous", { level = gift.level }))
 end)
 
 return Home

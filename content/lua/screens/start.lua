@@ -13,6 +13,8 @@ local BOOSTERS = {
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
 
+local MOST_GIFTS = 3        -- for winning in a row
+
 local Start = panels.dialog { name = "LevelStart" }
 
 --- @param missing How much was missing, when the player has just lost the level.
@@ -26,6 +28,7 @@ function Start:opened(number, missing)
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
     self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
+    self:showStreak()
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end
@@ -37,6 +40,15 @@ function Start:showGift(group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
     self:text("Sheet/Gift/Item/Count", gifts[1].count)
+end
+
+--- What winning in a row brings into this level.
+function Start:showStreak()
+    local wins = LuaGamePlayExport.IsRepeatWinOpen() and math.min(LuaGamePlayExport.GetRepeatWinNum(), MOST_GIFTS) or 0
+    self:show("Sheet/Streak", wins > 0)
+    if wins == 0 then return end
+    self:text("Sheet/Streak/Words", "item_Reward_" .. wins)
+    self:each("Sheet/Streak/Gifts/Gift", { 1, 2, 3 }, function(gift, number) UIImageExport.SetGrayEffectEnable(gift.id, number > wins) end)
 end
 
 --- Those that nobody can have yet are left out.

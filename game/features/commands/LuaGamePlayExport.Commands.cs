@@ -7,6 +7,9 @@ public static partial class LuaGamePlayExport
 {
     const int Internal = 1, External = 2;
 
+    /// <summary>This build is for developers.</summary>
+    public static bool AreCommandsAllowed() => GameConfig.Instance.IsDevelopment;
+
     public static void AddMoney(int count)
     {
         if (PlayerDataService.RequestGm(4, 1, count)) Player.AddMoney(count, PlayerDataOpType.Lua);
