@@ -104,7 +104,7 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Run("require('activities').update()");
         Person.Click("Right/Activity");
-        Until("it is empty", static () => Person.Reads().Contains("Nothing yet. Look again in 1:00 h."));
+        Until("it is empty", static () => Person.Reads().Contains("Who likes your home leaves something here. Look again in 1:00 h."));
         Pass(0.5f);
         Person.Click("Sheet/Take");
         Pass(0.5f);
