@@ -15,6 +15,10 @@ static class Parcels
 
     public static void Send(Turn turn, IEnumerable<OffLineBagInfo> things) => turn.Player.Parcels.Add(new Parcel { Data = { things } });
 
+    /// <summary>How many of an item the player has, less those that a parcel on its way will take.</summary>
+    public static int Left(Turn turn, int item) => turn.Player.Items.GetValueOrDefault(item)
+        + turn.Player.Parcels.SelectMany(static parcel => parcel.Data).Where(thing => thing.ItemId == item && thing.ItemNum < 0).Sum(static thing => thing.ItemNum);
+
     /// <summary>One that isn't known has come from a server whose data were lost; the game has told this one of all that it held.</summary>
     static void Take(Turn turn, GameParcelTakenReq told)
     {

@@ -15,8 +15,8 @@ static class Month
 {
     public const string Argument = "month";
 
-    const int Taps = 50, LevelsADay = 3;
-    const float BetweenTaps = 0.4f;
+    const int Taps = 30, LevelsADay = 3;
+    const float BetweenTaps = 0.3f;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
     static readonly string[] Avoided = ["Leave", "Player", "Commands"];
@@ -70,8 +70,9 @@ static class Month
             Button[] buttons = [.. Scenes.FindAll<Button>().Where(static button => button.IsInteractable && !Avoided.Contains(button.Object.Name) && Person.Shows(button.Object))];
             if (buttons.Length > 0) Person.Click(Person.PlaceOf(buttons[random.Next(buttons.Length)].Object));
             Person.Wait(BetweenTaps);
-            if (LevelManager.Instance.IsInGarden() && !LevelManager.Instance.InSwitching) continue;
-            Road.ComeBack();
+            if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
+            if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
+            else if (!LevelManager.Instance.IsInGarden()) Road.ComeBack();
         }
         Person.Wait(3);   // rewards that are still shown take their time
         while (Person.Sees("Thanks"))

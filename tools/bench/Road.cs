@@ -55,6 +55,11 @@ static class Road
     public static void Come()
     {
         BeginAtTitle();
+        GoToGarden();
+    }
+
+    public static void GoToGarden()
+    {
         Person.Click("Play");
         WaitFor("Garden");
     }

@@ -141,13 +141,7 @@ events.on("OnNotifyLoadEnd", function()
     end)
 end)
 
---- A scene of the story has the screen for itself.
-events.on("OnMainCinematicStart", function() Hall:close() end)
-for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-    events.on(ending, function()
-        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
-    end)
-end
-
 places.show(Hall, "Garden")
-wardrobe.hides(Hall, "Garden")
+places.hide(Hall, "Garden", "OnMainCinematicStart", "OnMainCinematicFinish", "OnMainCinematicStop")
+places.hide(Hall, "Garden", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
+places.hide(Hall, "Garden", "LookHeld", "LookChosen")

@@ -2,6 +2,8 @@
 require "loading"
 require "music"
 require "title"
+require "shop"
+require "chests"
 require "hall"
 require "home"
 require "merge"

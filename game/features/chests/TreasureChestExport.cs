@@ -39,8 +39,9 @@ public static class TreasureChestExport
         var things = new LuaTable();
         if (await Open(id) is { } opened)
         {
+            PlayerController.Instance.AddItemWithResult(id, -1, PlayerDataOpType.TreasureChest);
             foreach (var (i, item) in opened.Items.Index()) things[i + 1] = Take(item);
-            DeliveryService.Instance.Confirm(opened.Items.Where(IsParcelled).Select(static item => new OffLineBagInfo { ItemId = item.Itemid, ItemNum = item.Itemnum }));
+            DeliveryService.Instance.Confirm([new() { ItemId = id, ItemNum = -1 }, .. opened.Items.Where(IsParcelled).Select(static item => new OffLineBagInfo { ItemId = item.Itemid, ItemNum = item.Itemnum })]);
             DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Request();
         }
         else GameEventQueueManager.Instance.isBlock = false;
@@ -83,7 +84,7 @@ public static partial class LuaGamePlayExport
         const int chests = (int)ItemTableHelper.ItemType.ChestItem;
         try
         {
-            var answer = await NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = chests }, (int)MSGID.ScGameGetBagItemInfoRsp);
+            var answer = await Player.PlayerDataService.OnlineBag.Ask(chests);
             if (answer.ErrorCode != 0) return;
             var owned = new LuaTable();
             foreach (var (i, chest) in ((answer.MsgData as GameGetBagItemInfoRsp)?.Items ?? []).Index()) owned[i + 1] = new LuaTable { ["id"] = chest.Itemid, ["num"] = chest.Itemnum };

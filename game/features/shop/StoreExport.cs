@@ -25,7 +25,7 @@ public static class StoreExport
         foreach (var (slot, (id, count)) in goods.Index()) data[slot + 1] = new LuaTable { ["GoodsId"] = id, ["GoodsNum"] = count };
     }
 
-    /// <summary>Buys a pack. "BuyResult" follows with the row of its things and the pack, or "BuyRefused".</summary>
+    /// <summary>Buys a pack. "BuyResult" follows with the row of its things and the price, or "BuyRefused".</summary>
     /// <param name="activityId">The event that offers it; 0 for the shop.</param>
     public static void Pay(int id, int buyType, int activityId)
     {

@@ -11,6 +11,7 @@ public sealed class StoreService : TSingleton<StoreService>
 {
     [RowOf(typeof(ItemBase))] const int Coins = ItemTableHelper.MoneyItemID;
 
+    readonly Dictionary<int, int> bought = [];   // how often, by pack, as far as that is limited
     GameShopLoadRsp? RefreshData;
     int buyGiftId, buyCount;   // the last limited pack that was bought
 
@@ -28,6 +29,8 @@ public sealed class StoreService : TSingleton<StoreService>
     {
         if (IsRefused(result, nameof(OnLoaded))) return;
         RefreshData = told;
+        bought.Clear();
+        foreach (var (pack, count) in told.LimitGoods) bought[pack] = count;
         LuaService.Instance.FireEvent("StoreData");
     }
 
@@ -43,8 +46,10 @@ public sealed class StoreService : TSingleton<StoreService>
         if (IsRefused(result, nameof(OnBought))) return;
         foreach (var (name, value) in ((string, object)[])[("limitGoods", sold.LimitGoods), ("buyType", sold.BuyType), ("buyId", sold.BuyId), ("buyCount", sold.BuyCount), ("buyId", sold.BuyId), ("giftId", sold.GiftId), ("rewardId", sold.RewardId)])
             VXDebug.LogWarning(name + value);
-        LuaService.Instance.FireEvent("BuyResult", sold.RewardId, sold.BuyId);
-        if (TableStoreUtility.Instance.Get(sold.BuyId) is { } pack) DeliveryService.Instance.Confirm(Contents(pack));
+        if (sold.LimitGoods) bought[sold.BuyId] = sold.BuyCount;
+        var pack = TableStoreUtility.Instance.Get(sold.BuyId);
+        LuaService.Instance.FireEvent("BuyResult", sold.RewardId, pack is null ? 0 : PriceOf(pack));
+        if (pack is not null) DeliveryService.Instance.Confirm(Contents(pack));
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameBaseBagReq, new GameBaseBagReq());
         if (sold.LimitGoods) (buyCount, buyGiftId) = (sold.BuyCount, sold.BuyId);
     }
@@ -82,10 +87,8 @@ public sealed class StoreService : TSingleton<StoreService>
         ["GiftQuality"] = pack.GiftQuality, ["GiftTagType"] = pack.GiftTagType, ["GiftContent"] = AsPercentage(pack.GiftContent),
         ["Price"] = pack.Price, ["BuyTimes"] = pack.BuyTimes, ["GiftName"] = pack.GiftName, ["TimeLimitType"] = pack.TimeLimitType,
         ["TimeLimitContent"] = pack.TimeLimitContent, ["GiftType"] = pack.GiftType,
-        ["Left"] = int.TryParse(pack.BuyTimes, out var most) ? Math.Max(most - CountOf(pack.id), 0) : LuaValue.Nil,
+        ["Left"] = int.TryParse(pack.BuyTimes, out var most) ? Math.Max(most - bought.GetValueOrDefault(pack.id), 0) : LuaValue.Nil,
     };
-
-    int CountOf(int pack) => Math.Max(RefreshData?.LimitGoods.GetValueOrDefault(pack) ?? 0, pack == buyGiftId ? buyCount : 0);
 
     /// <summary>"0.5" is shown as 50%.</summary>
     static string AsPercentage(string content) => content.Contains('.') && double.TryParse(content, CultureInfo.InvariantCulture, out var part)
@@ -118,10 +121,12 @@ public sealed class StoreService : TSingleton<StoreService>
         ]
         : [];
 
-    /// <summary>Gives the player something of a pack. Three items are other names for coins.</summary>
+    /// <summary>Gives the player something of a pack, or takes the price. Three items are other names for coins.</summary>
+    /// <remarks>The coins may have been spent elsewhere before the pack arrives. Then it was a bargain: nobody owes anything.</remarks>
     public static void AwardDistribution(int ItemId, int ItemNum)
     {
         VXDebug.LogWarning("AwardDistribution");
-        PlayerController.Instance.AddItemWithResult(ItemId is >= 10 and <= 12 ? Coins : ItemId, ItemNum, PlayerDataOpType.ReciveReward);
+        var (player, item) = (PlayerController.Instance, ItemId is >= 10 and <= 12 ? Coins : ItemId);
+        player.AddItemWithResult(item, Math.Max(ItemNum, -player.GetItemCountByUUID(item)), PlayerDataOpType.ReciveReward);
     }
 }
