@@ -169,14 +169,15 @@ public class ProgressTests : ServerTest
         Now.Time += TimeSpan.FromDays(1);
         Assert.Equal("|1", Days());
         Take(1);
+        Now.Time += TimeSpan.FromDays(4);
+        foreach (var day in new[] { 2, 3, 4 }) Take(day);
+        var withoutConnection = (uint)Now.Seconds;
+        Now.Time += TimeSpan.FromDays(2);
+        Take(5, withoutConnection);
+        Assert.Equal("|1 2", Days());
+        Take(1);
         Now.Time -= TimeSpan.FromDays(1000);   // the clock was wrong
         Assert.Equal("1|2", Days());
-        Now.Time += TimeSpan.FromDays(3);
-        foreach (var day in new[] { 2, 3, 4 }) Take(day);
-        var offline = (uint)Now.Seconds;
-        Now.Time += TimeSpan.FromDays(2);
-        Take(5, offline);
-        Assert.Equal("|1 2", Days());
 
         void Take(int day, uint? when = null) => game.Tell(++told, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { SignDay = day }, when: when ?? (uint)Now.Seconds);
         string Days()

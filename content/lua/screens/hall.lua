@@ -9,6 +9,7 @@ local activities = require "activities"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
+local eggs = require "eggs"
 local level = require "level"
 local map = require "map"
 local popups = require "popups"
@@ -43,6 +44,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Right/Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },
 }
@@ -62,7 +64,14 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showEggs()
     self:showActivities()
+end
+
+--- What is hidden here: a garden may open more of it while the player is there.
+function Hall:showEggs()
+    self:show("Right/Eggs", eggs.isNeeded())
+    self:show("Right/Eggs/New", eggs.isReady())
 end
 
 --- The buttons of all that goes on besides.
@@ -118,6 +127,10 @@ events.on("OnTimeTaskRunOver", function()
     popups.toast("Task_Come")
 end)
 
+events.on("EggsChanged", function()
+    if Hall.isOpen then Hall:showEggs() end
+end)
+
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
@@ -128,13 +141,7 @@ events.on("OnNotifyLoadEnd", function()
     end)
 end)
 
---- A scene of the story has the screen for itself.
-events.on("OnMainCinematicStart", function() Hall:close() end)
-for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-    events.on(ending, function()
-        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
-    end)
-end
-
 places.show(Hall, "Garden")
-wardrobe.hides(Hall, "Garden")
+places.hide(Hall, "Garden", "OnMainCinematicStart", "OnMainCinematicFinish", "OnMainCinematicStop")
+places.hide(Hall, "Garden", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
+places.hide(Hall, "Garden", "LookHeld", "LookChosen")

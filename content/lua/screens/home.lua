@@ -4,6 +4,7 @@ local events = require "events"
 local loading = require "loading"
 local merge = require "merge"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local texts = require "texts"
 local wardrobe = require "wardrobe"
@@ -63,7 +64,7 @@ events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
 end)
 
-wardrobe.hides(Home, "Home")
+places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 

@@ -28,7 +28,7 @@ end
 --- @param missing A list of targets that are not reached, each with its ID and count; "count" is all of it.
 function MoreMoves:opened(missing)
     self.missing = missing
-    self.number = GameLevelExport.GetCurrentLevelIndex(0)
+    self.number = level.current()
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()

@@ -19,6 +19,7 @@ local UP = 0.5                  -- seconds that things fly out of it
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
+local later = {}        -- what is told when all is taken
 
 --- Presents up to six things, each with a picture and, if there are several of it, a count. They may also have x and y, their places
 --- seen from the middle of the screen. Rewards that are shown at once take turns.
@@ -27,6 +28,11 @@ local waiting = {}
 function rewards.show(things, taken, title, chest)
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
+end
+
+--- Calls the function as soon as the player has nothing to take.
+function rewards.whenTaken(action)
+    if Rewards:isSeen() then later[#later + 1] = action else action() end
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
@@ -149,7 +155,11 @@ Rewards.clicks = { Thanks = Rewards.back }
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
     if self.given.taken then self.given.taken() end
-    if #waiting > 0 and not self.isOpen then self:open(table.remove(waiting, 1)) end
+    if self.isOpen then return end
+    if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
 end
 
 return rewards

@@ -50,13 +50,19 @@ function SignIn:update()
     self:tell(#waiting)
 end
 
+local function nameOf(gift)
+    local item = {}
+    LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+    return item.Name
+end
+
 function SignIn:showDay(view, day)
     day.view = view
-    local gift = day.gifts[1]
-    view:picture("", day.waits and "chosen" or "card")
+    local gift, isLast = day.gifts[1], day.number == LAST
+    view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
-    view:text("Count", gift.count > 1 and gift.count or "")
+    view:text("Count", isLast and nameOf(gift) or gift.count > 1 and gift.count or "")
     view:show("Check", day.isTaken)
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end

@@ -30,10 +30,11 @@ function Start:opened(number, missing)
     if missing then self:text("Sheet/Message", level.encourage(missing)) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
-    self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
+    local offer = missing and comfort.afterDefeat()
+    self:showComfort(offer)
+    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.gift(info.id))     -- there is no room for both
     self:showStreak()
     self:showBoosters()
-    self:showComfort(missing and comfort.afterDefeat())
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end
 

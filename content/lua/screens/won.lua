@@ -150,7 +150,7 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
-    if before then before.number = GameLevelExport.GetCurrentLevelIndex(0) end
+    if before then before.number = level.current() end
 end)
 
 --- Takes the gift of the level, which comes with its star. Coins in it are counted with the others.
@@ -165,6 +165,11 @@ local function takeGift(id)
     return gifts
 end
 
+--- What a hidden level is good for, the garden shows.
+local function goOnInGarden()
+    if not SceneManagerExport.IsSwitching() and SceneManagerExport.GetProcedureName() == "Battle" then loading.go("Garden") end
+end
+
 --- All that the level gives is the player's from now on, whatever he does.
 events.on("OnBattleEnd", function()
     if not before then return end
@@ -172,9 +177,11 @@ events.on("OnBattleEnd", function()
     if win.Stars > 0 then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
+    local isHidden = GameLevelExport.IsEggLevelFinish(0)
     open = function()
         open = nil
         clock.cancel(opening)
+        if isHidden then return goOnInGarden() end
         loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more

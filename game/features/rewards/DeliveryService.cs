@@ -10,12 +10,14 @@ using Protocol;
 /// </remarks>
 public sealed class DeliveryService : TSingleton<DeliveryService>
 {
+    bool isDue;      // the player has come to the garden
     bool isAsking;   // and nothing has been confirmed since
 
     public DeliveryService()
     {
         NetworkTalker.Instance.ListenEvent<GameGetParcelsRsp>((int)MSGID.ScGameGetParcelsRsp, OnParcels, kErrorCodeRoute.Route);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.NOTIFY_SCENE_LOAD_END, OnPlaceEntered);
+        new EventListener().ListenEvent(ValidationPush.SYNCEVENT_ValidationEvent, _ => Ask());
     }
 
     /// <summary>The things are the player's now. To be called in the frame in which they were given, with exactly what the server has sent.</summary>
@@ -27,11 +29,17 @@ public sealed class DeliveryService : TSingleton<DeliveryService>
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameParcelTakenReq, new GameParcelTakenReq { Parcel = parcel });
     }
 
-    /// <summary>What is still to be told to the server may confirm a parcel that it would otherwise name.</summary>
     void OnPlaceEntered(GameEventArgs? args)
     {
-        if (args is not GameEventDefine.NotifySceneLoadArg { SceneName: LevelManager.GardenScene } || DataSyncController.Instance.AnyValidationData()) return;
-        isAsking = true;
+        isDue |= args is GameEventDefine.NotifySceneLoadArg { SceneName: LevelManager.GardenScene };
+        Ask();
+    }
+
+    /// <summary>What is still to be told to the server may confirm a parcel that it would otherwise name.</summary>
+    void Ask()
+    {
+        if (!isDue || !Connection.WhetherPlayerConnected || DataSyncController.Instance.AnyValidationData()) return;
+        (isDue, isAsking) = (false, true);
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetParcelsReq, new GameGetParcelsReq());
     }
 
