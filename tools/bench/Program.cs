@@ -15,6 +15,7 @@ switch (args)
     case [LogIn.Argument]: LogIn.Measure(); return;
     case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
+    case [Month.Argument, var days]: Environment.ExitCode = Month.Live(int.Parse(days)); return;
     case [Deaths.Argument, var times]: Environment.ExitCode = Deaths.Try(int.Parse(times)); return;
     case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;

@@ -15,7 +15,8 @@ local looks = {}
 
 local Hold = panels.notice { name = "Hold" }
 
---- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp.
+--- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp. "isHeld" tells that the
+--- player is in the garden, whose screen waits.
 local Looks = panels.screen { name = "Looks" }
 
 function Looks:loaded()
@@ -35,6 +36,7 @@ end
 
 function Looks:opened(choice)
     self.choice = choice
+    if choice.isHeld then events.raise("LookHeld") end
     for number, thing in ipairs(choice.cards) do
         local card = self:card(number)
         card:picture("Icon", thing.icon)
@@ -74,6 +76,7 @@ Looks.clicks = {
 
 --- A scene that has waited for the choice goes on.
 function Looks:closed()
+    if self.choice.isHeld then events.raise("LookChosen") end
     local after = self.choice.closed
     if after then clock.after(0, after) end
 end
@@ -113,6 +116,7 @@ function looks.show(object, task, isHeld)
     for i, look in ipairs(known) do cards[i] = { id = look.skinId, name = look.name, icon = look.previewIcon, lacking = lacking(look) } end
     Looks:open {
         cards = cards,
+        isHeld = isHeld,
         chosen = known.selectedSkinId,
         try = TaskObjectExport.PreviewTaskSkin,
         take = function(skin) TaskObjectExport.SelectSkin(skin, object) end,
@@ -144,6 +148,7 @@ local function choose(task, slot, delay)
     try(slot or 1)
     Looks:open {
         cards = cards,
+        isHeld = isLater,
         chosen = slot or 1,
         try = try,
         take = take,

@@ -8,6 +8,7 @@ local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
@@ -190,7 +191,7 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
-    if not days.goOn() then announce() end
+    if not days.goOn() then rewards.whenTaken(announce) end
 end
 
 --- Clouds part over what was closed until now.

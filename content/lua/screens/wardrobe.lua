@@ -21,14 +21,6 @@ function wardrobe.enter()
     HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME)
 end
 
---- Lets the screen of a place wait while the room is open.
-function wardrobe.hides(screen, place)
-    events.on("OnOpenMakeUpFreeSystem", function() screen:close() end)
-    events.on("WardrobeClosed", function()
-        if SceneManagerExport.GetProcedureName() == place then screen:open() end
-    end)
-end
-
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
 --- The things of a kind: first what the player has, then what is still to come.
