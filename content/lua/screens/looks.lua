@@ -132,7 +132,7 @@ end
 --- The three objects of a task. In its scene one of them has to be taken.
 --- @param slot The one that the player has, if he has done the task before.
 --- @param delay Milliseconds for which a scene still shows the old place.
-function looks.choose(task, slot, delay)
+local function choose(task, slot, delay)
     local known, cards = {}, {}
     ChooseOneExport.LuaGetTaskSkin(task, known)
     for i, thing in ipairs(known) do cards[i] = { id = thing.index, name = thing.name, icon = thing.icon } end
@@ -168,10 +168,10 @@ events.on("ShowPrefabSkinByLongPress", function(object, task)
     if not Looks.isOpen then looks.show(object, task, true) end
 end)
 events.on("StartPress", function(task, slot)
-    if not Looks.isOpen then looks.choose(task, slot) end
+    if not Looks.isOpen then choose(task, slot) end
 end)
 
-interludes.on("OnOpen3Choose1Panel", function(task, _, _, delay) looks.choose(task, nil, delay) end)
+interludes.on("OnOpen3Choose1Panel", function(task, _, _, delay) choose(task, nil, delay) end)
 
 --- The scene that has waited is gone, and with it the choice.
 events.on("OnMainCinematicStop", function() Looks:close() end)

@@ -232,12 +232,10 @@ end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))
 
---- A scene has placed something. If there is a choice of objects or looks the player makes it, and the scene waits.
+--- A scene has placed something. If it has several looks the player chooses one, and the scene waits.
 events.on("OnCinematicNewTaskObject", function()
     local task = played and describe(played) or {}
-    if (task.choices or 0) > 0 then
-        looks.choose(played)
-    elseif (task.skin_object or 0) > 0 then
+    if (task.skin_object or 0) > 0 then
         looks.show(task.skin_object, played)
         TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
     else
