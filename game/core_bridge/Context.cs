@@ -95,17 +95,20 @@ public sealed class Context : IDisposable
         return result;
     }
 
-    /// <summary>Queues a command for the next tick.</summary>
+    /// <summary>Queues a command for the next tick. The message may be used again at once.</summary>
     public void SendCmd(CoreMsg msg)
     {
+        var start = _cmds.Written.Length;
         Codec.Encode(msg, _cmds);
         _cmdEnds.Enqueue(_cmds.Written.Length);
+        if (!NativeCoreImport.ReplaySwitch && !CommandWriteFlag) return;
+        var record = Codec.Decode<CoreMsg>(_cmds.Written[start..]);
         if (NativeCoreImport.ReplaySwitch)
         {
             _multithread?.Wait();   // the command will arrive after the ticks under way
-            msg.head ??= new MsgHead { tick = GetCurrentTick() };
+            record.head ??= new MsgHead { tick = GetCurrentTick() };
         }
-        if (NativeCoreImport.ReplaySwitch || CommandWriteFlag) localRecordMsgs.msgs.Add(msg);
+        localRecordMsgs.msgs.Add(record);
     }
 
     /// <summary>One frame: delivers what has happened, sends the queued commands and lets the core run on.</summary>

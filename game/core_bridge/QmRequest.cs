@@ -7,6 +7,17 @@ namespace QmNativeCore;
 /// <summary>Turns what the player and the game do into commands, which the next tick sends.</summary>
 public static class QmRequest
 {
+    // What is sent in the midst of play, used again and again.
+    static readonly CoreMsg
+        down = new() { body = new() { button_down_req = new() { pos = new() } } },
+        move = new() { body = new() { button_move_req = new() } },
+        up = new() { body = new() { button_up_req = new() } },
+        clear = new() { body = new() { button_clear_req = new() } },
+        swapList = new() { body = new() { get_swap_list_req = new() } },
+        dropHintList = new() { body = new() { get_drop_hint_list_req = new() } },
+        pieceCollect = new() { body = new() { piece_collect_req = new() } },
+        collectAll = new() { body = new() { collect_all_req = new() } };
+
     /// <param name="items">Boosters that the level begins with.</param>
     public static void StartGame(Context context, int mapId, uint randSeed, List<int>? items, string battleid, List<int>? gameBuffs, bool useB, int bombProbability)
     {
@@ -51,29 +62,42 @@ public static class QmRequest
     public static void LoadFinish(Context context) => Send(context, new() { load_finished_req = new() });
 
     /// <summary>The view has counted everything that the targets ask for.</summary>
-    public static void CollectAll(Context context) => Send(context, new() { collect_all_req = new() });
+    public static void CollectAll(Context context) => context.SendCmd(collectAll);
 
     /// <summary>The view has counted everything that one target asks for.</summary>
-    public static void PieceCollectComplete(Context context, int piece_collect_id) => Send(context, new() { piece_collect_req = new() { collect_id = piece_collect_id } });
+    public static void PieceCollectComplete(Context context, int piece_collect_id)
+    {
+        pieceCollect.body!.piece_collect_req!.collect_id = piece_collect_id;
+        context.SendCmd(pieceCollect);
+    }
 
     public static void Win(Context context, int winType) => Send(context, new() { force_win_req = new() { win_type = winType } });
 
     /// <summary>Skips the bonus after a win.</summary>
     public static void JumpSuccess(Context context) => Send(context, new() { jump_success_req = new() });
 
-    public static void ButtonDown(Context context, int x, int y) => Send(context, new() { button_down_req = new() { pos = new() { x = x, y = y } } });
+    public static void ButtonDown(Context context, int x, int y)
+    {
+        var pos = down.body!.button_down_req!.pos!;
+        (pos.x, pos.y) = (x, y);
+        context.SendCmd(down);
+    }
 
-    public static void ButtonMove(Context context, QMEnumDirection dir) => Send(context, new() { button_move_req = new() { dir = dir } });
+    public static void ButtonMove(Context context, QMEnumDirection dir)
+    {
+        move.body!.button_move_req!.dir = dir;
+        context.SendCmd(move);
+    }
 
-    public static void ButtonUp(Context context) => Send(context, new() { button_up_req = new() });
+    public static void ButtonUp(Context context) => context.SendCmd(up);
 
-    public static void ButtonClear(Context context) => Send(context, new() { button_clear_req = new() });
+    public static void ButtonClear(Context context) => context.SendCmd(clear);
 
     /// <summary>Asks for the possible moves; <c>evt_swap_list</c> answers.</summary>
-    public static void GetSwapList(Context context) => Send(context, new() { get_swap_list_req = new() });
+    public static void GetSwapList(Context context) => context.SendCmd(swapList);
 
     /// <summary>Asks for the way of the drop items; <c>evt_drop_hint_list</c> answers.</summary>
-    public static void GetDropHintList(Context context) => Send(context, new() { get_drop_hint_list_req = new() });
+    public static void GetDropHintList(Context context) => context.SendCmd(dropHintList);
 
     /// <summary>Shuffles the board.</summary>
     public static void ManualReload(Context context) => Send(context, new() { manual_reload_req = new() });

@@ -36,7 +36,7 @@ sealed class Belts : KindRule
         var moves = false;
         foreach (var chain in chains)
         {
-            if (chain.Count < 2 || !chain.TrueForAll(cell => CanCarry(play, cell))) continue;
+            if (chain.Count < 2 || !CanCarry(play, chain)) continue;
             moves = true;
             var board = play.Board;
             var (lastPiece, lastCovering) = (board.Pieces[chain[^1]], board.Coverings[chain[^1]]);
@@ -44,6 +44,13 @@ sealed class Belts : KindRule
             Carry(play, lastPiece, lastCovering, chain[^1], chain[0]);
         }
         return moves;
+    }
+
+    static bool CanCarry(Resolver play, List<int> chain)
+    {
+        foreach (var cell in chain)
+            if (!CanCarry(play, cell)) return false;
+        return true;
     }
 
     /// <summary>What covers or fills several cells, and what keeps its place in mind, holds the whole belt.</summary>

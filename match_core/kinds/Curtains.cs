@@ -26,10 +26,19 @@ sealed class Curtains : KindRule
         }
     }
 
-    internal override bool Wants(Position position, int collectId) => Array.Exists(curtains, curtain => curtain.Wants == collectId && position.Counters[curtain.Counter] > 0);
+    internal override bool Wants(Position position, int collectId)
+    {
+        foreach (var curtain in curtains)
+            if (curtain.Wants == collectId && position.Counters[curtain.Counter] > 0) return true;
+        return false;
+    }
 
-    internal override bool IsFull(Position position, int collectId) =>
-        Array.Exists(curtains, curtain => position.Counters[curtain.Counter] == 0 && (collectId == 0 || curtain.Wants == collectId));
+    internal override bool IsFull(Position position, int collectId)
+    {
+        foreach (var curtain in curtains)
+            if (position.Counters[curtain.Counter] == 0 && (collectId == 0 || curtain.Wants == collectId)) return true;
+        return false;
+    }
 
     internal override bool Open(Resolver play)
     {
@@ -51,8 +60,7 @@ sealed class Curtains : KindRule
 
     internal override long Show(Director stage, in Beat told, long tick)
     {
-        var index = told.To;
-        stage.Take(EventKind.evt_curtain_collect, tick, index, Array.Find(curtains, curtain => curtain.Index == index).Wants, told.Value, told.Id);
+        stage.Take(EventKind.evt_curtain_collect, tick, told.To, curtains[told.To - 1].Wants, told.Value, told.Id);
         return tick;
     }
 }

@@ -6,7 +6,7 @@ public sealed partial class Resolver
     const int MostAtOnce = 12;
     const int FuseUnits = 2;   // between one special of the bonus and the next
 
-    readonly List<(int Cell, int Id)> fuses = [];
+    readonly List<(int Cell, int Id)> fuses = new(64);
     BonusPrices? prices;   // while the bonus runs
 
     int coins;

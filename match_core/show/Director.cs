@@ -17,8 +17,8 @@ public sealed partial class Director
     readonly FallingPieces falls;
 
     readonly List<int> ids = [], beside = [], below = [], cells = [];
-    readonly List<(long Tick, int Beat, bool IsTurned)> claims = [];
-    readonly List<(long Tick, int Beat)> payments = [];
+    readonly List<(long Tick, int Beat, bool IsTurned)> claims = new(256);
+    readonly List<(long Tick, int Beat)> payments = new(64);
     readonly int[] collected;
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others

@@ -26,7 +26,9 @@ public sealed class ClipPlayer : Component
     public ClipState? Current => current;
 
     /// <summary>Every clip with its own time and speed.</summary>
-    public IReadOnlyList<ClipState> States
+    public IReadOnlyList<ClipState> States => Known;
+
+    List<ClipState> Known
     {
         get
         {
@@ -43,7 +45,7 @@ public sealed class ClipPlayer : Component
     public ClipState? Find(string name = "")
     {
         if (name == "") name = Default;
-        foreach (var state in States)
+        foreach (var state in Known)
             if (name == "" || state.Clip.Name == name) return state;
         return null;
     }
@@ -79,6 +81,12 @@ public sealed class ClipPlayer : Component
     public void Sample()
     {
         if (current is not null) (poser ??= new Poser(this)).Pose(current.Clip, current.Time);
+    }
+
+    /// <summary>Looks up the animated objects now instead of at each clip's first pose.</summary>
+    public void Prepare()
+    {
+        foreach (var state in Known) (poser ??= new Poser(this)).Prepare(state.Clip);
     }
 
     /// <summary>Looks up the animated objects anew, after children were exchanged.</summary>

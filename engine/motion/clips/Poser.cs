@@ -15,6 +15,8 @@ sealed class Poser(Component player, bool isOverlay = false)
         foreach (var target in targets) target.Freeze();
     }
 
+    public void Prepare(Clip clip) => Targets(clip);
+
     public void Pose(Clip clip, float time)
     {
         var row = Targets(clip);

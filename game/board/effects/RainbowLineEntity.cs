@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using VX.Core.QmCore.Data;
 using static EEntityState;
 
@@ -9,40 +10,43 @@ public sealed class RainbowLineEntity : ISteppedEffect
 {
     const int BeamOrder = 202;   // above the target's own
 
-    readonly IMapController _controller;
-    readonly SceneObject _rainbowGO;
-    readonly Rainbowline[] effectlines;
-    readonly float flytime, lifeTime;
-    float time;
+    static readonly Stack<RainbowLineEntity> free = [];
+
+    readonly List<Rainbowline> effectlines = [];
+    IMapController _controller = null!;
+    SceneObject _rainbowGO = null!;
+    float flytime, lifeTime, time;
 
     /// <param name="rainbow">The cell that the beams leave from.</param>
     /// <param name="piece">The bomb, if it is still there.</param>
-    public RainbowLineEntity(Transform rainbow, List<QMEntityController> targets, IMapController controller, QMEntityController? piece)
+    public static RainbowLineEntity Begin(Transform rainbow, List<QMEntityController> targets, IMapController controller, QMEntityController? piece)
     {
         if (piece is not null) Charge(piece);
-        (_controller, _rainbowGO) = (controller, rainbow.Object);
+        var line = free.TryPop(out var used) ? used : new RainbowLineEntity();
+        (line._controller, line._rainbowGO, line.time) = (controller, rainbow.Object, 0);
         var config = QmConfig.Instance.RainbowConfig;
-        flytime = config.HitTime * Time.FixedStep;
-        lifeTime = (targets.Count * config.FlyInterval + config.ChargeTime + config.HitTime + config.CrashWaitTime) * Time.FixedStep;
-        effectlines = [.. targets.Select((target, i) => new Rainbowline(target, rainbow.Position, (config.ChargeTime + i * config.FlyInterval) * Time.FixedStep))];
+        line.flytime = config.HitTime * Time.FixedStep;
+        line.lifeTime = (targets.Count * config.FlyInterval + config.ChargeTime + config.HitTime + config.CrashWaitTime) * Time.FixedStep;
+        for (var i = 0; i < targets.Count; i++) line.effectlines.Add(new Rainbowline(targets[i], rainbow.Position, (config.ChargeTime + i * config.FlyInterval) * Time.FixedStep));
+        return line;
     }
 
     public void Update(float deltaTime)
     {
         time += deltaTime;
-        foreach (var line in effectlines) Update(line);
+        foreach (ref var line in CollectionsMarshal.AsSpan(effectlines)) Update(ref line);
         if (time < lifeTime) return;
         foreach (var line in effectlines) Spare(line);
         _controller.GetUtility().RemoveRainbowline(this);
     }
 
     /// <summary>What has not burst by now was held by a rope, or the like, and stays.</summary>
-    static void Spare(Rainbowline line)
+    static void Spare(in Rainbowline line)
     {
         if (line.Target.Binding == line.Binding && line.Target.CurrentState == RainbowCharge) line.Target.ChangeState(Idle);
     }
 
-    void Update(Rainbowline line)
+    void Update(ref Rainbowline line)
     {
         if (line.HasHit || time < line.Start) return;
         if (!line.IsFlying)
@@ -62,13 +66,16 @@ public sealed class RainbowLineEntity : ISteppedEffect
         if (piece.CurrentState is not (Crash or Collect)) piece.ChangeState(RainbowCharge);
     }
 
+    /// <summary>The next rainbow uses it again.</summary>
     public void Dispose()
     {
         foreach (var line in effectlines) line.Effect.Recycle();
+        effectlines.Clear();
+        free.Push(this);
     }
 
     /// <summary>A beam to one target, on a way that bends to a side by chance.</summary>
-    sealed class Rainbowline(QMEntityController target, Vector3 rainbow, float start)
+    struct Rainbowline(QMEntityController target, Vector3 rainbow, float start)
     {
         const float MaxBend = 0.25f;   // as a part of the way's length
 
@@ -83,7 +90,7 @@ public sealed class RainbowLineEntity : ISteppedEffect
         public EffectItem Effect;
         public bool IsFlying, HasHit;
 
-        public Vector3 PlaceAt(float part)
+        public readonly Vector3 PlaceAt(float part)
         {
             var way = targetPos - rainbow;
             return rainbow + way * part + new Vector3(-way.Y, way.X, 0) * (bend * 2 * part * (1 - part));

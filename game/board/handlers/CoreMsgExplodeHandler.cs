@@ -43,12 +43,12 @@ public static class CoreMsgExplodeHandler
         if (!Explosions.TryGetValue(data.crash_type, out var explosion)) return;
 
         if (explosion.Effect != 0) Play(explosion.Effect);
-        if (explosion.Beams.HasFlag(Beams.Level))
+        if ((explosion.Beams & Beams.Level) != 0)
         {
             Beam(BeamRight, EffectDir.right, data.right);
             Beam(BeamLeft, EffectDir.left, data.left);
         }
-        if (explosion.Beams.HasFlag(Beams.Upright))
+        if ((explosion.Beams & Beams.Upright) != 0)
         {
             Beam(BeamUp, EffectDir.up, data.up);
             Beam(BeamDown, EffectDir.down, data.down);

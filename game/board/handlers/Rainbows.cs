@@ -14,6 +14,9 @@ namespace VX.Game.CoreMsgcalHandler;
 public static class CoreMsgRainbowHandler
 {
     static readonly List<QMEntityController> targets = [];
+    static readonly EnableSettingArg settings = new() { bEnable = false };
+    static readonly StartRainbowArg start = new();
+    static readonly InteractiveAgentArgs watcher = new() { AnimName = "Action_rainbow" };
 
     public static void ProcessRainbowEffect(MsgRainbow data, IMapController controller)
     {
@@ -22,16 +25,17 @@ public static class CoreMsgRainbowHandler
         var map = controller.GetMap();
         QmInputManager.Instance?.DisableNewbie = true;
         map.UpdateEnableInputNewbieTick(duration);
-        GameEventManager.Instance.RaiseEvent(GAME_ENABLE_SETTING, new EnableSettingArg { bEnable = false, delayEnableTime = duration });
+        settings.delayEnableTime = start.Time = duration;
+        GameEventManager.Instance.RaiseEvent(GAME_ENABLE_SETTING, settings);
 
         targets.Clear();
         foreach (var id in data.ids)
             if (controller.GetEntity((int)id) is { CurrentState: not (Crash or Collect) } target) targets.Add(target);
         if (controller.GetLayoutBlock(QmVector2.Convert(data.pos!)) is { } block)
-            map.AddRainbowline(new RainbowLineEntity(block, targets, controller, controller.GetEntity((int)data.rainbow)));
+            map.AddRainbowline(RainbowLineEntity.Begin(block, targets, controller, controller.GetEntity((int)data.rainbow)));
 
-        GameEventManager.Instance.RaiseEvent(START_RAINBOW, new StartRainbowArg { Time = duration });
-        GameEventManager.Instance.RaiseEvent(InteractiveAgent, new InteractiveAgentArgs { AnimName = "Action_rainbow" });
+        GameEventManager.Instance.RaiseEvent(START_RAINBOW, start);
+        GameEventManager.Instance.RaiseEvent(InteractiveAgent, watcher);
     }
 }
 

@@ -3,7 +3,6 @@ using VX.Game.Effect;
 // What only some kinds have.
 public sealed partial class QMEntityController
 {
-    readonly Dictionary<PieceKind, KindLooks> ownLooks = [];   // kept for the next object of the kind
     PieceKind? kind;
 
     /// <summary>What only this kind has; null where its row says all.</summary>
@@ -22,15 +21,17 @@ public sealed partial class QMEntityController
     void TakeKind()
     {
         kind = PieceKinds.Of(this);
-        if (kind?.Looks is not { } make) return;
-        if (!ownLooks.TryGetValue(kind, out var looks)) ownLooks[kind] = looks = make();
-        looks.view = this;
-        Looks = looks;
+        Looks = kind?.TakeLooks();
+        Looks?.view = this;
     }
 
     void LeaveKind()
     {
-        Looks?.End();
+        if (Looks is { } looks)
+        {
+            looks.End();
+            kind!.TakeBack(looks);
+        }
         (kind, Looks) = (null, null);
     }
 

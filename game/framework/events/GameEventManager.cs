@@ -17,14 +17,23 @@ public sealed class HandlerUnHandleArg : GameEventArgs
 /// </remarks>
 public sealed class GameEventManager : TSingleton<GameEventManager>
 {
-    readonly Dictionary<string, GameEventHandler> handlers = [];
+    readonly Dictionary<string, List<GameEventHandler>> handlers = [];
     readonly Dictionary<string, List<GameEventHandler>> listHandlers = [];
     readonly Dictionary<string, GameEventHandler> unHandleHandlers = [];
+    readonly List<GameEventHandler> calling = [];   // for all raises under way, one within the other: the handlers that the name had at the beginning
 
-    public void RegisterEvent(string Event, GameEventHandler? handler) => Add(handlers, Event, handler);
+    public void RegisterEvent(string Event, GameEventHandler? handler)
+    {
+        if (handler is null) return;
+        if (!handlers.TryGetValue(Event, out var list)) handlers[Event] = list = [];
+        list.Add(handler);
+    }
 
     /// <summary>Takes back the last registration of the same method on the same object.</summary>
-    public void UnregisterEvent(string Event, GameEventHandler? handler) => Remove(handlers, Event, handler);
+    public void UnregisterEvent(string Event, GameEventHandler? handler)
+    {
+        if (handler is not null && handlers.TryGetValue(Event, out var list) && list.LastIndexOf(handler) is >= 0 and var last) list.RemoveAt(last);
+    }
 
     /// <summary>Registers the handler or takes it back, so that a component can list all that it hears once for both.</summary>
     public void Listen(bool isOn, string Event, GameEventHandler handler)
@@ -37,9 +46,23 @@ public sealed class GameEventManager : TSingleton<GameEventManager>
     /// <param name="unHandleEvent">The fallback name to call when the event has no handler; empty for none.</param>
     public void RaiseEvent(string Event, GameEventArgs? arg = null, string unHandleEvent = "")
     {
-        if (handlers.TryGetValue(Event, out var handler)) handler(arg);
+        if (handlers.TryGetValue(Event, out var list) && list.Count > 0) Call(list, arg);
         else if (unHandleEvent != "" && unHandleHandlers.TryGetValue(unHandleEvent, out var fallback))
             fallback(new HandlerUnHandleArg { Event = Event, arg = arg });
+    }
+
+    void Call(List<GameEventHandler> list, GameEventArgs? arg)
+    {
+        var (first, count) = (calling.Count, list.Count);
+        calling.AddRange(list);
+        try
+        {
+            for (var i = 0; i < count; i++) calling[first + i](arg);
+        }
+        finally
+        {
+            calling.RemoveRange(first, count);
+        }
     }
 
     public void RegisterUnHandleEvent(string Event, GameEventHandler? handler) => Add(unHandleHandlers, Event, handler);

@@ -16,6 +16,8 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
     [RowOf(typeof(AudioEventBase))] const int DoneAudio = 10013;
 
     static readonly AvatarAnimationArg cheer = new() { AnimName = "Collect" };
+    static readonly CollectReachedArg reachedAtOnce = new();
+    static readonly ItemCollectFinishedArg finished = new();
 
     float nextCoinHop;
     string CollectEvent = "";   // the clip that plays when something arrives
@@ -47,6 +49,7 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
         if (look is not null && Icon is not null) Icon.Sprite = ResourceService.Instance.GetResourceLoader(ResourceType.Sprite)?.Load<Sprite>(look.ui_skin);
         ShowNumber();
         ShowWhetherDone(false);
+        Anim?.Prepare();   // it hops in the midst of play
     }
 
     /// <summary>Gives the number an edge that tells how hard the level is.</summary>
@@ -77,8 +80,9 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
         if (argument is not CollectChangedArg { isNewbie: false } collected || collected.CollectID != collectID) return;
         if (Boards.Current?.GetEntity(collected.EntityID) is not { } piece) return;
         (piece.CollectTarget, piece.CollectTargetInstanceId) = (CollectDummy, 0);
-        if (collectID is Wallpaper or Roulette && !IsDone)
-            GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, new CollectReachedArg { CollectID = collectID });
+        if (collectID is not (Wallpaper or Roulette) || IsDone) return;
+        reachedAtOnce.CollectID = collectID;
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, reachedAtOnce);
     }
 
     void OnReached(GameEventArgs? argument)
@@ -114,7 +118,8 @@ public sealed class BattleTargetItemController : Component, IBattleTarget
     void Finish()
     {
         AudioManager.Instance.PlayAudio(DoneAudio);
-        GameEventManager.Instance.RaiseEvent(GAME_ITEM_COLLECT_FINISHED, new ItemCollectFinishedArg { CollectID = collectID });
+        finished.CollectID = collectID;
+        GameEventManager.Instance.RaiseEvent(GAME_ITEM_COLLECT_FINISHED, finished);
     }
 
     void FinishCoins()

@@ -17,7 +17,7 @@ sealed class FinishedTargets
     public bool Add(int id, List<BattleTargetItemController> targets)
     {
         if (Boards.Current is not { } board) return false;
-        if (targets.Exists(slot => slot.collectID == id) && finished.Add(id))
+        if (Has(targets, id) && finished.Add(id))
         {
             QmRequest.PieceCollectComplete(board.Context, id);
             if (finished.Count <= DoneAudios) AudioManager.Instance.PlayAudio(FirstDoneAudio + finished.Count - 1);
@@ -26,5 +26,12 @@ sealed class FinishedTargets
         GameEventManager.Instance.RaiseEvent(GAME_COLLECT_DONE);
         QmRequest.CollectAll(board.Context);
         return true;
+    }
+
+    static bool Has(List<BattleTargetItemController> targets, int id)
+    {
+        foreach (var slot in targets)
+            if (slot.collectID == id) return true;
+        return false;
     }
 }

@@ -60,7 +60,7 @@ public sealed class UIEffectController : Component
 
     public float GetEffectTime(int id) => Row(id)?.life ?? 0;
 
-    public SceneObject? GetGamById(int id) => loopEffects.GetValueOrDefault(id).OrNone();
+    public SceneObject? GetGamById(int id) => loopEffects.GetValueOrDefault(Known(id)).OrNone();
 
     /// <summary>An effect that the caller shows and destroys.</summary>
     public static SceneObject? PlayEffectStatic(int id, Transform target, out float life)
@@ -138,7 +138,7 @@ public sealed class UIEffectController : Component
     {
         if (GetGamById(id) is not null || MakeOwn(id, out var life) is not { } effect) return 0;
         Show(effect);
-        loopEffects[id] = effect;
+        loopEffects[Known(id)] = effect;
         return life;
     }
 
@@ -172,7 +172,9 @@ public sealed class UIEffectController : Component
         effect.DestroyNow();
     }
 
-    CommonEffectConfig? Row(int id) => CommonEffectConfigUtility.Instance.Get(id == 0 ? effectID : id);
+    int Known(int id) => id == 0 ? effectID : id;
+
+    CommonEffectConfig? Row(int id) => CommonEffectConfigUtility.Instance.Get(Known(id));
 
     SceneObject? MakeOwn(int id, out float life)
     {

@@ -115,4 +115,34 @@ public class BoardTests : BoardTest
         map.Board[3] = 10001;
         Assert.Equal(0, GridBoardGraphic.GetGridType(map, new(1, 1), out _));
     }
+
+    [Theory]   // which cells are there: upper left, upper right, lower left, lower right
+    [InlineData("1000", 25, 0, 1, 0)]
+    [InlineData("0100", 13, 3, 37, 3)]
+    [InlineData("0010", 7, 1, 31, 1)]
+    [InlineData("0001", 43, 2, 19, 2)]
+    [InlineData("1100", 26, 0, 2, 0)]
+    [InlineData("0011", 32, 2, 8, 2)]
+    [InlineData("1010", 27, 0, 3, 0)]
+    [InlineData("0101", 33, 2, 9, 2)]
+    [InlineData("1001", 28, 0, 4, 0)]
+    [InlineData("0110", 16, 1, 40, 1)]
+    [InlineData("1101", 29, 0, 5, 0)]
+    [InlineData("1011", 35, 2, 11, 2)]
+    [InlineData("1110", 17, 1, 41, 1)]
+    [InlineData("0111", 23, 3, 47, 3)]
+    [InlineData("1111", 30, 0, 6, 0)]
+    [InlineData("0000", 0, 0, 0, 0)]
+    public void The_second_interface_has_tiles_for_every_way_that_cells_meet(string cells, int even, int evenTurns, int odd, int oddTurns)
+    {
+        var map = new QmMapInfo { Column = 3, Row = 2 };
+        foreach (var corner in (int[])[0, 1])
+        {
+            map.Board.Clear();
+            map.Board.AddRange(Enumerable.Repeat(10001, 6));
+            for (var i = 0; i < 4; i++)
+                if (cells[i] == '1') map.Board[corner + i % 2 + i / 2 * 3] = 10002;
+            Assert.Equal(corner == 0 ? (even, evenTurns) : (odd, oddTurns), (GridBoardGraphic.GetGridType2(map, new(corner, 0), out var turns), turns));
+        }
+    }
 }

@@ -4,7 +4,7 @@ using VX.Core.QmCore;
 using static QmCore.Data.QmAnimationStateDefine;
 
 /// <summary>What a kind of board object has beyond what all have: what events tell it, and looks that follow.</summary>
-/// <remarks>A view keeps the looks for the next object of the same kind; <see cref="Begin"/> takes all fields back to their first values.</remarks>
+/// <remarks>The next object of the same kind gets them when this one is gone; <see cref="Begin"/> takes all fields back to their first values.</remarks>
 public abstract class KindLooks
 {
     /// <summary>The view of the object.</summary>

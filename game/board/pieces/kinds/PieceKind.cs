@@ -25,6 +25,12 @@ sealed record PieceKind(Func<QMEntityController, bool> Is)
     public int Order { get; init; }
 
     public Func<KindLooks>? Looks { get; init; }
+
+    readonly Queue<KindLooks> free = [];
+
+    public KindLooks? TakeLooks() => free.TryDequeue(out var looks) ? looks : Looks?.Invoke();
+
+    public void TakeBack(KindLooks looks) => free.Enqueue(looks);
 }
 
 /// <summary>What an object shows when it has lost a point.</summary>

@@ -27,8 +27,8 @@ public class QmEntityCollectState : QmEntityState
     protected readonly IFlyCurve flight;
     readonly List<float> flightValues = new(2);
     readonly CollectSender sender;
-    IFlyCurve? merge, mergeCurve;   // the latter is kept for the next time
-    int mergeId;
+    readonly (int Id, IFlyCurve? Curve)[] merges = new (int, IFlyCurve?)[2];   // the upper and the lower way, kept for the next time
+    IFlyCurve? merge;
     CollectState cur_state;
     float totaltime, updateTime;   // seconds that the phase takes, and that it has taken
     bool is_enter_boom, hasSendEndEvent, isFlying;
@@ -125,9 +125,11 @@ public class QmEntityCollectState : QmEntityState
         if (from == to || from.X < 0 || to.X < 0) return time;
 
         var config = QmConfig.Instance.AnimationConfig;
-        var id = controller.AnimArg < 0.5f ? config.BoomGenerateCrashCurveUp : config.BoomGenerateCrashCurveDown;
-        if (id != mergeId) (mergeId, mergeCurve) = (id, QmFlyCurveHelper.CreateCurveByID(id));
-        merge = mergeCurve;
+        var isUpper = controller.AnimArg < 0.5f;
+        var id = isUpper ? config.BoomGenerateCrashCurveUp : config.BoomGenerateCrashCurveDown;
+        ref var known = ref merges[isUpper ? 0 : 1];
+        if (id != known.Id) known = (id, QmFlyCurveHelper.CreateCurveByID(id));
+        merge = known.Curve;
         if (merge is null)
         {
             VXDebug.LogErrorFormat("curve ID[{0}]表数据缺失！", id);

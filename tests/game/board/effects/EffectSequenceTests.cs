@@ -76,7 +76,7 @@ public class EffectSequenceTests : WorldTest
         (QmConfig.Instance.RainbowConfig.ChargeTime, QmConfig.Instance.RainbowConfig.FlyInterval) = (30, 6);
         (QmConfig.Instance.RainbowConfig.HitTime, QmConfig.Instance.RainbowConfig.CrashWaitTime) = (12, 20);
         var start = new QmVector2(2, 2);
-        var line = new RainbowLineEntity(board.GetLayoutBlock(start)!, [Piece(6, 2), Piece(2, 6), Piece(7, 7)], board, null);
+        var line = RainbowLineEntity.Begin(board.GetLayoutBlock(start)!, [Piece(6, 2), Piece(2, 6), Piece(7, 7)], board, null);
         board.GetUtility().AddRainbowline(line);
         int[] beams = new int[60];
         for (var tick = 0; tick < beams.Length; tick++)

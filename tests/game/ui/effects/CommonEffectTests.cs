@@ -51,6 +51,7 @@ public class CommonEffectTests : UiEffectTest
         gift.PlayOnEnable = gift.loop = true;
         gift.Object.ActiveSelf = false;
         gift.Object.ActiveSelf = true;
+        Assert.Equal(0, gift.Play(0, 0, true, ""));   // the element's own effect, which plays
         Assert.Equal(1, Seen);
         gift.Object.ActiveSelf = false;
         Assert.Equal(0, Seen);
