@@ -29,3 +29,4 @@ public partial class GameFetchWinNumRewardReq : IOfflineRequest;
 public partial class GameFetchGardenEggReq : IOfflineRequest;
 public partial class GameSelectAngleAndNameReq : IOfflineRequest;
 public partial class GamePlayerUploadReq : IOfflineRequest;
+public partial class GameParcelTakenReq : IOfflineRequest;

@@ -84,6 +84,8 @@ public enum MSGID
     ScGameGetBattlePassDataRsp = 40071,
     CsGameFetchBattlePassReq = 40072,
     ScGameFetchBattlePassRsp = 40073,
+    CsGameGetParcelsReq = 40074,
+    ScGameGetParcelsRsp = 40075,
     CsGameQuestFinishOfflineReq = 41000,
     ScGameOfflineCommRsp = 41001,
     CsGameQuestChangeItemReq = 41002,
@@ -106,6 +108,7 @@ public enum MSGID
     CsGameFetchGardenEggReq = 41020,
     CsGameSelectAngleAndNameReq = 41021,
     CsGamePlayerUploadReq = 41022,
+    CsGameParcelTakenReq = 41023,
     GameConnClosedNty = 49001,
     ScGameNotifyBuildingInfoChangeRsp = 50001,
 }

@@ -39,6 +39,7 @@ public static class NetProtobuffProtocalAdapter
         [(int)MSGID.CsGameGetGardenEggDataReq] = static () => new GameGetGardenEggDataReq(),
         [(int)MSGID.CsGameDoSignReq] = static () => new GameDoSignReq(),
         [(int)MSGID.CsGameGetLevelGoldCostDataReq] = static () => new GameGetLevelGoldCostDataReq(),
+        [(int)MSGID.CsGameGetParcelsReq] = static () => new GameGetParcelsReq(),
         [(int)MSGID.CsGameQuestFinishOfflineReq] = static () => new GameQuestFinishOfflineReq(),
         [(int)MSGID.CsGameQuestChangeItemReq] = static () => new GameQuestChangeItemReq(),
         [(int)MSGID.CsGameLevelStartReq] = static () => new GameLevelStartReq(),
@@ -60,6 +61,7 @@ public static class NetProtobuffProtocalAdapter
         [(int)MSGID.CsGameFetchGardenEggReq] = static () => new GameFetchGardenEggReq(),
         [(int)MSGID.CsGameSelectAngleAndNameReq] = static () => new GameSelectAngleAndNameReq(),
         [(int)MSGID.CsGamePlayerUploadReq] = static () => new GamePlayerUploadReq(),
+        [(int)MSGID.CsGameParcelTakenReq] = static () => new GameParcelTakenReq(),
     };
 
     /// <summary>What the game receives, and six requests that have always stood here.</summary>
@@ -108,6 +110,7 @@ public static class NetProtobuffProtocalAdapter
         [(int)MSGID.ScGameGetGardenEggDataRsp] = static () => new GameGetGardenEggDataRsp(),
         [(int)MSGID.ScGameDoSignRsp] = static () => new GameDoSignRsp(),
         [(int)MSGID.ScGameGetLevelGoldCostDataRsp] = static () => new GameGetLevelGoldCostDataRsp(),
+        [(int)MSGID.ScGameGetParcelsRsp] = static () => new GameGetParcelsRsp(),
         [(int)MSGID.ScGameOfflineCommRsp] = static () => new GameOfflineCommRsp(),
         [(int)MSGID.ScGameNotifyBuildingInfoChangeRsp] = static () => new GameNotifyBuildingInfoChangeRsp(),
     };

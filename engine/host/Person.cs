@@ -54,6 +54,9 @@ public static class Person
     /// <summary>Whether an object of that name or path is there, active and shown by a camera.</summary>
     public static bool Sees(string name) => Find(name) is not null;
 
+    /// <summary>Whether a camera shows the object.</summary>
+    public static bool Shows(SceneObject thing) => CameraOn(thing) is not null;
+
     static SceneObject? Find(string name) => Scenes.FindObject(name, suits: static thing => CameraOn(thing) is not null);
 
     /// <summary>The texts on the screen, from back to front.</summary>
@@ -67,7 +70,12 @@ public static class Person
     /// <summary>Where the middle of the object, or of the text, is on the screen, seen by the foremost camera that shows it.</summary>
     public static Vector2 PlaceOf(string name)
     {
-        var seen = Find(name) ?? TextsInView().LastOrDefault(text => text.Words == name).Object ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen.");
+        return PlaceOf(Find(name) ?? TextsInView().LastOrDefault(text => text.Words == name).Object ?? throw new InvalidOperationException($"There is no \"{name}\" to be seen."));
+    }
+
+    /// <inheritdoc cref="PlaceOf(string)"/>
+    public static Vector2 PlaceOf(SceneObject seen)
+    {
         var camera = CameraOn(seen)!;
         var middle = seen.Transform is RectTransform rect ? rect.ToWorld(new Vector3(rect.Middle, 0)) : seen.Transform.Position;
         var screen = camera.WorldToScreen(middle);

@@ -22,19 +22,20 @@ public sealed partial class MakeUpService
 
     static ResourceLoader Characters => ResourceService.Instance.GetResourceLoader(ResourceType.Character)!;
 
-    /// <summary>A dressed character, which belongs to the caller. It is there at once; what hangs on it, as glasses do, may follow in a later frame.</summary>
+    /// <summary>A dressed character, which belongs to the caller.</summary>
     /// <param name="id">A row of TableTaskPrefab.</param>
     /// <param name="isMakeup">For close views.</param>
     /// <param name="clothingConfig">Another outfit than the character's own.</param>
     /// <param name="clothingTextureIndex">Which look of each thing is shown.</param>
-    public Task<SceneObject> GetMakeUpCharacter(int id, bool isMakeup = false, ClothingDefault? clothingConfig = null, Dictionary<int, int>? clothingTextureIndex = null) =>
-        Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: false);
+    /// <param name="isWhole">For still pictures: what hangs on it, as glasses do, is there, too, and doesn't follow in a later frame.</param>
+    public Task<SceneObject> GetMakeUpCharacter(int id, bool isMakeup = false, ClothingDefault? clothingConfig = null, Dictionary<int, int>? clothingTextureIndex = null, bool isWhole = false) =>
+        Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: false, isWhole);
 
-    /// <summary>The same with all that hangs on it, waited for.</summary>
+    /// <summary>The same without waiting, whole.</summary>
     public SceneObject GetMakeUpCharacterSyn(int id, bool isMakeup = false, ClothingDefault? clothingConfig = null, Dictionary<int, int>? clothingTextureIndex = null)
     {
         if (TableTaskPrefabUtility.Instance.Get(id) is null) VXDebug.LogError($"taskConfig is null id:{id}");
-        return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true).GetAwaiter().GetResult();   // nothing in it waits then
+        return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true, isWhole: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
     /// <summary>Frees the meshes of the objects right below this one.</summary>
@@ -54,7 +55,7 @@ public sealed partial class MakeUpService
         if (ThingOf(id) is { prefab: not "" } thing) await Characters.LoadAsyncAddressable<SceneObject>(thing.prefab);
     }
 
-    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited)
+    async Task<SceneObject> Build(int id, bool isMakeup, ClothingDefault? outfit, Dictionary<int, int>? looks, bool isWaited, bool isWhole)
     {
         var row = PrefabOf(id);
         var path = isMakeup ? row.prefab.Insert(row.prefab.LastIndexOf(Ending, StringComparison.Ordinal), CloseUp) : row.prefab;
@@ -88,7 +89,7 @@ public sealed partial class MakeUpService
         InitFace(face, outfit, looks);
 
         var hung = AddLoadObj(made, outfit, looks, dressing, skin, isMakeup, isWaited);
-        if (isWaited) await hung;
+        if (isWhole) await hung;
         return made;
     }
 

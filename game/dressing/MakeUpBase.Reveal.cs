@@ -45,17 +45,20 @@ public sealed partial class MakeUpBase
         PlayerChangeAnimation(taskId);
     }
 
+    /// <summary>Only make-up comes bit by bit: where a kind has no transition, the new look is there at once.</summary>
+    static bool HasTransition(ClothingType kind) => kind.bigType == Head && !string.IsNullOrEmpty(kind.ChangeAnimation);
+
     /// <summary>Keeps the face as it is now, for the transition to begin with.</summary>
     void InitChangeQmMask(int taskId)
     {
         if (preson is null) VXDebug.LogError("PlayerQmMask preson is null");
-        else if (TryKind(taskId, out _, out var kind) && TryFace(out var face) && kind.bigType == Head) face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true);
+        else if (TryKind(taskId, out _, out var kind) && HasTransition(kind) && TryFace(out var face)) face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true);
     }
 
     /// <summary>Lets the new face come through where the mask of its make-up says.</summary>
     void PlayerChangeAnimation(int taskId)
     {
-        if (!TryKind(taskId, out var task, out var kind) || !TryFace(out var face) || kind.bigType != Head) return;
+        if (!TryKind(taskId, out var task, out var kind) || !HasTransition(kind) || !TryFace(out var face)) return;
         var id = task.clothingIds.FirstOrDefault();
         if (ClothingConfigUtility.Instance.Get(id) is not { } thing)
         {

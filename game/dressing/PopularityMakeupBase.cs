@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Ui;
 
 /// <summary>A picture of a dressed character with a soft glow around it. The camera looks once for each picture.</summary>
@@ -23,6 +24,7 @@ public sealed class PopularityMakeupBase : Component
 
     protected override void OnDestroy()
     {
+        role.OrNone()?.DestroyNow();   // it may never have found its place
         foreach (var texture in (RenderTexture?[])[cameraRenderTexture, cameraRenderTexture2, copyRenderTexture, blurRenderTexture]) texture?.Destroy();
     }
 
@@ -32,7 +34,17 @@ public sealed class PopularityMakeupBase : Component
     {
         var number = ++asked;
         image.Enabled = false;
-        var made = await MakeUpService.Instance.GetMakeUpCharacter(id, true);
+        SceneObject made;
+        try
+        {
+            made = await MakeUpService.Instance.GetMakeUpCharacter(id, true, isWhole: true);
+        }
+        catch (Exception failure)
+        {
+            VXDebug.LogError("role is null");
+            Log.Exception(failure);
+            return;
+        }
         if (number != asked || !this.Alive())
         {
             made.DestroyNow();
@@ -49,6 +61,7 @@ public sealed class PopularityMakeupBase : Component
         role.Transform.SetParent(roleParent, keepWorld: false);
         GameObjectUtility.SetLayerRecursively(role, LayerUtil.MakeUp);
         ExtensionTransForm.ResetLocalPRS(role.Transform);
+        if (role.GetBelow<Animator>() is { } animator && animator.Play("Guide_Idle")) animator.Advance(0);   // else it would stand there as it was made
         Take();
         image.Texture = cameraRenderTexture2;
         image.Enabled = true;

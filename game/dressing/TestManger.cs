@@ -13,11 +13,20 @@ public sealed class TestManger : Singleton<TestManger>
     int wanted;
     bool isAdding;
 
+    /// <summary>How many are asked for: a number, and the control that changes it.</summary>
     [Authored] public Text? text;
+    [Authored] public Slider? count;
+    [Authored] public Toggle? shorts;
 
     /// <summary>Picks what all who come wear below.</summary>
     public bool redDresss { get; private set; }
     public List<SceneObject> charcterList { get; } = [];
+
+    protected override void OnInit()
+    {
+        count?.Changed += ChangeValue;
+        shorts?.Changed += RedDress;
+    }
 
     /// <summary>Characters come one after the other, until there are as many.</summary>
     public async Task setCharacterCount(int num)
@@ -43,6 +52,7 @@ public sealed class TestManger : Singleton<TestManger>
         var away = MathF.Sqrt(Random.Shared.NextSingle()) * Radius;
         made.Transform.LocalPosition = new(cos * away, 0, sin * away);
         GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
+        made.Get<Agent>()?.Enabled = false;   // they are there to be seen
         charcterList.Add(made);
     }
 

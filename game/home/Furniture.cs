@@ -12,6 +12,7 @@ public sealed class Furniture : Component
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
     const string Halo = "Halo";
+    const int InHand = 1;   // a sorting order: nothing hides what the player holds
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
     readonly List<MeshRenderer> halo = [];
@@ -52,7 +53,6 @@ public sealed class Furniture : Component
     public void Lift()
     {
         (isHeld, shown, Enabled) = (true, Transform.Position, true);
-        Highlight.Toggle(Object, true);
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {
             const float width = 0.0125f;
@@ -60,6 +60,7 @@ public sealed class Furniture : Component
             (line.Mesh, line.Material) = (part.Mesh, part.Material.Copy());
             (line.Material.Name, line.Material.Outline) = (Halo, width);
             halo.Add(line);
+            line.SortingOrder = part.SortingOrder = InHand;
         }
         Fits = true;
     }
@@ -79,7 +80,7 @@ public sealed class Furniture : Component
         isHeld = false;
         foreach (var line in halo) line.OrNone()?.DestroyNow();
         halo.Clear();
-        Highlight.Toggle(Object, false);
+        foreach (var part in Object.GetAllBelow<MeshRenderer>()) part.SortingOrder = 0;
     }
 
     protected override void OnStart() => Enabled = isHeld;
@@ -131,9 +132,12 @@ public sealed class Furniture : Component
             thing.Obstacle?.Enabled = false;
         }
         foreach (var part in copy.GetAllBelow<MeshRenderer>())
+        {
+            part.SortingOrder = 0;
             if (part.Material.Name == Halo) part.DestroyNow();
             else if (TweenColor.Begin<TweenColor>(part.Object, 2) is { } pulse)
                 (pulse.from, pulse.to, pulse.style, pulse.animationCurve) = (Color.White with { A = pale }, once, Tweener.Style.Loop, Pulse);
+        }
     }
 
     static readonly Engine.Motion.Curve Pulse = Engine.Motion.Curve.Parse("0: 0 InOutSine; 0.5: 1 InOutSine; 1: 0");

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Lua;
 using static QmPlayerOnLineBagDataService;
 
@@ -47,17 +48,19 @@ public static class HomeExport
     /// <summary>Puts the selected piece down.</summary>
     public static void ConfirmChanges() => _ = HomeScene.Instance?.ConfirmChanges();
 
-    /// <summary>Puts the selected piece back to where it was.</summary>
-    public static void CancelChanges() => HomeScene.Instance?.CancelChanges();
+    /// <summary>Puts the selected piece back to where it was; one that has just been unpacked goes into the bag.</summary>
+    public static void CancelChanges() => HomeScene.Instance?.PutBack();
 
     /// <summary>Takes the selected piece back into the bag.</summary>
     public static void RemoveFurniture() => _ = HomeScene.Instance?.RemoveFurniture();
 
-    /// <summary>Where in the interface a piece is seen: x, y and z, and whether the selected one "CanPlace" where it is.</summary>
+    /// <summary>Where in the interface a piece is seen: x, y and z, its "low" end, and whether the selected one "CanPlace" where it is.</summary>
     public static void GetFurnitureInfoWorldPos(SceneObject? obj, LuaTable posTable)
     {
         if (!obj.Alive()) return;
         var place = TaskObjectService.ConvertWorldPosFromIsoToUI(obj.Transform.Position with { Y = 0 });
+        var corner = HomeScene.Instance?.GetFurnitureInfo(obj)?.Footprint is { } cells ? new Vector3(cells.Width, 0, cells.Depth) * (HomeScene.girdsize / 2) : default;   // the one nearest to the eye
+        posTable["low"] = TaskObjectService.ConvertWorldPosFromIsoToUI(obj.Transform.Position - corner).Y;
         (posTable["x"], posTable["y"], posTable["z"], posTable["CanPlace"]) = (place.X, place.Y, place.Z, HomeScene.Instance?.CanPlace is true);
     }
 

@@ -97,7 +97,9 @@ public sealed partial class HomeScene
         Sound("Furniture_Land");
         PlayEffect("FX_Home_Decor", place);
         RenewShadows();
-        if (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && currentSelected is null) _ = SetSelected(piece);
+        if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling || currentSelected is not null) yield break;
+        _ = SetSelected(piece);
+        isNew = true;
     }
 
     void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));

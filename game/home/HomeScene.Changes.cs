@@ -86,6 +86,13 @@ public sealed partial class HomeScene
         return true;
     }
 
+    /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>
+    public void PutBack()
+    {
+        if (isNew) _ = RemoveFurniture();
+        else CancelChanges();
+    }
+
     /// <summary>Takes the selected piece back into the bag.</summary>
     public Task<bool> RemoveFurniture() => currentSelected is { } piece ? RemoveFurniture(piece.itemIndex) : Task.FromResult(false);
 

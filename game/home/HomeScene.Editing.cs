@@ -7,6 +7,7 @@ public sealed partial class HomeScene
     FurnitureInfo? stackFather;   // what the piece would stand on
     Vector3 totalDelta;
     bool isMoving, isRotating;
+    bool isNew;   // the selected piece has just come from the bag: where it landed is no place that it had
 
     public FurnitureInfo? currentSelected { get; private set; }
 
@@ -110,14 +111,15 @@ public sealed partial class HomeScene
 
     static float HeightOn(FurnitureInfo? father) => father?.Obj.Transform.Find(StackPt)?.LocalPosition.Y ?? 0;
 
-    /// <summary>Leaves a pale copy where the piece comes from.</summary>
+    /// <summary>Remembers where the piece comes from, and leaves a pale copy there.</summary>
     void CreateFake()
     {
         if (ghost is not null) return;
         var piece = currentSelected!;
         var copy = piece.Obj.Copy(Transform);
         (copy.Transform.Position, copy.Transform.Rotation) = (piece.Obj.Transform.Position, piece.Obj.Transform.Rotation);
-        Furniture.MakeGhost(copy);
+        if (isNew) copy.ActiveSelf = false;
+        else Furniture.MakeGhost(copy);
         ghost = new FurnitureInfo { Size = piece.Size, Kind = piece.Kind, itemId = piece.itemId, itemIndex = piece.itemIndex, Obj = copy };
         ghost.CopyFrom(piece);
     }
@@ -142,7 +144,7 @@ public sealed partial class HomeScene
         ghost?.Obj.DestroyNow();
         currentSelected?.Obj.OrNone()?.Get<Furniture>()?.Land();
         Marks?.Hide();
-        (ghost, currentSelected, stackFather, isMoving, isRotating, CanPlace) = (null, null, null, false, false, false);
+        (ghost, currentSelected, stackFather, isMoving, isRotating, isNew, CanPlace) = (null, null, null, false, false, false, false);
         MarkGridData();
         TellSelected();
     }

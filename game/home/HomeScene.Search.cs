@@ -1,7 +1,7 @@
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
-    const int Near = 4;     // cells around the player's character, where a piece would hide her
+    const int Beside = 3, Before = 8;   // cells around the player's character, and from her to the eye, where a piece would hide her
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
@@ -20,7 +20,7 @@ public sealed partial class HomeScene
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
-        var (start, body) = (Ahead(walker, x, y), new Footprint(x - Near, y - Near, 2 * Near + 1, 2 * Near + 1));
+        var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Beside + 1));
         var found = TryPlace(start, size, body, out pos, out degree) || TryPlace(start, size, default, out pos, out degree);
         MarkGridData();
         return found;

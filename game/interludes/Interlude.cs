@@ -11,7 +11,8 @@ public abstract class Interlude : FEvent
 
     protected override void OnTrigger(float time)
     {
-        Held.Pause();
+        if (TriggerOnSkip) Held.PauseFollowingEvents(true);   // whoever skips the scene is asked all the same
+        else Held.Pause();
         GameCinematicExport.prevent_Recover |= IsGuarded;
         var isAsked = false;
         try
@@ -23,6 +24,7 @@ public abstract class Interlude : FEvent
             if (!isAsked)
             {
                 Free();
+                Held.PauseFollowingEvents(false);
                 Held.Resume();
             }
         }

@@ -1,7 +1,8 @@
-/// <summary>Whoever stands before the main character for a while, so that the player can't see it, steps aside and finds something else to do.</summary>
+/// <summary>Keeps somebody out of the picture of the main character: whoever stands before it for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; the main character may only pass by
+    const float Close = 1.4f;   // times as large as people are seen usually
 
     Agent owner = null!;
     float waited;
@@ -10,6 +11,8 @@ sealed class StepAside : Component
 
     protected override void OnUpdate()
     {
+        if (WorldInputManager.Instance?.worldController is { } view)
+            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close);
         waited = CameraOcclusionDetection.IsInTheWay(Object) && IsFree && Stands(owner) && Stands(AgentService.Instance.MainAgent) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;

@@ -43,7 +43,9 @@ public sealed class GamePortal : Singleton<GamePortal>
         LuaService.Instance.Init();
         SettingService.Instance.Init();
         _ = TaskService.Instance;   // hears of the player from now on
-        _ = PopularityService.Instance;
+        _ = (PopularityService.Instance, DeliveryService.Instance, RewardService.Instance, CollectService.Instance);
+        StoreService.Instance.Init();
+        HangUpService.Instance.Init();
         _ = (CronService.Instance, ScheduledAIService.Instance, RandomAgentService.Instance);   // hear of gardens from now on
         Procedures.Register();
         GardenService.Parts.AddRange([new GardenTasks(), NPCHolders.Instance]);

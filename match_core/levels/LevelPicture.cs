@@ -142,6 +142,7 @@ public sealed class LevelPicture
             above = "";
         }
         CheckCurtains();
+        CheckPuzzles();
         JoinWide(map.Pieces, "-1");
         JoinWide(map.Coverings, "");
         foreach (var (number, corners) in belted)
@@ -221,6 +222,15 @@ public sealed class LevelPicture
             if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");
             if (KindOf(curtain.Key).Id - FirstCurtain >= map.CurtainTargetList.Count) throw Wrong($"nothing opens {name}: that needs a line such as 'curtain red 12'");
         }
+    }
+
+    /// <summary>A picture that lacks a piece never opens its cells.</summary>
+    void CheckPuzzles()
+    {
+        var (gaps, pieces) = (Count(map.Coverings, "picture"), Count(map.Pieces, "puzzle piece"));
+        if (gaps > pieces) throw Wrong($"the pictures take {gaps} puzzle pieces, and the board has {pieces}");
+
+        static int Count(List<string> layer, string word) => layer.Count(text => text is not ("" or "-1") && PieceWords.Of(KindOf(text).Id).StartsWith(word));
     }
 
     /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>

@@ -20,6 +20,10 @@ sealed class DesignTables(string? content)
     public readonly Table<int, TableHomeOf> Homes = new(content, static row => row.Id);
     public readonly Table<int, PopularityLevel> Popularity = new(content, static row => row.Level);
 
+    public readonly Table<int, TableStore> Packs = new(content, static row => row.Id);
+    public readonly Table<int, TableStoreReward> PackContents = new(content, static row => row.Id);
+    public readonly Table<int, TreasureChestDropSubList> ChestContents = new(content, static row => row.Id);
+
     /// <summary>The furniture that an item is.</summary>
     public FreeBuildFurniture? FurnitureOf(int item) => Items[item]?.ItemExtents is [var furniture, ..] ? Furniture[furniture] : null;
 

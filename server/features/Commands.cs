@@ -7,7 +7,7 @@ namespace Server.Features;
 /// <summary>What developers can do to their players. The game has made the same change already.</summary>
 static class Commands
 {
-    const int EndlessHearts = 500001, HalfAnHour = 1800;
+    const int EndlessHearts = 500001, HalfAnHour = 1800, Furniture = 7;
 
     static readonly Dictionary<int, Action<Turn, IList<int>>> All = new()
     {
@@ -31,6 +31,10 @@ static class Commands
         [10] = static (turn, told) => Goods.Grant(turn, told[0], told[1]),
         [11] = static (turn, told) => turn.Player.Collecting = new() { ActivityID = told[0] },
         [12] = static (turn, told) => turn.Player.Collecting = new() { ActivityID = told[1], Rate = turn.Player.Collecting.Rate + told[0] },
+        [13] = static (turn, _) =>
+        {
+            foreach (var item in turn.Tables.Items.Rows.Where(static item => item.ItemType == Furniture)) Goods.Grant(turn, item.Id, 1);
+        },
     };
 
     public static readonly Route[] Routes =

@@ -14,7 +14,7 @@ static class Goods
         Route.Pull(MSGID.CsGamePullBuffReq, static turn => turn.Player.Buffs),
         Route.Pull(MSGID.CsGameGetOffLineBagReq, Bag),
         Route.Pull(MSGID.ScGamePullSystemUnlockInfoReq, static turn => turn.Player.Systems),
-        Route.Told<GameFetchRewardReq>(MSGID.CsGameFetchRewardReq, static (turn, told) => GrantGroup(turn, told.RewardId)),
+        Route.Told<GameFetchRewardReq>(MSGID.CsGameFetchRewardReq, Fetch),
         Route.Told<GameBuyInsidePropReq>(MSGID.CsGameBuyInsidePropReq, Buy),
         Route.Told<GameSystemUnlockRewardReq>(MSGID.CsGameSystemUnlockRewardReq, Unlock),
     ];
@@ -30,6 +30,12 @@ static class Goods
             select new OffLineBagInfo { ItemId = item.Key, ItemNum = item.Value },
         },
     };
+
+    static void Fetch(Turn turn, GameFetchRewardReq told)
+    {
+        GrantGroup(turn, told.RewardId);
+        if (told.SignDay != 0) SignIn.Take(turn, told.SignDay);
+    }
 
     static void Buy(Turn turn, GameBuyInsidePropReq told)
     {

@@ -25,14 +25,14 @@ static class Homes
     /// <param name="type">A type of items; 0 for all.</param>
     static IEnumerable<ItemInfo> Bag(Turn turn, int type) =>
         from item in turn.Player.Items
-        where item.Value > 0 && (type == 0 || turn.Tables.Items[item.Key]?.ItemType == type)
+        where Parcels.Left(turn, item.Key) > 0 && (type == 0 || turn.Tables.Items[item.Key]?.ItemType == type)
         orderby item.Key
         select Describe(turn, item.Key);
 
     static ItemInfo Describe(Turn turn, int item) => new()
     {
         Guuid = item, Itemid = item, Itemtype = turn.Tables.Items[item]?.ItemType ?? 0,
-        Itemnum = turn.Player.Items.GetValueOrDefault(item), Inuse = Placed(turn, item),
+        Itemnum = Parcels.Left(turn, item), Inuse = Placed(turn, item),
     };
 
     static int Placed(Turn turn, int item) => turn.Player.Home.Count(piece => piece.Itemid == item);

@@ -12,6 +12,7 @@ sealed class Route
     [
         .. Tasks.Routes, .. Levels.Routes, .. Hearts.Routes, .. Goods.Routes, .. SignIn.Routes, .. Guides.Routes, .. Clothes.Routes,
         .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes, .. Homes.Routes, .. Upload.Routes,
+        .. Parcels.Routes, .. Shop.Routes, .. Chests.Routes, .. Income.Routes,
     ];
 
     public required MSGID Request { get; init; }

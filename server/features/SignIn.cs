@@ -4,7 +4,7 @@ using Server.Players;
 
 namespace Server.Features;
 
-/// <summary>Five days with a reward each. One more falls due each day; the day after the last was taken they begin anew.</summary>
+/// <summary>Five days with a gift each. One more falls due each day; the day after the last was taken they begin anew.</summary>
 static class SignIn
 {
     const int Days = 5;
@@ -12,7 +12,7 @@ static class SignIn
     public static readonly Route[] Routes =
     [
         Route.Pull(MSGID.ScGameGetSignDataReq, Due),
-        Route.Act<GameDoSignReq>(MSGID.CsGameDoSignReq, Take),
+        Route.Pull(MSGID.CsGameDoSignReq, static _ => new GameDoSignRsp()),   // the day counts as taken when the game tells of its gift
     ];
 
     static GameGetSignDataRsp Due(Turn turn)
@@ -26,19 +26,20 @@ static class SignIn
         };
     }
 
-    /// <summary>The game has given the reward already, so a day counts as taken whenever it can be.</summary>
-    static GameDoSignRsp Take(Turn turn, GameDoSignReq asked)
+    /// <summary>The game has given the day's gift already, perhaps long ago and without a connection, so the day counts as taken whenever it can be.</summary>
+    public static void Take(Turn turn, int day)
     {
         var (first, taken) = Round(turn);
-        if (asked.SignDay is >= 1 and <= Days && !taken.Contains(asked.SignDay)) taken = [.. taken, asked.SignDay];
-        turn.Player.SignIn = new() { FirstDay = taken.Length == Days ? turn.Today + 1 : first, Taken = { taken } };
-        return new();
+        if (day is < 1 or > Days || taken.Contains(day)) return;
+        taken = [.. taken, day];
+        var next = Math.Min(Math.Max(turn.DayOf(turn.When) + 1, first + Days), turn.Today + 1);   // whatever the player's clock said
+        turn.Player.SignIn = new() { FirstDay = taken.Length == Days ? next : first, Taken = { taken } };
     }
 
     /// <summary>The game returns what it was told of the days when it last asked.</summary>
     public static void TakeOver(Turn turn, GameGetSignDataRsp told)
     {
-        var (day, known) = (turn.DayBefore(told.TimeOff), told.SignedDay.Concat(told.WaitedDay).DefaultIfEmpty(1).Max());
+        var (day, known) = (turn.DayOf(told.TimeOff) - 1, told.SignedDay.Concat(told.WaitedDay).DefaultIfEmpty(1).Max());
         turn.Player.SignIn = new() { FirstDay = told.SignedDay.Count == Days ? day + 1 : day - known + 1, Taken = { told.SignedDay } };
     }
 

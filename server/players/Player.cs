@@ -9,7 +9,7 @@ partial class Player
     {
         (Wallet, SignIn, Buffs, Guides, Clothes) = (new(), new(), new(), new(), new());
         (EasterEggs, GardenEggs, Systems, Collecting, Streak) = (new(), new(), new(), new(), new());
-        (Skill, GoldCosts, Popularity) = (new(), new(), new());
+        (Skill, GoldCosts, Popularity, Income) = (new(), new(), new(), new());
     }
 
     /// <summary>A player as the game begins one when it has no server.</summary>

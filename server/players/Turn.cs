@@ -34,8 +34,8 @@ sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset no
     /// <summary>Unix seconds at which the next day begins.</summary>
     public int Tomorrow => (int)((Today + 1) * 86400L - (long)now.Offset.TotalSeconds);
 
-    /// <summary>The day that ends at the given Unix time, counted like <see cref="Today"/>.</summary>
-    public int DayBefore(int time) => DayOf(DateTimeOffset.FromUnixTimeSeconds(time).ToOffset(now.Offset)) - 1;
+    /// <summary>The day of a Unix time, counted like <see cref="Today"/>.</summary>
+    public int DayOf(int time) => DayOf(DateTimeOffset.FromUnixTimeSeconds(time).ToOffset(now.Offset));
 
     public static int DayOf(DateTimeOffset time) => (int)((time.ToUnixTimeSeconds() + (long)time.Offset.TotalSeconds) / 86400);
 }

@@ -114,6 +114,7 @@ public class LevelTests
     [InlineData("steps 9\ncolours red\nboard\no x\nlegend\nx  bix 2", "1.txt(4): 'bix 2' is no board object")]
     [InlineData("steps 9\ncolours red\ncurtain red 9\nboard\nc c\nc o\nlegend\nc  curtain 1", "1.txt(6): curtain 1 must cover a rectangle")]
     [InlineData("steps 9\ncolours red\nboard\nc o\nlegend\nc  curtain 1", "1.txt(4): nothing opens curtain 1: that needs a line such as 'curtain red 12'")]
+    [InlineData("steps 9\ncolours red\nboard\np p\nd o\nlegend\np  picture 1 (1)\nd  puzzle piece 1", "1.txt(5): the pictures take 2 puzzle pieces, and the board has 1")]
     [InlineData("steps 9\ntargets red 9\ncolours red\ncurtain red 9\nboard\nc o\nlegend\nc  curtain 1", "1.txt(2): 'red' can't be a target, since a curtain or vacuum cleaner wants it: no piece flies to both")]
     public void A_mistake_in_a_level_is_told_with_its_line(string text, string message) =>
         Assert.Equal(message, Assert.Throws<LevelException>(() => LevelPicture.Read("1.txt", text)).Message);

@@ -157,6 +157,7 @@ public class ProgressTests : ServerTest
     public void One_more_day_of_signing_in_falls_due_each_day_and_after_five_they_begin_anew()
     {
         var game = Play();
+        var told = 0;
         Assert.Equal("|1", Days());
         Take(1);
         Assert.Equal("1|", Days());
@@ -168,10 +169,17 @@ public class ProgressTests : ServerTest
         Now.Time += TimeSpan.FromDays(1);
         Assert.Equal("|1", Days());
         Take(1);
+        Now.Time += TimeSpan.FromDays(4);
+        foreach (var day in new[] { 2, 3, 4 }) Take(day);
+        var withoutConnection = (uint)Now.Seconds;
+        Now.Time += TimeSpan.FromDays(2);
+        Take(5, withoutConnection);
+        Assert.Equal("|1 2", Days());
+        Take(1);
         Now.Time -= TimeSpan.FromDays(1000);   // the clock was wrong
         Assert.Equal("1|2", Days());
 
-        void Take(int day) => game.Ask<GameDoSignRsp>(MSGID.CsGameDoSignReq, new GameDoSignReq { SignDay = day });
+        void Take(int day, uint? when = null) => game.Tell(++told, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { SignDay = day }, when: when ?? (uint)Now.Seconds);
         string Days()
         {
             var days = game.Ask<GameGetSignDataRsp>(MSGID.ScGameGetSignDataReq);

@@ -82,7 +82,7 @@ static class Gardens
 
     static int TrianglesOf(FreeBuildFurniture piece) => Assets.Load<SceneObject>(piece.furnitureAddress)!.GetAllBelow<MeshRenderer>().Sum(static part => part.Mesh?.Indices.Length ?? 0) / 3;
 
-    static void MeasurePictures(string place)
+    public static void MeasurePictures(string place)
     {
         Console.WriteLine($"  {place}");
         var card = Card.Current!;
@@ -109,7 +109,7 @@ static class Gardens
         Screen.Resize(540, 960);
     }
 
-    static void MeasureOwnShare(string place)
+    public static void MeasureOwnShare(string place)
     {
         Console.WriteLine($"  {place}, without the card's share");
         var agents = Scenes.FindAll<NavAgent>();

@@ -15,6 +15,7 @@ switch (args)
     case [LogIn.Argument]: LogIn.Measure(); return;
     case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
     case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
+    case [Month.Argument, var days]: Environment.ExitCode = Month.Live(int.Parse(days)); return;
     case [Deaths.Argument, var times]: Environment.ExitCode = Deaths.Try(int.Parse(times)); return;
     case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
     case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
@@ -29,6 +30,7 @@ switch (args)
     case [Taps.Argument, var times]: Environment.ExitCode = Taps.Try(int.Parse(times)); return;
     case [Homes.Argument]: Gardens.MeasureHome(); return;
     case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
+    case [Clothes.Argument]: Clothes.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
 }

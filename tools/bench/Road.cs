@@ -31,7 +31,7 @@ static class Road
         using var host = new Host(new HostOptions(HostMode.None));
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than it answers
-        Begin();
+        Come();
 
         Console.WriteLine("level  tries  bought  moves left  coins  stars  hearts  errors");
         for (var number = 1; number <= GameLevelExport.GetLastLevelIndex(); number++)
@@ -43,7 +43,7 @@ static class Road
 
         var purse = Purse;
         World.Renew();
-        Begin();
+        Come();
         Console.WriteLine($"After a restart the player {(purse == Purse ? "has the same" : $"had {purse} and has {Purse}")}.");
         foreach (var error in errors.CountBy(static line => line)) Console.WriteLine($"  {error.Value} x {error.Key}");
         return errors.Count == 0 && purse == Purse ? 0 : 1;
@@ -51,9 +51,15 @@ static class Road
 
     static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
 
-    static void Begin()
+    /// <summary>The game starts, and the player goes to the garden.</summary>
+    public static void Come()
     {
         BeginAtTitle();
+        GoToGarden();
+    }
+
+    public static void GoToGarden()
+    {
         Person.Click("Play");
         WaitFor("Garden");
     }
@@ -68,7 +74,7 @@ static class Road
 
     public static void WaitFor(string place) => Person.WaitUntil($"the game is at \"{place}\"", () =>
     {
-        if (place == "Login") Thread.Sleep(5);   // the boot has work on other threads
+        if (place == "Login" || OwnServer.IsWanted) Thread.Sleep(5);   // the boot has work on other threads, and the server answers in its own time
         return LevelManager.IsCreated && LevelManager.Instance.currentProcedureName() == place && !Person.Sees("Cover");
     });
 
@@ -88,6 +94,13 @@ static class Road
             bot.Act();
             return Levels.CurrentState == QmGameController.RunningState.Invalid && Person.Sees(NextLevel);
         }, LongestLevel);
+        ComeBack();
+        return bought;
+    }
+
+    /// <summary>From anywhere to the garden, as somebody who wants to get out of all this.</summary>
+    public static void ComeBack()
+    {
         Person.WaitUntil("the player is on the road", static () =>
         {
             Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
@@ -96,8 +109,10 @@ static class Road
             return LevelManager.Instance.IsInGarden();
         });
         WaitFor("Garden");
-        return bought;
     }
+
+    /// <summary>Time passes; below 0 the clock is set back.</summary>
+    public static void Sleep(TimeSpan time) => clock.Ahead += time;
 
     static bool GoOn(ref int bought)
     {

@@ -1,7 +1,5 @@
-using System.Diagnostics;
 using Engine;
 using Engine.Content;
-using Engine.Drawing;
 
 namespace Bench;
 
@@ -25,10 +23,10 @@ static class Rounds
         Road.Run("GameCinematicExport.SkipMainToFrameEnd()");
         StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
 
-        Console.WriteLine("round  program's memory  other memory  textures  buffers  objects");
+        Console.WriteLine("round  " + Holdings.Heading);
         for (var round = 0; round <= rounds; round++)
         {
-            if (round % Between == 0) Print(round);
+            if (round % Between == 0) Console.WriteLine($"{round,5}  {Holdings.Take()}");
             Road.Run("require('level').play(1, {})");
             Road.WaitFor("Battle");
             Enter("Garden");
@@ -46,28 +44,5 @@ static class Rounds
         Road.Run($"require('loading').go('{place}')");
         Road.WaitFor(place);
         Person.Wait(0.2f);
-    }
-
-    static void Print(int round)
-    {
-        const double megabyte = 1 << 20;
-        for (var i = 0; i < 3; i++)   // what goes may hold what goes next
-        {
-            GC.Collect();
-            GC.WaitForPendingFinalizers();
-            Person.Wait(Time.FixedStep);
-        }
-        var gl = Card.Current!.Gl;
-        var others = Process.GetCurrentProcess().WorkingSet64 - GC.GetGCMemoryInfo().TotalCommittedBytes;
-        Console.WriteLine($"{round,5}{GC.GetTotalMemory(true) / megabyte,15:0.0} MB{others / megabyte,11:0} MB{Count(gl.IsTexture),10}{Count(gl.IsBuffer),9}{Scenes.FindAll<Transform>(inactiveToo: true).Count,9}");
-    }
-
-    /// <summary>How many things of a kind lie on the card, which numbers them from 1 and gives free numbers again.</summary>
-    static int Count(Func<uint, bool> isThere)
-    {
-        const uint most = 20_000;
-        var count = 0;
-        for (var id = 1u; id < most; id++) count += isThere(id) ? 1 : 0;
-        return count;
     }
 }

@@ -16,7 +16,7 @@ namespace ContentBuild;
 /// (0, 0 is the lower left); <c>data-density</c>, pixels per unit; <c>data-page</c>, "own" for a texture of its own and "repeat"
 /// for one that starts over beyond its edge; <c>data-looks</c>, "lv0, lv1" for two pictures with these endings, whose
 /// <c>var(--*-face)</c> is <c>--lv0-face</c> in the first and <c>--lv1-face</c> in the second. An <c>image</c> element with
-/// href="tree.svg" shows another picture of the same folder.
+/// href="tree.svg" shows another picture of the same folder, in the same look.
 /// </remarks>
 static partial class Art
 {
@@ -52,10 +52,10 @@ static partial class Art
 
     /// <summary>A picture in each of its looks.</summary>
     public static Picture[] DrawAll(Source source) => (string?)source.Xml.Attribute("data-looks") is { } looks
-        ? [.. looks.Split(',', StringSplitOptions.TrimEntries).Select(look => Draw(source, $"{source.Path}_{look}", source.TextIn(look)))]
-        : [Draw(source, source.Path, source.Text)];
+        ? [.. looks.Split(',', StringSplitOptions.TrimEntries).Select(look => Draw(source, $"{source.Path}_{look}", picture => picture.TextIn(look)))]
+        : [Draw(source, source.Path, static picture => picture.Text)];
 
-    static Picture Draw(Source source, string path, string text)
+    static Picture Draw(Source source, string path, Func<Source, string> textOf)
     {
         var root = source.Xml;
         var size = new Vector2(Number(root, "width"), Number(root, "height"));
@@ -63,7 +63,7 @@ static partial class Art
         var page = (string?)root.Attribute("data-page");
 
         using var svg = new SKSvg();
-        var drawing = svg.FromSvg(WithOthers(source, text)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        var drawing = svg.FromSvg(WithOthers(source, textOf)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
         var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density), SKColorType.Rgba8888, SKAlphaType.Premul));
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
@@ -77,13 +77,17 @@ static partial class Art
     }
 
     /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>
-    static string WithOthers(Source source, string text, int depth = 0) => Other().Replace(text, link =>
+    static string WithOthers(Source source, Func<Source, string> textOf, int depth = 0)
     {
-        var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
-        if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
-        if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
-        return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, other.Text, depth + 1)))}\"";
-    });
+        var text = textOf(source);
+        return Other().Replace(text, link =>
+        {
+            var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
+            if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
+            if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
+            return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, textOf, depth + 1)))}\"";
+        });
+    }
 
     [GeneratedRegex("href=\"([^\"#:/]+[.]svg)\"")]
     private static partial Regex Other();

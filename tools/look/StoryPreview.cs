@@ -18,8 +18,12 @@ static class StoryPreview
     public static void Visit(string scene)
     {
         EnterGame();
+        Visit(TableGardenUtility.Instance.Data.Values.First(row => scene.EndsWith("/" + row.staticGardenRes, StringComparison.OrdinalIgnoreCase)).id);
+    }
+
+    static void Visit(int garden)
+    {
         StoryReader.FinishAllBefore(0);
-        var garden = TableGardenUtility.Instance.Data.Values.First(row => scene.EndsWith("/" + row.staticGardenRes, StringComparison.OrdinalIgnoreCase)).id;
         if (garden == GardenService.Instance.CurrentSelectedGardenId) StoryReader.Rebuild();
         else StoryReader.Go(garden);
     }
@@ -27,8 +31,13 @@ static class StoryPreview
     public static void Begin(string path)
     {
         EnterGame();
-        if (TaskOf(path) is { } task) Begin(task);
-        else if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
+        if (TaskOf(path) is { } task)
+        {
+            Begin(task);
+            return;
+        }
+        if (GardenOfEgg(path) is { } garden) Visit(garden);
+        if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 
     static void EnterGame()
@@ -44,6 +53,13 @@ static class StoryPreview
     }
 
     static TableTask? TaskOf(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(task => TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name == path);
+
+    /// <summary>The garden that hides what the scene is about; none for other scenes.</summary>
+    static int? GardenOfEgg(string path)
+    {
+        var scene = TableCinematicInfoUtility.Instance.Data.Values.FirstOrDefault(row => row.sequence_name == path)?.id ?? -1;
+        return TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.pre_plot == scene || egg.last_plot == scene) is { } egg ? int.Parse(egg.garden_id) : null;
+    }
 
     /// <summary>A task's own scene begins with the task, in a garden where all before it are done.</summary>
     static void Begin(TableTask task)

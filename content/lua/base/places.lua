@@ -15,4 +15,14 @@ function places.show(panel, place)
     end)
 end
 
+--- Lets the panel of a place wait from one event to another: something else has the screen for itself.
+function places.hide(panel, place, begins, ...)
+    events.on(begins, function() panel:close() end)
+    for _, ending in ipairs { ... } do
+        events.on(ending, function()
+            if SceneManagerExport.GetProcedureName() == place then panel:open() end
+        end)
+    end
+end
+
 return places

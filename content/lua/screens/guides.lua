@@ -8,13 +8,17 @@ local OUTSIDE = 2       -- the kind of guides that belong to no level
 local Guide = panels.screen { name = "OutsideGuide" }
 local running           -- the guide that is shown
 
---- Begins the first guide that the panel still has to give. The function "pointed" of the panel finds controls that have no fixed path.
+--- Begins the first guide that the panel still has to give, and returns whether there is one. The function "pointed" of the panel finds controls that have no fixed path.
 function guides.offer(panel)
     local ids = {}
     OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
     for _, id in ipairs(ids) do
-        if OuesideLevelGuideExport.CheckOutLevelGuide(id) then return guides.start(panel, id) end
+        if OuesideLevelGuideExport.CheckOutLevelGuide(id) then
+            guides.start(panel, id)
+            return true
+        end
     end
+    return false
 end
 
 function guides.start(panel, id)

@@ -1,12 +1,15 @@
 -- The garden, with the player in it: what lies over the picture of the world.
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
+local activities = require "activities"
 local gardens = require "gardens"
 local guides = require "guides"
 local home = require "home"
+local eggs = require "eggs"
 local level = require "level"
 local map = require "map"
 local popups = require "popups"
@@ -41,6 +44,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Right/Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },
 }
@@ -60,7 +64,33 @@ function Hall:opened()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
+    self:showEggs()
+    self:showActivities()
 end
+
+--- What is hidden here: a garden may open more of it while the player is there.
+function Hall:showEggs()
+    self:show("Right/Eggs", eggs.isNeeded())
+    self:show("Right/Eggs/New", eggs.isReady())
+end
+
+--- The buttons of all that goes on besides.
+function Hall:showActivities()
+    local left, right = activities.all()
+    for path, side in pairs { ["Left/Activity"] = left, ["Right/Activity"] = right } do
+        self:each(path, side, function(button, activity)
+            button:picture("Icon", activity.Imgae)
+            button:show("New", activity.screen.hasNews and activity.screen.hasNews() or false)
+            button:listen("", "OnClick", function() activity.screen.open(activity) end)
+        end)
+    end
+end
+
+activities.watch(function()
+    if not Hall.isOpen then return end
+    Hall:showActivities()
+    if Hall.isFree and layers.front("back") == Hall then activities.call() end
+end)
 
 --- Tells what the garden wants next, and how many stars are still missing.
 function Hall:wish()
@@ -75,10 +105,14 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    guides.offer(self)
+    self.isFree = not guides.offer(self)
+    if self.isFree then activities.call() end
 end
 
-function Hall:closed() guides.stop(self) end
+function Hall:closed()
+    self.isFree = false
+    guides.stop(self)
+end
 
 local function renewWish()
     if Hall.isOpen then Hall:wish() end
@@ -93,6 +127,10 @@ events.on("OnTimeTaskRunOver", function()
     popups.toast("Task_Come")
 end)
 
+events.on("EggsChanged", function()
+    if Hall.isOpen then Hall:showEggs() end
+end)
+
 --- The camera stands still until the player has seen where he is. Then happens what he came for.
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
@@ -103,13 +141,7 @@ events.on("OnNotifyLoadEnd", function()
     end)
 end)
 
---- A scene of the story has the screen for itself.
-events.on("OnMainCinematicStart", function() Hall:close() end)
-for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
-    events.on(ending, function()
-        if SceneManagerExport.GetProcedureName() == "Garden" then Hall:open() end
-    end)
-end
-
 places.show(Hall, "Garden")
-wardrobe.hides(Hall, "Garden")
+places.hide(Hall, "Garden", "OnMainCinematicStart", "OnMainCinematicFinish", "OnMainCinematicStop")
+places.hide(Hall, "Garden", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
+places.hide(Hall, "Garden", "LookHeld", "LookChosen")

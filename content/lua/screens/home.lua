@@ -2,15 +2,16 @@
 local clock = require "clock"
 local events = require "events"
 local loading = require "loading"
+local merge = require "merge"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
-local rewards = require "rewards"
 local texts = require "texts"
 local wardrobe = require "wardrobe"
 
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
-local ABOVE_BAG = -4.4  -- how far below the middle of the screen the tools may lie, in units of the world
+local BELOW_PIECE, ABOVE_BAG = 0.8, -4.4    -- where the tools lie, in units of the world: so far below a piece, but not below that height
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -53,6 +54,7 @@ Home.clicks = {
     ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
     ["Dress"] = wardrobe.enter,
     ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
+    ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
     ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
 }
 
@@ -62,7 +64,7 @@ events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
 end)
 
-wardrobe.hides(Home, "Home")
+places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
@@ -119,7 +121,7 @@ function Furnish:refresh()
     self:show("Sheet/Things/Empty", #bag.items == 0)
 end
 
-local place = { x = 0, y = 0 }
+local place = { x = 0, low = 0 }
 
 --- The tools stay below the piece that the player has in hand.
 function Furnish:select(piece)
@@ -133,7 +135,7 @@ function Furnish:follow()
     HomeExport.GetFurnitureInfoWorldPos(self.piece, place)
     local tools = self:find("Tools")
     UIWindowExport.SetWorldPosX(tools, place.x)
-    UIWindowExport.SetWorldPosY(tools, math.max(place.y - 1.9, ABOVE_BAG))
+    UIWindowExport.SetWorldPosY(tools, math.max(place.low - BELOW_PIECE, ABOVE_BAG))
     local x, most = UIWindowExport.GetAnchoredPosX(tools), (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(tools)) / 2
     if math.abs(x) > most then UIWindowExport.SetAnchoredPosition(tools, x > 0 and most or -most, UIWindowExport.GetAnchoredPosY(tools)) end
     self:enable("Tools/Put", place.CanPlace)
@@ -174,13 +176,7 @@ end)
 
 events.on("OnShowPopularityItem", function(_, level)
     if Home.isOpen then Home:showFame() end
-    if level > 0 then PopularityExport.ShowLevelTips() end
-end)
-
-events.on("OnShowPopuItemLevelTips", function(gift)
-    local things = {}
-    for i, item in ipairs(gift.items) do things[i] = { picture = item.icon, count = item.num } end
-    rewards.show(things, PopularityExport.ShowLevelTips, texts.of("Home_Famous", { level = gift.level }))
+    if level > 0 and Home.isOpen and not merge.isOpen then PopularityExport.ShowLevelTips() end     -- else they wait until the player is done
 end)
 
 return Home

@@ -3,7 +3,7 @@ local host = {}
 
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
 local NECK = 66             -- above the sheet's edge
-local LOWEST, ROOM = -110, 520       -- of the sheet's middle, and of its edge, so that the counters stay free above her hat
+local LOWEST, ROOM = -110, 480       -- of the sheet's middle, and of its edge, so that the counters stay free above her hat
 
 --- Brings her to the edge of the panel's sheet, in the colours of a level of that difficulty, from 0 to 2.
 function host.stand(panel, animation, difficulty)

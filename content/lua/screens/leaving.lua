@@ -14,7 +14,7 @@ local function go(place)
     LuaGamePlayExport.EnablePlayInput(false)
     local message = purses.hearts().isInfinity and "LeaveLevel_Message" or "LeaveLevel_Heart"
     popups.ask("LeaveLevel_Title", message, function()
-        if not GameLevelExport.CurrentLevelIsEgg() then LuaGamePlayExport.ResetGamePlayLevel() end
+        LuaGamePlayExport.ResetGamePlayLevel()
         loading.go(place)
     end, function() LuaGamePlayExport.EnablePlayInput(true) end)
 end
@@ -29,7 +29,7 @@ events.on("OnGoTo", go)
 events.on("OnOpenQuitPanel", function() go("Garden") end)
 events.on("OnRequestQuitGame", function() loading.go("Garden") end)
 events.on("OnRequestRestartGame", function()
-    if not level.play(GameLevelExport.GetCurrentLevelIndex(0)) then GameLevelExport.FirePauseGame() end     -- the one that waits goes on
+    if not level.play(level.current()) then GameLevelExport.FirePauseGame() end     -- the one that waits goes on
 end)
 events.on("OnNotifyGameStart", function() plays = true end)
 events.on("OnNotifyGameResult", function() plays = false end)

@@ -1,4 +1,4 @@
--- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road.
+-- The way into a level, and what scripts need to know of one. Levels are counted from 1, by their places on the road; a hidden one goes by its id.
 local events = require "events"
 local loading = require "loading"
 local purses = require "purses"
@@ -10,13 +10,25 @@ local CLOSE = 20          -- so much less than a goal is almost won
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
+local HIDDEN = 3        -- a kind of level
+
+--- A place on the road has a level; nothing else has one there.
+local function isOnRoad(number) return GameLevelExport.GetIDByIndex(number) ~= 0 end
+
 --- A level's id, Name, Step, Diff and Target: see GameLevelExport.GetLevelInfo.
 function level.info(number)
-    return GameLevelExport.GetLevelInfo(GameLevelExport.GetIDByIndex(number))
+    return GameLevelExport.GetLevelInfo(isOnRoad(number) and GameLevelExport.GetIDByIndex(number) or number)
 end
 
---- "Level 7", or "Bonus".
+--- The number of the level that is played now, or next.
+function level.current()
+    local number = GameLevelExport.GetCurrentLevelIndex(0)
+    return number ~= 0 and number or GameLevelExport.GetCurrentLevelIDInternal(0)
+end
+
+--- "Level 7", "Bonus", or what a hidden one is called.
 function level.title(info)
+    if info.LevelModel == HIDDEN then return texts.of("Hidden_" .. info.id) end
     return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
 end
 
@@ -54,7 +66,7 @@ function level.play(number, boosters)
         return false
     end
     boosters = boosters or {}
-    GameLevelExport.ChooseLevel(number)
+    if isOnRoad(number) then GameLevelExport.ChooseLevel(number) else LuaGamePlayExport.EnterEggLevel(number) end
     GameLevelExport.SetGameMode(0)
     GameLevelExport.SetOutSideItem(boosters.plane or 0, boosters.bomb or 0, boosters.rainbow or 0)
     LuaGamePlayExport.SetGameUseItems({}, 0, 0)

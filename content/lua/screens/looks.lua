@@ -15,7 +15,8 @@ local looks = {}
 
 local Hold = panels.notice { name = "Hold" }
 
---- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp.
+--- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp. "isHeld" tells that the
+--- player is in the garden, whose screen waits.
 local Looks = panels.screen { name = "Looks" }
 
 function Looks:loaded()
@@ -35,6 +36,7 @@ end
 
 function Looks:opened(choice)
     self.choice = choice
+    if choice.isHeld then events.raise("LookHeld") end
     for number, thing in ipairs(choice.cards) do
         local card = self:card(number)
         card:picture("Icon", thing.icon)
@@ -74,6 +76,7 @@ Looks.clicks = {
 
 --- A scene that has waited for the choice goes on.
 function Looks:closed()
+    if self.choice.isHeld then events.raise("LookChosen") end
     local after = self.choice.closed
     if after then clock.after(0, after) end
 end
@@ -113,6 +116,7 @@ function looks.show(object, task, isHeld)
     for i, look in ipairs(known) do cards[i] = { id = look.skinId, name = look.name, icon = look.previewIcon, lacking = lacking(look) } end
     Looks:open {
         cards = cards,
+        isHeld = isHeld,
         chosen = known.selectedSkinId,
         try = TaskObjectExport.PreviewTaskSkin,
         take = function(skin) TaskObjectExport.SelectSkin(skin, object) end,
@@ -128,7 +132,7 @@ end
 --- The three objects of a task. In its scene one of them has to be taken.
 --- @param slot The one that the player has, if he has done the task before.
 --- @param delay Milliseconds for which a scene still shows the old place.
-function looks.choose(task, slot, delay)
+local function choose(task, slot, delay)
     local known, cards = {}, {}
     ChooseOneExport.LuaGetTaskSkin(task, known)
     for i, thing in ipairs(known) do cards[i] = { id = thing.index, name = thing.name, icon = thing.icon } end
@@ -144,6 +148,7 @@ function looks.choose(task, slot, delay)
     try(slot or 1)
     Looks:open {
         cards = cards,
+        isHeld = isLater,
         chosen = slot or 1,
         try = try,
         take = take,
@@ -163,10 +168,10 @@ events.on("ShowPrefabSkinByLongPress", function(object, task)
     if not Looks.isOpen then looks.show(object, task, true) end
 end)
 events.on("StartPress", function(task, slot)
-    if not Looks.isOpen then looks.choose(task, slot) end
+    if not Looks.isOpen then choose(task, slot) end
 end)
 
-interludes.on("OnOpen3Choose1Panel", function(task, _, _, delay) looks.choose(task, nil, delay) end)
+interludes.on("OnOpen3Choose1Panel", function(task, _, _, delay) choose(task, nil, delay) end)
 
 --- The scene that has waited is gone, and with it the choice.
 events.on("OnMainCinematicStop", function() Looks:close() end)

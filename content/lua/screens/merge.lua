@@ -16,14 +16,16 @@ Merge.clicks = {
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
 function Merge:opened()
-    GameEventManagerExport.SendEvent("InitMeregeBag")
     self:refresh()
 end
 
---- Once the sheet is at rest, everything flies out of the box.
+--- Once the sheet is at rest, everything that is new flies out of the box.
 function Merge:arrived()
     GameEventManagerExport.SendEvent("MeregeBagClick")
 end
+
+--- What fame has brought meanwhile is handed over now.
+function Merge:closed() PopularityExport.ShowLevelTips() end
 
 local info = {}
 

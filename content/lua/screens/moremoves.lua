@@ -10,6 +10,17 @@ local texts = require "texts"
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
 
+--- What else is lost with the level: the row of wins, and what the party would get.
+local function atStake()
+    local wins = LuaGamePlayExport.GetRepeatWinStr() ~= "" and LuaGamePlayExport.GetRepeatWinNum() or 0
+    local lost = {}
+    LuaGamePlayExport.GetDqFailCollectData(lost)
+    local words = {}
+    if wins > 1 then words[1] = texts.of("Streak_Lost", { count = wins }) end
+    if (lost.Panel2Text or 0) > 0 then words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text }) end
+    return table.concat(words, " ")
+end
+
 function MoreMoves:loaded()
     self.purse = purses.of(self)
 end
@@ -17,13 +28,14 @@ end
 --- @param missing A list of targets that are not reached, each with its ID and count; "count" is all of it.
 function MoreMoves:opened(missing)
     self.missing = missing
-    self.number = GameLevelExport.GetCurrentLevelIndex(0)
+    self.number = level.current()
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()
     self:text("Sheet/Message", level.encourage(missing.count))
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
+    self:text("Sheet/Lost", atStake())
     local info = level.info(self.number)
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
     host.stand(self, "Idle_5step", info.Diff)

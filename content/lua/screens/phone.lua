@@ -4,8 +4,11 @@ local interludes = require "interludes"
 local panels = require "panels"
 
 local ROOM = 4          -- messages that are seen at once
+local WRITERS = { 2003 }        -- who is seen above the phone in each chat: rows of tables/TableTaskPrefab.txt
+local PLACE, FEET = 5, 2.2     -- where they stand on the stage beside texts, and how high
 
 local Phone = panels.dialog { name = "Phone", stays = true }
+Phone.dims = false      -- they stand behind the phone, and before the garden
 
 --- @param x, y How far from its usual place the phone lies.
 function Phone:opened(chat, x, y)
@@ -14,7 +17,14 @@ function Phone:opened(chat, x, y)
     self:show("Sheet/Ok", false)
     self:show("Sheet/Answers", false)
     self:update()
+    self:act("Guide_Idle")
     self:receive(chat.dialogue_list[1].start_id)
+end
+
+--- Whoever writes does something.
+function Phone:act(animation)
+    local writer = WRITERS[self.chat.id]
+    if writer then Dialog3DModelExport.LevelGuideShowModelAndPlayerAnimation(writer, 0, FEET, 0, false, animation) end
 end
 
 --- A message comes after its time, and then the next one, until the player is asked or nobody writes any more.
@@ -37,6 +47,7 @@ function Phone:add(message)
     if #self.messages > ROOM then table.remove(self.messages, 1) end
     SoundEngineAudioServiceExport.Play("Pop")
     self:update()
+    self:act(message.is_left and "Talk" or "Guide_Idle")
 end
 
 function Phone:update()
@@ -67,7 +78,10 @@ end
 
 function Phone:ended() self:show("Sheet/Ok", true) end
 
-function Phone:closed() clock.cancel(self.writing) end
+function Phone:closed()
+    clock.cancel(self.writing)
+    if WRITERS[self.chat.id] then Dialog3DModelExport.SetVisible(PLACE, false) end
+end
 
 function Phone:back()
     self:close()
@@ -78,7 +92,7 @@ Phone.clicks = { ["Sheet/Ok"] = Phone.back }
 interludes.whenOver(function() Phone:close() end)
 
 interludes.on("OnOpenMobileFrom", function(id, x, y)
-    local chat = {}
+    local chat = { id = id }
     LuaGamePlayExport.GetMobileFrom(chat, id)
     if chat.mid_end_pos and #chat.dialogue_list > 0 then Phone:open(chat, x, y) else interludes.goOn() end
 end)

@@ -7,7 +7,7 @@ local texts = require "texts"
 
 local FLASH = 0.2       -- seconds until the picture is there
 
-local Photo = panels.dialog { name = "Photo", stays = true, sound = "Hint" }
+local Photo = panels.dialog { name = "Photograph", stays = true, sound = "Hint" }
 
 --- @param caption What stands below the picture.
 function Photo:opened(caption)

@@ -7,27 +7,39 @@ local views = require "views"
 
 local rewards = {}
 
-local APPEARS, TWINKLES = 10001, 10002      -- in tables/CommonEffectConfig.txt
+local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing appears, and from one to the next
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local MOST = 6
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
+local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
+local CHEST = { heading = 720, middle = 320, button = -740 }    -- the same with a chest
+local SHAKES, OPENS = 0.45, 1.25        -- seconds until a chest shakes, and until it opens
+local UP = 0.5                  -- seconds that things fly out of it
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
+local later = {}        -- what is told when all is taken
 
---- Presents up to six things, each with a picture and, if there are several of it, a count. Rewards that are shown at once take turns.
+--- Presents up to six things, each with a picture and, if there are several of it, a count. They may also have x and y, their places
+--- seen from the middle of the screen. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
-function rewards.show(things, taken, title)
-    local given = { things = things, taken = taken, title = title or "For you!" }
+--- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
+function rewards.show(things, taken, title, chest)
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
+--- Calls the function as soon as the player has nothing to take.
+function rewards.whenTaken(action)
+    if Rewards:isSeen() then later[#later + 1] = action else action() end
+end
+
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
-function rewards.showItems(items, taken, title)
+function rewards.showItems(items, taken, title, chest)
     local things = {}
     for i, item in ipairs(items) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(item.item_id), count = item.count } end
-    rewards.show(things, taken, title)
+    rewards.show(things, taken, title, chest)
 end
 
 function Rewards:loaded()
@@ -48,19 +60,28 @@ end
 function Rewards:opened(given)
     self.given = given
     self:text("Heading/Title", given.title)
+    self:arrange(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
     local count = math.min(#given.things, MOST)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= count)
-        if i <= count then self:prepare(thing, given.things[i], SIZES[count] or 1, place(i, count)) end
+        if i <= count then self:prepare(thing, given.things[i], given.chest and 1 or SIZES[count] or 1, place(i, count)) end
     end
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1
     self.count = count
+    self:show("Chest", given.chest ~= nil)
+    if given.chest then return self:shake(given.chest) end
     self.later = clock.after(FIRST, function() self:present() end)
 end
 
+function Rewards:arrange(heights)
+    UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
+    UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)
+end
+
 function Rewards:prepare(thing, reward, size, x, y)
-    UIWindowExport.SetAnchoredPosition(thing.id, x * size, y)
+    UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
     UITweenScaleExport.SetTo(thing.id, size, size, 1)
     thing:picture("Icon", reward.picture)
     thing:show("Count", (reward.count or 1) > 1)
@@ -69,17 +90,58 @@ function Rewards:prepare(thing, reward, size, x, y)
     UITweenScaleExport.ResetToBeginning(thing.id)
 end
 
+--- Something in the chest wants to get out.
+function Rewards:shake(chest)
+    self:picture("Chest/Box/Front", chest:gsub("chest", "chest_front"))
+    self:picture("Chest/Box/Lid", chest:gsub("chest", "chest_lid"))
+    self:picture("Chest/Box/Open", chest:gsub("chest", "chest_open"))
+    self:show("Chest/Box/Lid", true)
+    self:show("Chest/Box/Open", false)
+    self:show("Chest/Light", false)
+    UITweenScaleExport.Play(self:find("Chest"), true, true)
+    UITweenRotationExport.ResetToBeginning(self:find("Chest/Box"))
+    self.later = clock.after(SHAKES, function()
+        UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
+        SoundEngineAudioServiceExport.Play("ChestRattle")
+        self.later = clock.after(OPENS - SHAKES, function() self:burst() end)
+    end)
+end
+
+--- It opens, and things fly out.
+function Rewards:burst()
+    self:lift()
+    UITweenScaleExport.Play(self:find("Chest/Box/Open"), true, true)
+    UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "")
+    SoundEngineAudioServiceExport.Play("ChestOpen")
+    self:present()
+end
+
+function Rewards:lift()
+    self:show("Chest/Box/Lid", false)
+    self:show("Chest/Box/Open", true)
+    self:show("Chest/Light", true)
+end
+
 --- Lets the next thing appear; after the last one, the button.
 function Rewards:present()
     if self.next > self.count then return UITweenAlphaExport.Play(self:find("Thanks"), true, false) end
     local thing = self.places[self.next]
     UITweenAlphaExport.Play(thing.id, true, false)
     UITweenScaleExport.Play(thing.id, true, false)
+    if self.given.chest then self:fly(thing) end
     UIEffectExport.PlayByID(thing.id, APPEARS, 0, false, "")
     UIEffectExport.PlayByID(thing.id, TWINKLES, 0, true, "")
     SoundEngineAudioServiceExport.Play("Reward")
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)
+end
+
+--- Out of the chest to its place.
+function Rewards:fly(thing)
+    local x, y = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id)
+    local mouth = UIWindowExport.GetAnchoredPosY(self:find("Chest")) - UIWindowExport.GetAnchoredPosY(self:find("Things"))
+    UITweenPositionExport.Reset(thing.id, UP, 0, mouth, 0, x, y, 0)
+    UITweenPositionExport.Play(thing.id, true, true)
 end
 
 --- What has not appeared yet is not waited for.
@@ -93,7 +155,11 @@ Rewards.clicks = { Thanks = Rewards.back }
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
     if self.given.taken then self.given.taken() end
-    if #waiting > 0 and not self.isOpen then self:open(table.remove(waiting, 1)) end
+    if self.isOpen then return end
+    if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
 end
 
 return rewards

@@ -1,4 +1,5 @@
 -- Volumes, who plays, and the way out.
+local commands = require "commands"
 local events = require "events"
 local panels = require "panels"
 
@@ -6,6 +7,7 @@ local Settings = panels.dialog {
     name = "Settings",
     clicks = {
         ["Sheet/Player"] = function() SettingExport.BindGoogle() end,
+        ["Sheet/Commands"] = function() commands:open() end,
         ["Sheet/Leave"] = function() GameEventManagerExport.SendEvent("EventExitOnBackButton") end,
     },
     messages = {
@@ -24,6 +26,7 @@ function Settings:opened()
     UISliderExport.SetValue(self:find("Sheet/Music/Slider"), SoundEngineAudioServiceExport.GetMusicVolume())
     UISliderExport.SetValue(self:find("Sheet/Sound/Slider"), SoundEngineAudioServiceExport.GetSoundVolume())
     self:show("Sheet/Player", AccountExport.CanChange())
+    self:show("Sheet/Commands", LuaGamePlayExport.AreCommandsAllowed())
 end
 
 events.on("Close", function() Settings:close() end)

@@ -1,7 +1,10 @@
 -- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
+local comfort = require "comfort"
+local events = require "events"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
+local packs = require "packs"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -12,6 +15,8 @@ local BOOSTERS = {
     { name = "bomb", item = 7, opens = 107, owned = "Bomb" },
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
+
+local MOST_GIFTS = 3        -- for winning in a row
 
 local Start = panels.dialog { name = "LevelStart" }
 
@@ -25,7 +30,10 @@ function Start:opened(number, missing)
     if missing then self:text("Sheet/Message", level.encourage(missing)) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
-    self:showGift(number == GameLevelExport.GetReachedIndex() and level.gift(info.id))
+    local offer = missing and comfort.afterDefeat()
+    self:showComfort(offer)
+    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.gift(info.id))     -- there is no room for both
+    self:showStreak()
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end
@@ -37,6 +45,23 @@ function Start:showGift(group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
     self:text("Sheet/Gift/Item/Count", gifts[1].count)
+end
+
+--- What is offered after the first defeat.
+function Start:showComfort(pack)
+    self:show("Sheet/Comfort", pack and true or false)
+    if not pack then return end
+    packs.show(self, "Sheet/Comfort/Crate", pack)
+    self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
+end
+
+--- What winning in a row brings into this level.
+function Start:showStreak()
+    local wins = LuaGamePlayExport.IsRepeatWinOpen() and math.min(LuaGamePlayExport.GetRepeatWinNum(), MOST_GIFTS) or 0
+    self:show("Sheet/Streak", wins > 0)
+    if wins == 0 then return end
+    self:text("Sheet/Streak/Words", "item_Reward_" .. wins)
+    self:each("Sheet/Streak/Gifts/Gift", { 1, 2, 3 }, function(gift, number) UIImageExport.SetGrayEffectEnable(gift.id, number > wins) end)
 end
 
 --- Those that nobody can have yet are left out.
@@ -74,7 +99,20 @@ function Start:loaded()
     self.purse = purses.of(self)
 end
 
-Start.clicks = { ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end }
+Start.clicks = {
+    ["Sheet/Play"] = function(self) level.play(self.number, self.chosen) end,
+    ["Sheet/Comfort/Buy"] = comfort.buy,
+}
+
+--- What was in it may be of use right away.
+events.on("BuyResult", function()
+    if not Start.isOpen then return end
+    Start:showBoosters()
+    Start:showComfort(nil)
+end)
+
+--- A tool that is new in the next level comes with a present.
+function Start:arrived() SystemUnlockExport.CheckSystemUnlockReward() end
 
 --- Whoever does not want to play goes to the road.
 function Start:back()

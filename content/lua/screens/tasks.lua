@@ -8,6 +8,7 @@ local looks = require "looks"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
@@ -190,7 +191,7 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
-    if not days.goOn() then announce() end
+    if not days.goOn() then rewards.whenTaken(announce) end
 end
 
 --- Clouds part over what was closed until now.
@@ -231,12 +232,10 @@ end)
 events.on("OnMainCinematicFinish", ended(tidy))
 events.on("OnMainCinematicStop", ended(giveUp))
 
---- A scene has placed something. If there is a choice of objects or looks the player makes it, and the scene waits.
+--- A scene has placed something. If it has several looks the player chooses one, and the scene waits.
 events.on("OnCinematicNewTaskObject", function()
     local task = played and describe(played) or {}
-    if (task.choices or 0) > 0 then
-        looks.choose(played)
-    elseif (task.skin_object or 0) > 0 then
+    if (task.skin_object or 0) > 0 then
         looks.show(task.skin_object, played)
         TaskObjectExport.OnSelectWhenCompleteTask(played, GameCinematicExport.GetCurSequenceID())
     else

@@ -1,5 +1,6 @@
 -- The dressing room. What is tapped is put on at once; it is kept only when the player says so. Scenes of the story open it, too, with
 -- the few things that they offer.
+local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
@@ -7,6 +8,7 @@ local popups = require "popups"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS = 1, 222
+local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 
@@ -17,14 +19,6 @@ local Wardrobe = panels.screen { name = "Wardrobe", sound = "Open" }
 --- Opens it wherever the player is, as soon as the server has told what there is to wear.
 function wardrobe.enter()
     HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME)
-end
-
---- Lets the screen of a place wait while the room is open.
-function wardrobe.hides(screen, place)
-    events.on("OnOpenMakeUpFreeSystem", function() screen:close() end)
-    events.on("WardrobeClosed", function()
-        if SceneManagerExport.GetProcedureName() == place then screen:open() end
-    end)
 end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
@@ -76,7 +70,8 @@ end
 
 --- @param who Somebody's id and the kinds of clothes; a scene has opened the room already and gives the kinds with their things.
 function Wardrobe:opened(who)
-    self.role, self.isStory = who.id, who.kinds ~= nil
+    self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
+    self:show("Sheet", true)
     self.seen = PlayerPrefsExport.GetString(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
@@ -164,8 +159,23 @@ function Wardrobe:dye(index)
     self:showLooks()
 end
 
+--- The scene shows how the character gets its new look, with something that happens before it. The look changes in the middle of that.
+function Wardrobe:reveal()
+    local task, chosen = self.task, 1
+    for i, thing in ipairs(self.kinds[1].things) do
+        if thing == self.thing then chosen = i end
+    end
+    self:show("Sheet", false)
+    MakeUpExport.PlayerClothingWithAnimationForCameraId(ALONE)
+    if task.camearaAnimation ~= "" then MakeUpExport.PlayerCameraAnimation(task.camearaAnimation, false) end
+    if task.bgAnimation ~= "" then MakeUpExport.PlayerBgAnimation(task.bgAnimation) end
+    local seconds = MakeUpExport.PlayerAnimationWithOtherThings(task.characterAnimation, task.otherThings, task.otherThingsTime, task.taskId, chosen)
+    self.revealing = clock.after(seconds, function() self:leave(true) end)
+end
+
 --- Leaves the room; without taking the clothes along, the character is as it was.
 function Wardrobe:leave(isKept)
+    if isKept and self.isStory and not self.revealing and self.task.characterAnimation ~= "" and MakeUpExport.CheckClothingIsChange() then return self:reveal() end
     if isKept and self.isStory then
         MakeUpExport.SaveMakeUp(self.role)
     elseif isKept then
@@ -175,12 +185,16 @@ function Wardrobe:leave(isKept)
     if self.isStory then interludes.goOn() end
 end
 
-function Wardrobe:back() self:leave(false) end
+function Wardrobe:back()
+    if not self.revealing then self:leave(false) end
+end
 
 function Wardrobe:closed()
     self:look(self.kind)
     PlayerPrefsExport.SetString(SEEN, self.seen .. " ")
     self.kind = nil
+    clock.cancel(self.revealing)
+    self.revealing = nil
     MakeUpExport.ChangeEv()
     if self.isStory then
         MakeUpExport.OutMakeUp()
@@ -204,11 +218,13 @@ for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do
         local kind = task.data
         kind.things, kind.smallData = kind.datas, { { type = kind.type } }
         for _, thing in ipairs(kind.things) do thing.isLock = false end
-        Wardrobe:open { id = task.id, kinds = { kind } }
+        Wardrobe:open { id = task.id, kinds = { kind }, task = task }
     end)
 end
 local function leaveStory()
-    if Wardrobe.isOpen and Wardrobe.isStory then Wardrobe:close() end
+    if not Wardrobe.isOpen or not Wardrobe.isStory then return end
+    if Wardrobe.revealing then MakeUpExport.SaveMakeUp(Wardrobe.role) end     -- the player has chosen
+    Wardrobe:close()
 end
 events.on("OnLevelUI", leaveStory)
 interludes.whenOver(leaveStory)

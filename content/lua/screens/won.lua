@@ -1,5 +1,6 @@
 -- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
 local clock = require "clock"
+local collect = require "collect"
 local events = require "events"
 local flights = require "flights"
 local host = require "host"
@@ -17,6 +18,8 @@ local PRAISES = 5
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
 local COINS = 1         -- their item
+local FILLS = 1.2       -- seconds that the bar of what was collected takes
+local LOW, HIGH = 830, 970      -- of the sheet, without and with what was collected
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -36,6 +39,7 @@ function Won:opened(win)
     self:show("Sheet/Garden", self.isCalled)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
+    self:showCollected()
     host.stand(self, "Process_win", info.Diff)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -56,6 +60,21 @@ function Won:prepare(win)
         UITweenAlphaExport.ResetToBeginning(view.id)
         UITweenScaleExport.ResetToBeginning(view.id)
     end)
+end
+
+--- What the level has brought for the party.
+function Won:showCollected()
+    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
+    self:show("Sheet/Collected", hasBrought)
+    UIWindowExport.SetHeight(self:find("Sheet"), hasBrought and HIGH or LOW)
+    if not hasBrought then return end
+    local before, now = {}, {}
+    LuaGamePlayExport.GetOldCollectData(before)
+    LuaGamePlayExport.GetDqCollectData(now)
+    collect.show(self, "Sheet/Collected", now)
+    local bar = self:find("Sheet/Collected/Done")
+    UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
+    UITweenSliderExport.Play(bar, true, true)
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.
@@ -131,7 +150,7 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
-    if before then before.number = GameLevelExport.GetCurrentLevelIndex(0) end
+    if before then before.number = level.current() end
 end)
 
 --- Takes the gift of the level, which comes with its star. Coins in it are counted with the others.
@@ -146,6 +165,11 @@ local function takeGift(id)
     return gifts
 end
 
+--- What a hidden level is good for, the garden shows.
+local function goOnInGarden()
+    if not SceneManagerExport.IsSwitching() and SceneManagerExport.GetProcedureName() == "Battle" then loading.go("Garden") end
+end
+
 --- All that the level gives is the player's from now on, whatever he does.
 events.on("OnBattleEnd", function()
     if not before then return end
@@ -153,9 +177,11 @@ events.on("OnBattleEnd", function()
     if win.Stars > 0 then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
+    local isHidden = GameLevelExport.IsEggLevelFinish(0)
     open = function()
         open = nil
         clock.cancel(opening)
+        if isHidden then return goOnInGarden() end
         loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more

@@ -23,8 +23,11 @@ public sealed class DayClock : Component
 {
     static List<DayClock> All => PerWorld<List<DayClock>>.Current;
 
+    /// <summary>The one that holds.</summary>
+    public static DayClock? Current => All.Count > 0 ? All[^1] : null;
+
     /// <summary>The hour in the world, from 0 to below 24.</summary>
-    public static float Now => All.Count > 0 ? All[^1].Hour : (float)DateTime.Now.TimeOfDay.TotalHours;
+    public static float Now => Current?.Hour ?? (float)DateTime.Now.TimeOfDay.TotalHours;
 
     [Authored] public float Hour { get; set; } = 12;
 

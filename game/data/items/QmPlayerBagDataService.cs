@@ -91,7 +91,8 @@ public sealed class QmPlayerBagDataService
         return 1;
     }
 
-    static LuaTable Describe(Item item, bool canUse)
+    /// <summary>An entry for scripts.</summary>
+    public static LuaTable Describe(Item item, bool canUse)
     {
         var table = new LuaTable();
         table.Set("ID", item.id);

@@ -29,6 +29,13 @@ public sealed class QmPlayerOnLineBagDataService
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
     }
 
+    /// <summary>Asks for the things of one type, and brings the answer as <see cref="NetworkTalker.SendRpc"/> does.</summary>
+    public Task<ReturnMsg> Ask(int type)
+    {
+        request = (type, ReqHomeOther.None);
+        return NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type }, (int)MSGID.ScGameGetBagItemInfoRsp);
+    }
+
     void OnGetItemListRsp(GameGetBagItemInfoRsp data, int result)
     {
         if (result != 0)
@@ -37,9 +44,9 @@ public sealed class QmPlayerOnLineBagDataService
             NetworkTalker.Instance.Alert(result);
             return;
         }
-        items.Clear();
+        foreach (var known in items.Values.Where(known => request.Type == 0 || known.type == request.Type).ToList()) items.Remove(known.id);
         foreach (var item in data.Items) UpdateItem(item);
-        if (request.Type is 0 or Furniture) DropMerged();
+        if (KnowsAll && request.Type is (0 or Furniture)) DropMerged();
         switch (request)
         {
             case (0, _): LuaService.Instance.FireEvent("OnNotifyRefreshBagItems"); break;
@@ -56,7 +63,7 @@ public sealed class QmPlayerOnLineBagDataService
     {
         if (GetItemByID(netItem.Itemid) is not { } item) items[netItem.Itemid] = item = new Item { id = netItem.Itemid };
         (item.count, item.uuid, item.type, item.inUse) = (netItem.Itemnum, netItem.Guuid, netItem.Itemtype, netItem.Inuse);
-        if (netItem.Itemtype == Furniture) Keep(netItem.Itemid, netItem.Itemnum);
+        if (netItem.Itemtype == Furniture && KnowsAll) Keep(netItem.Itemid, netItem.Itemnum);
         return item;
     }
 
@@ -68,6 +75,9 @@ public sealed class QmPlayerOnLineBagDataService
         UpdateItem(new ItemInfo { Itemid = id, Guuid = id, Itemtype = row.item_type, Itemnum = (known?.count ?? 0) + count, Inuse = known?.inUse ?? 0 });
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
+
+    /// <summary>The server has heard of all that the player was given. Before that its numbers are too low.</summary>
+    static bool KnowsAll => !DataSyncController.Instance.AnyValidationData();
 
     /// <summary>The player's own bag counts furniture, too, so that a server that has lost it can be told.</summary>
     static void Keep(int id, int count)

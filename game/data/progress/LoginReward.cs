@@ -8,6 +8,7 @@ public sealed class LoginRewardInfo
 {
     public List<int> signedDay = [], waitedDay = [];
     public int timeOff;
+    public List<int> untoldDay = [];   // taken since the server last told the days: it may not know that yet
 }
 
 public sealed class LoginRewardData
@@ -18,10 +19,24 @@ public sealed class LoginRewardData
 public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<LoginRewardData, GameGetSignDataRsp>(
     tag, MSGID.ScGameGetSignDataReq, new GameGetSignDataReq { Uid = 1 }, "[LoginRewardServerData][OnRspLoginData]")
 {
+    /// <summary>Takes a day's gift.</summary>
+    /// <returns>False when it doesn't wait for the player.</returns>
+    public bool Sign(int day)
+    {
+        var days = Data.loginRewardInfo;
+        if (days.signedDay.Contains(day) || !days.waitedDay.Remove(day)) return false;
+        days.signedDay.Add(day);
+        days.untoldDay.Add(day);
+        Save();
+        return true;
+    }
+
     protected override void Take(GameGetSignDataRsp reply, LoginRewardData old)
     {
         Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay], waitedDay = [.. reply.WaitedDay], timeOff = reply.TimeOff };
+        if (DataSyncController.Instance.AnyValidationData()) old.loginRewardInfo.untoldDay.ForEach(day => Sign(day));   // or it could be taken twice
         VXDebug.Log("OnRspLoginData success");
+        LuaService.Instance.FireEvent("OnSignInDays");
         if (reply.WaitedDay.Contains(2) && reply.SignedDay.Contains(1)) ReportExport.ReportAFGoogle("day_2_retention");
     }
 

@@ -19,6 +19,10 @@ public static class PlayerFolder
     /// <summary>Tells who is about to play: an account, or this computer. Set by the login.</summary>
     public static Func<string> Account { get; set; } = static () => Device.UniqueId;
 
+    /// <summary>Everything that this computer keeps of all players. Links lead elsewhere, and are left alone.</summary>
+    public static string[] AllFiles() => Directory.Exists(Folders.Persistent + "/" + Users)
+        ? Directory.GetFiles(Folders.Persistent + "/" + Users, "*", new EnumerationOptions { RecurseSubdirectories = true, AttributesToSkip = FileAttributes.ReparsePoint }) : [];
+
     /// <summary>Whose folder the account opens: that of its player, who is here already or comes with this login.</summary>
     /// <param name="number">What the server calls the player now.</param>
     public static string Find(string number)

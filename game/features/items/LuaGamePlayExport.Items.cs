@@ -8,14 +8,14 @@ public static partial class LuaGamePlayExport
 {
     const string ICON_PATH = "Texture/Item/";
 
+    /// <summary>Before an item's number: the picture of its name, where it is used in a level.</summary>
+    public const string TITLEDESC_PATH = "Texture/Level/ItemTitle/title";
+
     /// <summary>The player's PlayerName, UUID, Diamond, Money, FansCount, Ticket, Star, LevelID, Avion, Bomb and Rainbow.</summary>
     public static void GetPlayerData(LuaTable? Table)
     {
         if (Table is not null) Player.ConvertPlayerData(Table);
     }
-
-    /// <inheritdoc cref="PlayerController.GMAddStar"/>
-    public static void GMAddStar(int number) => Player.GMAddStar(number);
 
     /// <summary>The item's Name and Des, its description. False for an unknown one.</summary>
     public static bool GetQmItemInfo(int id, LuaTable newTable)
@@ -28,16 +28,24 @@ public static partial class LuaGamePlayExport
     /// <summary>The item's picture; empty for an unknown one.</summary>
     public static string GetItemIcon(int ItemID) => ItemBaseUtility.Instance.Get(ItemID) is { } item ? ICON_PATH + item.icon : "";
 
+    /// <inheritdoc cref="GetItemIcon"/>
+    public static string GetBuffIconByTypeID(int TypeID) => GetItemIcon(TypeID);
+
+    /// <summary>The picture of something that is sold alone; empty for an unknown one.</summary>
+    public static string GetShopItemIcon(int ShopItemID) => ShopBaseUtility.Instance.Get(ShopItemID) is { } sold ? ICON_PATH + sold.icon : "";
+
     /// <summary>What the item does, in a few words.</summary>
     public static string GetItemShortDes(int ItemID) => ItemBaseUtility.Instance.Get(ItemID)?.short_des ?? "";
 
-    /// <summary>Buys items for use within the level, and lets the player go on. Whoever offers them has looked whether he can pay.</summary>
+    /// <summary>Buys items for use within the level, and lets the player go on.</summary>
     /// <param name="goodsid">The offer, as "OnEnterBuyInsideItem" names it.</param>
-    /// <returns>Whether there is such an offer.</returns>
+    /// <returns>False for an unknown offer, and when the player can't pay.</returns>
     public static bool BuyInsideItemStep(int goodsid)
     {
         if (TableCommodityUtility.Instance.Get(goodsid) is not { } goods) return false;
-        foreach (var (item, price) in goods.item_id_list.Zip(goods.commodity_cost_list)) Player.AddItemWithResult(item, -price, PlayerDataOpType.BuyItem);
+        var prices = goods.item_id_list.Zip(goods.commodity_cost_list);
+        if (prices.Any(static price => Player.GetItemCountByUUID(price.First) < price.Second)) return false;
+        foreach (var (item, price) in prices) Player.AddItemWithResult(item, -price, PlayerDataOpType.BuyItem);
         LuaRewardExport.ReceiveReward(goods.reward_id);
         EnablePlayInput(true);
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameBuyInsidePropReq, new GameBuyInsidePropReq { PropID = goodsid, Num = 1 });

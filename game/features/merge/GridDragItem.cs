@@ -7,7 +7,10 @@ using tbl;
 public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
-    const float Arrival = 0.26f, Presentation = 1.1f, Departure = 0.2f;
+    const float Arrival = 0.26f;
+
+    /// <summary>Seconds for which the finest is seen, and then leaves.</summary>
+    public const float Presentation = 1.1f, Departure = 0.2f;
 
     [Authored(Required = true)] public Image? icon;
 

@@ -15,16 +15,16 @@ public sealed partial class MergeItemService
     {
         if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var grids = Board!.grids;
-        var copies = new (int Id, bool IsUse)[grids.Count];
-        var laid = 0;
+        var copies = new List<(int Id, bool IsUse)>();
         foreach (var item in Bag.GetCanMergeItems())
-            for (var copy = 0; copy < item.count && laid < copies.Length; copy++) copies[laid++] = (item.id, copy < item.inUse);
-        Random.Shared.Shuffle(copies);
+            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
 
+        var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
+        Random.Shared.Shuffle(free);
         var flights = 0;
-        foreach (var (cell, (id, isUse)) in grids.Zip(copies))
+        foreach (var (place, cell) in free.Index())
         {
+            var (id, isUse) = copies.ElementAtOrDefault(place);
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }

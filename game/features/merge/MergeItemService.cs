@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Motion;
+using Engine.Ui;
 using Pb;
 
 /// <summary>Merges furniture on a board: what is dragged onto its like becomes something finer, if the server agrees.</summary>
@@ -55,7 +56,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     /// <param name="pos">How far the finger has moved, in pixels.</param>
     public void UpdateSelectItem(Vector2 pos)
     {
-        if (curGridItem is not null) _dragItem?.Transform.LocalPosition += new Vector3(pos * CanvasInfo.Scale, 0);
+        if (curGridItem is not null) _dragItem?.Transform.LocalPosition += new Vector3(pos / Board!.Object.GetAbove<Canvas>()!.PixelsPerUnit, 0);
     }
 
     /// <summary>Drops what was dragged: onto its like to merge them, onto anything else to change places.</summary>
@@ -169,6 +170,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (merged.Count == 0 || !Board.Alive()) return;
         foreach (var result in merged) Show(result, grids);
         TellMerged();
+        Tween.Sequence().Wait(GridDragItem.Presentation + GridDragItem.Departure).Of(Board).WhenDone(() => InitAllGridData(showEffect: true));   // what came of pairs in the box
     }
 
     /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same.</summary>

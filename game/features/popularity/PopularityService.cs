@@ -8,10 +8,13 @@ public sealed partial class PopularityService : Singleton<PopularityService>
 {
     const int GivesItems = 1;
 
+    bool needOpenUI;
+
     static PopularityChapterItemClientData Record => DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>();
 
     protected override void OnInit()
     {
+        NetworkTalker.Instance.ListenEvent<GamePullItemChapterPopularityRsp>((int)MSGID.ScGamePullItemChapterPopularityRsp, OnTold, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameNotifyBuildingInfoChangeRsp>((int)MSGID.ScGameNotifyBuildingInfoChangeRsp, OnHomeChanged, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameFetchPopularityRewardRsp>((int)MSGID.ScGameFetchPopularityRewardRsp, OnRspServGetReward, kErrorCodeRoute.Route);
         GameEventManager.Instance.RegisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
@@ -20,6 +23,21 @@ public sealed partial class PopularityService : Singleton<PopularityService>
     protected override void OnRelease() => GameEventManager.Instance.UnregisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
 
     static void OnFansChanged(GameEventArgs? args) => Record.Request();
+
+    /// <summary>Asks the server. The record follows, and then the panel opens if that is wanted.</summary>
+    public void UpdatePopularityData(bool needOpenUI)
+    {
+        this.needOpenUI = needOpenUI;
+        Record.Request();
+    }
+
+    /// <summary>The record has taken the answer over already.</summary>
+    void OnTold(GamePullItemChapterPopularityRsp told, int result)
+    {
+        if (result != 0 || !needOpenUI) return;
+        needOpenUI = false;
+        LuaService.Instance.FireEvent("OnOpenPopularity");
+    }
 
     /// <summary>The level that the server knows.</summary>
     public int GetCurLevel() => Record.Data.curLevel;
@@ -46,6 +64,9 @@ public sealed partial class PopularityService : Singleton<PopularityService>
         var start = level > 1 ? End(level - 1) : int.TryParse(ConstTableUtility.Instance.Get("StarFans")?.val, out var fans) ? fans : 0;
         return (float)(GetCurPopularityNumber() - start) / (End(level) - start);
     }
+
+    /// <summary>The player is worth the level, but has not got there yet.</summary>
+    public bool CanTakeReward(int level) => !Record.IsTake(level) && PopularityLevelUtility.Instance.Get(level) is not null && GetPopularityLevel() >= level;
 
     /// <summary>Furniture has come or gone, and with it popularity. The player hears of it when nothing else is to be shown.</summary>
     void OnHomeChanged(GameNotifyBuildingInfoChangeRsp news, int result)

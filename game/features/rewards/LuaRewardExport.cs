@@ -5,7 +5,7 @@ using tbl;
 using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>Gives the player groups of rewards, and tells scripts what is in them.</summary>
-public static class LuaRewardExport
+public static partial class LuaRewardExport
 {
     /// <summary>What a group gives: a list of item_id and count. Nothing for an unknown one.</summary>
     public static void GetRewardGroupInfo(int groupId, LuaTable infotable)

@@ -33,5 +33,14 @@ public static partial class LuaGamePlayExport
     /// <summary>A level is over and won: what is left of it is gathered.</summary>
     public static void GameWaitToReturnHall() => GameEventManager.Instance.RaiseEvent(GameEventDefine.UI_GAME_WAIT_TO_ENTER_HALL);
 
+    /// <summary>The player leaves the level for good.</summary>
+    public static void QuitGame() => GameEventManager.Instance.RaiseEvent(GameEventDefine.QUIT_GAME);
+
+    /// <summary>How much the picture shows, from 0.</summary>
+    public static int GetGameQualityLevel() => GameQualityLevel.Instance.GetQualityLevel();
+
+    /// <summary>Phones have a sign of their own; computers have none.</summary>
+    public static string GetPhoneSign() => "";
+
     public static void SetTargetFrameRate(int rate) => GameQualityLevel.Instance.SetTargetFrameRate(rate);
 }

@@ -11,6 +11,7 @@ namespace Vxf;
 public static class LuaExports
 {
     static readonly string[] Namespaces = ["", "Vxf.", "Vxf.UI."];
+    static readonly string[] NamedOtherwise = ["BuyResultService"];
     const BindingFlags Offered = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
 
     public static void Install(LuaState state) => state.Environment.Metatable = new LuaTable
@@ -18,15 +19,17 @@ public static class LuaExports
         ["__index"] = new LuaFunction("global", static (call, _) =>
         {
             var found = LuaValue.Nil;
-            if (call.GetArgument(1).TryRead<string>(out var name) && name.EndsWith("Export") && Find(name) is { } type)
+            if (call.GetArgument(1).TryRead<string>(out var name) && IsExport(name) && Find(name) is { } type)
                 call.GetArgument<LuaTable>(0)[name] = found = Open(type);
             return new(call.Return(found));
         }),
         ["__metatable"] = "the game's own",   // a script that set another one would lose the exports
     };
 
+    public static bool IsExport(string name) => name.EndsWith("Export") || NamedOtherwise.Contains(name);
+
     /// <summary>Every class that scripts can name.</summary>
-    public static IEnumerable<Type> All => typeof(LuaExports).Assembly.GetTypes().Where(static type => type.Name.EndsWith("Export") && Find(type.Name) == type);
+    public static IEnumerable<Type> All => typeof(LuaExports).Assembly.GetTypes().Where(static type => IsExport(type.Name) && Find(type.Name) == type);
 
     /// <summary>What scripts can use of a class.</summary>
     public static IEnumerable<MemberInfo> Members(Type type) => type.GetMembers(Offered).Where(static member => member.DeclaringType != typeof(object));

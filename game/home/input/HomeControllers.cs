@@ -27,7 +27,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     /// <summary>The player's character walks to where the finger has touched the floor.</summary>
     protected static void Walk(Vector2 at)
     {
-        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance));
+        if (Engine.Drawing.Camera.Main?.Ray(at) is { } ray && PrefabPhysics.Raycast(ray) is { } hit) hit.collider.Object.GetBelow<IFloor>()?.OnClick(ray.At(hit.distance) with { Y = 0 });   // also below the doorway, which is upright
     }
 }
 
@@ -47,6 +47,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     const float Reach = 100;
+    const float Near = 0.05f;   // a finger, as a part of the screen's height
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
 
@@ -69,10 +70,15 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     void Begin(PanRecognizer pan)
     {
         touchStart = true;
-        startMove = Home?.currentSelected is { } selected && FurnitureAt(pan.Start) == selected;
+        startMove = Home?.currentSelected is { } selected && (FurnitureAt(pan.Start) == selected || IsNear(selected, pan.Start));
         Home?.StartMove();
         if (startMove) Home!.Move(OnFloor(pan.Position - pan.Movement) - OnFloor(pan.Start));   // the way until the pan counted
     }
+
+    /// <summary>A vase is smaller than the finger that takes it.</summary>
+    static bool IsNear(FurnitureInfo piece, Vector2 at) =>
+        Engine.Drawing.Camera.Main is { } eye && piece.Obj.Get<Furniture>() is { } shown
+        && Vector2.Distance(eye.WorldToScreen(shown.Look.Position).AsVector2(), at) < Near * Engine.Drawing.Screen.Height;
 
     protected override void OnPanCompleted() => startMove = touchStart = false;
 

@@ -132,13 +132,13 @@ public sealed class FTaskObjectEasterEggs : FEvent
         {
             VXDebug.Log($"彩蛋 :{easterId} 剧情结束打开奖励界面");
             LuaService.Instance.FireEvent("EasterEggsOpenReward", easterId, row.reward_id);
-            EasterEggs.Current.currentEasterId = 0;
+            EasterEggsService.Instance.currentEasterId = 0;
             return;
         }
         OuesideLevelGuideExport.SaveEasterEggsInfo(easterId, 1);
         VXDebug.Log($"彩蛋 :{easterId} 剧情结束打开关卡界面");
         LuaService.Instance.FireEvent("EasterEggsEnterLevel", easterId, row.level);
-        EasterEggs.Current.currentEasterId = easterId;
+        EasterEggsService.Instance.currentEasterId = easterId;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.EasterObjectUpdate, new GameEventDefine.EasterObjectUpdateArgs { egg_id = easterId });
     }
 }

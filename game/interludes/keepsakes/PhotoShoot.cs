@@ -59,11 +59,12 @@ public sealed class PhotoShoot
         if (photoCamera.Alive()) GameCinematicService.Instance.StartRoutine(Shine(photoCamera));
     }
 
-    static IEnumerator Shine(SceneObject camera)
+    IEnumerator Shine(SceneObject camera)
     {
         camera.ActiveSelf = true;
         yield return Wait.Seconds(Flash);
         if (camera.Alive()) camera.ActiveSelf = false;
+        if (Picture is { } taken) PictureSaveService.Instance.SaveImageToGallery(taken, "Tansy", "Photograph {0}");
     }
 
     public void End()

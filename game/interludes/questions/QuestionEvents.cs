@@ -51,7 +51,7 @@ public sealed class FTaskObjectSelectSkin : Interlude
         TaskService.Instance.saveTaskSelectItem(taskID, item);
         Scripts.FireEvent("OnOpen3Choose1Panel", taskID, item, false, (int)(waitTime * 1000));
         var choices = garden.getTaskPrefabByTaskId(taskID);
-        for (var i = 0; i < choices.Count; i++) choices[i].Get<PrefabAnimation>()?.Play(i == item - 1 ? "Select" : PrefabAnimation.PARAMETER_HIDE, 1);
+        for (var i = 0; i < choices.Count; i++) choices[i].Get<PrefabAnimation>()?.Play(i == item - 1 ? PrefabAnimation.PARAMETER_SELECT : PrefabAnimation.PARAMETER_HIDE, 1);
         foreach (var old in garden.getTaskOldPrefabByTaskId(taskID)) old.Object.ActiveSelf = false;
         return true;
     }

@@ -72,9 +72,11 @@ public sealed class Dialog3DModelService : Singleton<Dialog3DModelService>
         if (animator is not null && animator.Layers[0].State.Name != animation) animator.Play(animation);
     }
 
+    /// <summary>Shows or hides a character. One that is hidden while it is still being dressed doesn't come.</summary>
     public void SetVisible(int slot, bool value)
     {
         if (_modes.TryGetValue(slot, out var shown)) shown.obj.OrNone()?.ActiveSelf = value;
+        else if (!value) asked[slot] = asked.GetValueOrDefault(slot) + 1;
     }
 
     public void SetScale(int slot, float scale)

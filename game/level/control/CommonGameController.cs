@@ -119,6 +119,7 @@ public sealed class CommonGameController : QmGameController
         Player.AddMoney(result.coin, PlayerDataOpType.Battle);
         Player.AddStar(stars, PlayerDataOpType.Battle);
         SettlementEggs = GameLevelExport.IsEggLevel(result.map_id);
+        if (SettlementEggs) GardenSurroundings.Current.EggLevelFinish(result.map_id);
         LevelReward = GameHelper.GetMapRewardByID(result.map_id);
         GameEventManager.Instance.RaiseEvent(OnMainLevelModeLevelUpdate);
         LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);

@@ -20,8 +20,8 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
 
     public QmGameController.RunningState CurrentState => GetController((int)RunningMode)?.State ?? QmGameController.RunningState.Invalid;
 
-    /// <summary>The level has cost its heart, so leaving it is a defeat.</summary>
-    public bool IsLevelCounted => GetController((int)RunningMode) is CommonGameController { IsStartOfflineSend: true };
+    /// <summary>The level has cost its heart, so leaving it is a defeat. Still true while its end is told.</summary>
+    public bool IsLevelCounted => GetController((int)LevelType.LevelType_Main) is CommonGameController { IsStartOfflineSend: true };
 
     protected override void OnInit()
     {

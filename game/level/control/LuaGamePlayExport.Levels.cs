@@ -1,4 +1,5 @@
 using Lua;
+using QmCore.Data;
 using QmNativeCore;
 using VX.Core.QmCore.Data.TableHelper;
 
@@ -66,4 +67,36 @@ public static partial class LuaGamePlayExport
 
     /// <inheritdoc cref="GameLevelExport.GetLevelInfo"/>
     public static LuaTable? GetMapData(int mapID) => GameLevelExport.GetLevelInfo(mapID);
+
+    /// <summary>Lists all levels, each with ID and Name, the number that players see; "99999" for one that isn't on the road.</summary>
+    public static void GetAllMapIDs(LuaTable newTable)
+    {
+        foreach (var (i, map) in MapTableUtility.Instance.Data.Values.Index()) newTable[i + 1] = new LuaTable { ["ID"] = map.Id, ["Name"] = GameLevelExport.GetMapNameByID(map.Id) };
+    }
+
+    /// <summary>Coins that the running level has given.</summary>
+    public static int GetCurrentMatchCoinCollect() => GameStaticManager.Instance.LastGameStatics.CoinGet;
+
+    public static int GetLevelFailedTimes() => Player.LevelFailedTimes;
+
+    /// <inheritdoc cref="PlayerController.LastLevelFailedTimes"/>
+    public static int GetLastLevelFailedTimes() => Player.LastLevelFailedTimes;
+
+    /// <summary>
+    /// Levels that the player has passed over, as SkipLevels with LevelId and LevelSeq. Also MaxSlotNum, CurrentSlotNum and LevelSkipFailedTimes,
+    /// and what that costs, as SkipLevelTable with LevelSeq and FreeStoreSlots.
+    /// </summary>
+    public static void GetLevelSkip(LuaTable table)
+    {
+        var (skips, levels, costs) = (Player.PlayerDataService.GetSkipLevelData(), new LuaTable(), new LuaTable());
+        foreach (var (i, level) in skips.levels.Index()) levels[i + 1] = new LuaTable { ["LevelId"] = level.levelId, ["LevelSeq"] = level.levelSeq };
+        foreach (var (i, row) in skips.table.Index()) costs[i + 1] = new LuaTable { ["LevelSeq"] = row.levelSeq, ["FreeStoreSlots"] = row.freeStoreSlots };
+        (table["MaxSlotNum"], table["CurrentSlotNum"], table["LevelSkipFailedTimes"]) = (skips.maxSlotNumber, skips.currentSlotNumber, skips.skipLevelFailedTimes);
+        (table["SkipLevels"], table["SkipLevelTable"]) = (levels, costs);
+    }
+
+    public static int GetLevelSkipFailedTimes() => Player.PlayerDataService.GetSkipLevelData().skipLevelFailedTimes;
+
+    /// <inheritdoc cref="PlayerDataService.RequestSkipLevel"/>
+    public static void RequestSkipLevel() => Player.PlayerDataService.RequestSkipLevel();
 }

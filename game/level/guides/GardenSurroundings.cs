@@ -26,4 +26,7 @@ public class GardenSurroundings
 
     /// <summary>Keeps how far the player is with a hidden thing.</summary>
     public virtual void AddEasterEggs(int id, int type) { }
+
+    /// <summary>A hidden level is won.</summary>
+    public virtual void EggLevelFinish(int level) { }
 }

@@ -38,8 +38,8 @@ public sealed partial class BattleUIMainPanel
         var (game, isAlone) = (LevelSurroundings.Current, MapIndividualController.Instance is not null);   // nobody has come far there
         foreach (var item in insideItemStructs)
         {
-            var isOpen = item.lock_id > 0 && (isAlone || SystemUnlockExport.CheckOutLevelGuide(item.lock_id));
-            item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlockExport.GetInsideUnlockLevelName(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
+            var isOpen = item.lock_id > 0 && (isAlone || SystemUnlocks.IsOpen(item.lock_id));
+            item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlocks.LevelOf(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
         }
         ShowSelection(null);
         PropGrid?.ActiveSelf = map.LevelModel != Hidden;

@@ -65,7 +65,12 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
     Vector3? GetRandomPositionInWorld()
     {
         var (turn, far) = (Random.Shared.NextSingle() * MathF.Tau, MathF.Sqrt(Random.Shared.NextSingle()) * Near);
-        var place = Owner.GetWorldPosition() + new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * far;
+        var way = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * far;
+        if (IsLarge(Owner.GetWorldPosition() + way) && Vector3.Dot(way, AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0) way = -way;
+        var place = Owner.GetWorldPosition() + way;
         return NavSurface.Current?.Nearest(place, out place, Near, 1) == true ? place : null;
     }
+
+    /// <summary>Whoever strolls there fills the picture, and stands behind the buttons at its lower edge.</summary>
+    static bool IsLarge(Vector3 place) => WorldInputManager.Instance?.worldController?.NearnessOf(place) > 1.3f;
 }

@@ -26,19 +26,19 @@ public sealed class ShopBaseUtility : TableAccessor<ShopBaseUtility, int, ShopBa
 public sealed class TableStore
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int type { get; set; }
+    [Column(2)] public int type { get; set; }   // 1 lies in the shop, 2 is offered elsewhere
     [Column(3)] public int sort { get; set; }
-    [Column(4)] public string productId { get; set; }   // its name in the platform's store
+    [Column(4)] public string productId { get; set; }   // the name by which scripts and activities know it
     [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
-    [Column(6)] public string GiftQuality { get; set; }
-    [Column(7)] public int GiftTagType { get; set; }
+    [Column(6)] public string GiftQuality { get; set; }   // how its crate looks
+    [Column(7)] public int GiftTagType { get; set; }   // 1 has a tag that tells how much is saved
     [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
-    [Column(9)] public string Price { get; set; }
+    [Column(9)] public string Price { get; set; }   // in coins; empty = a gift
     [Column(10)] public string BuyTimes { get; set; }   // empty = without limit
     [Column(11)] public string GiftName { get; set; }
-    [Column(12)] public int TimeLimitType { get; set; }
+    [Column(12)] public int TimeLimitType { get; set; }   // 1 counts anew each day
     [Column(13)] public string TimeLimitContent { get; set; }
-    [Column(14)] public int GiftType { get; set; }
+    [Column(14), RowOf(typeof(TableSystemUnlock))] public int GiftType { get; set; }   // not sold before this is open
 }
 
 public sealed class TableStore_Tbl : GameTable<TableStore>;

@@ -165,7 +165,7 @@ public sealed class TableChapterChooseUtility : TableAccessor<TableChapterChoose
 public sealed class TableCollectTasksReward
 {
     [Column(1)] public int ID { get; set; }
-    [Column(2), RowOf(typeof(ItemBase))] public List<int> tool_ID { get; } = [];
+    [Column(2), RowOf(typeof(QmPieceInfo))] public List<int> tool_ID { get; } = [];
     [Column(3)] public int tool_Number { get; set; }
     [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_group_ID { get; set; }
     [Column(5), RowOf(typeof(TableCollectTasksReward))] public int nextTool_ID { get; set; }   // 0 = the last

@@ -82,6 +82,7 @@ public static class GardenArrival
                 LuaService.Instance.FireEvent("StartGardenTransition", TaskService.Instance.ClientData.Data.playGardenTransition);
                 break;
             default:
+                EasterEggsService.Instance.CheckEggCinematic();
                 ShowLevelReward();
                 break;
         }

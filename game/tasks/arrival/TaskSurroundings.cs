@@ -23,6 +23,10 @@ public sealed class TaskSurroundings : NpcSurroundings
         thing.Get<IFloor>()?.OnClick(thing.Transform.Position);
     }
 
+    public override void AddEasterEggs(int id, int type) => EasterEggsService.AddEasterEggs(id, type);
+
+    public override void EggLevelFinish(int level) => EasterEggsService.Instance.EggLevelFinish(level);
+
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
 
     /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names. A garden beside the story has the row of its own number.</summary>

@@ -36,7 +36,7 @@ public static partial class ChooseOneExport
     public static void LuaChooseOneCreateNewPrefab(int taskID) => TaskObjectService.Instance?.createChooseItem(taskID);
 
     /// <summary>Tries one of the three on, 1 to 3.</summary>
-    public static void LuaSetChooseIndexInCinematic(int taskId, int curIndex) => TaskObjectService.Instance?.ShowChoice(taskId, curIndex);
+    public static void LuaSetChooseIndexInCinematic(int taskId, int curIndex) => TaskObjectService.Instance?.ShowChoice(taskId, curIndex, PrefabAnimation.PARAMETER_SELECT);
 
     /// <summary>The same in the garden, where <see cref="LuaExitChooseOneInScene"/> ends it.</summary>
     public static void LuaSetChooseIndexInScene(int taskId, int curIndex)

@@ -58,20 +58,19 @@ public sealed partial class TaskObjectService
     /// <summary>An object comes up, with the effect that its row names.</summary>
     public static void Appear(Transform placed, int prefabId, string animation, float speed = 1, bool hasEffect = true)
     {
-        const string place = "effect_dummy";
         placed.Object.ActiveSelf = true;
         placed.Get<PrefabAnimation>()?.Play(animation, speed);
         if (!hasEffect || TableTaskPrefabUtility.Instance.Get(prefabId) is not { born_effect: >= 1 and var effect }) return;
-        if (placed.Find(place) is null) _ = new SceneObject(place, placed);
         placed.Object.GetOrAdd<UIEffectController>().PlayEffect(effect);
     }
 
     /// <summary>Shows one of the three as if it were chosen.</summary>
     /// <param name="slot">Its place, 1 to 3; 0 hides all.</param>
-    public void ShowChoice(int taskId, int slot)
+    /// <param name="animation">What it does there.</param>
+    public void ShowChoice(int taskId, int slot, string animation = PrefabAnimation.PARAMETER_ENTRY)
     {
         var choices = TaskService.ChoicesOf(taskId);
         for (var i = 0; i < choices.Length; i++)
-            if (TableTaskPrefabUtility.Instance.Get(choices[i]) is { } row) GetPrefab(row)?.Get<PrefabObject>()?.PlayAnimation(i == slot - 1 ? PrefabAnimation.PARAMETER_ENTRY : PrefabAnimation.PARAMETER_HIDE);
+            if (TableTaskPrefabUtility.Instance.Get(choices[i]) is { } row) GetPrefab(row)?.Get<PrefabObject>()?.PlayAnimation(i == slot - 1 ? animation : PrefabAnimation.PARAMETER_HIDE);
     }
 }

@@ -5,19 +5,20 @@ using tbl;
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
 public sealed class LogicObjectEasterEggs : LogicObject
 {
-    const string Rests = "Idle00", Hints = "Hint", Middle = "EasterLogic";
+    const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, Middle = "EasterLogic";
     const float ClickShown = 2;   // seconds
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
     Vector3 middle;
-    bool canClick = true, canHint = true, isHinting;
+    bool canClick = true, canHint = true;
+    string shown = "";
 
     /// <summary>A row of <see cref="TableEasterEggs"/>.</summary>
     [Authored(Required = true)] public int EasterEggsId;
 
-    bool IsFound => EasterEggs.StateOf(EasterEggsId) == EasterEggs.Found;
+    bool IsFound => EasterEggsService.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
     /// <summary>The story has come so far that it can be found.</summary>
     bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));
@@ -32,7 +33,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
         else if (IsFound) Object.ActiveSelf = false;
         else row = told;
         middle = Transform.Find(Middle)?.Position ?? Transform.Position;
-        if (row is not null) moves?.Play(Rests);
+        if (row is not null) Show(IsOpen ? Rests : Hides);
     }
 
     protected override void OnEnable() => Listen(true);
@@ -52,9 +53,10 @@ public sealed class LogicObjectEasterEggs : LogicObject
     protected override void OnUpdate()
     {
         if (row is null) return;
-        var shouldHint = canHint && IsOpen && IsNear;
-        if (shouldHint != isHinting) Hint(shouldHint);
-        if (canClick && IsOpen) EasterEggs.Current.Show(EasterEggsId);
+        var isOpen = IsOpen;
+        var now = !isOpen ? Hides : canHint && IsNear ? Hints : Rests;
+        if (now != shown) Show(now);
+        if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
     }
 
     /// <summary>The main character stands near enough, and the player sees it.</summary>
@@ -68,12 +70,12 @@ public sealed class LogicObjectEasterEggs : LogicObject
         }
     }
 
-    void Hint(bool isOn)
+    void Show(string state)
     {
-        isHinting = isOn;
-        if (isOn && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
-        hintEffect.OrNone()?.ActiveSelf = isOn;
-        moves?.Play(isOn ? Hints : Rests);
+        shown = state;
+        if (state == Hints && row!.hint_effect_name is not ("" or "0")) hintEffect = hintEffect.OrNone() ?? Bring(row.hint_effect_name);
+        hintEffect.OrNone()?.ActiveSelf = state == Hints;
+        moves?.Play(state);
     }
 
     SceneObject? Bring(string effect)
@@ -93,55 +95,20 @@ public sealed class LogicObjectEasterEggs : LogicObject
         StartRoutine(ClickAniComplete());
     }
 
-    /// <summary>Who has seen its story goes on to the level at once.</summary>
     IEnumerator ClickAniComplete()
     {
         yield return Wait.FrameEnd;
-        Hint(false);
-        if (EasterEggs.StateOf(EasterEggsId) != 0)
-        {
-            EasterEggs.Current.currentEasterId = EasterEggsId;
-            LuaService.Instance.FireEvent("EasterEggsEnterLevel", EasterEggsId, row!.level);
-            canClick = canHint = true;
-        }
-        else Tell(row!.pre_plot);
+        Show(Rests);
+        EasterEggsService.Instance.GoOn(row!);
         yield return Wait.Seconds(ClickShown);
         clickEffect.OrNone()?.ActiveSelf = false;
     }
-
-    /// <summary>While its story plays nobody walks away. However it ends, the garden is the player's again.</summary>
-    void Tell(int scene)
-    {
-        LuaService.Instance.FireEvent("StartEnterEasterEggsCinematic", false);
-        WorldInputManager.Instance?.worldController?.Operate(false);
-        LuaService.Instance.FireEvent("EasterEggsPlayCinematic");
-        PanelService.Instance?.CanClickFloor = false;
-        ListenToStory(true);
-        var sequence = TableCinematicInfoUtility.Instance.Get(scene)?.sequence_name ?? "";
-        if (GameCinematicExport.PlayMainCinematic(scene, sequence, 0, false) == GameCinematicExport.INVALID_ID) Free(null);
-    }
-
-    void Free(GameEventArgs? args)
-    {
-        ListenToStory(false);
-        PanelService.Instance?.CanClickFloor = true;
-        WorldInputManager.Instance?.worldController?.Operate(true);
-        canClick = canHint = true;
-    }
-
-    void ListenToStory(bool isOn)
-    {
-        GameEventManager.Instance.Listen(isOn, GameEventDefine.OnMainCinematicFinish, Free);
-        GameEventManager.Instance.Listen(isOn, GameEventDefine.OnMainCinematicStop, Free);
-    }
-
-    protected override void OnDestroy() => ListenToStory(false);
 
     void OnLevelEnded(GameEventArgs? args)
     {
         if (row is null || args is not GameEventDefine.EasterLevelFailArgs level || level.egg_id != EasterEggsId) return;
         if (level.is_success) Object.ActiveSelf = false;
-        else Hint(false);
+        else Show(Rests);
     }
 
     void OnUpdated(GameEventArgs? args)

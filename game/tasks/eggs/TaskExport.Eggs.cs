@@ -6,18 +6,30 @@ public static partial class TaskExport
     static int Here => GardenService.Instance.CurrentSelectedGardenId;
 
     /// <summary>There is something to be found, or a gift to be taken.</summary>
-    public static bool CurrentSelectedGardenShowEggTips() => !EasterEggs.IsRewarded(Here) && GetCurGardenOpenEggNum() > 0;
+    public static bool CurrentSelectedGardenShowEggTips() => EasterEggsService.GetGardenEggsReward(Here) != 1 && GetCurGardenOpenEggNum() > 0;
 
     /// <summary>How many have been found or can be.</summary>
-    public static int GetCurGardenOpenEggNum() => EasterEggs.Of(Here).Count(static egg => EasterEggs.StateOf(egg.id) == EasterEggs.Found || EasterEggs.Current.WasShown(egg.id));
+    public static int GetCurGardenOpenEggNum() =>
+        EasterEggsService.GetEasterEggsByGarden(Here).Count(static egg => egg.type == EasterEggsService.Completed || EasterEggsService.Instance.hasShowEggsPrefab(egg.id));
 
     /// <summary>Fills in total, and finish: how many the player has begun with.</summary>
     public static void GetCurGardenEggInfo(LuaTable table)
     {
-        table.Set("total", EasterEggs.Of(Here).Count());
-        table.Set("finish", EasterEggs.Of(Here).Count(static egg => EasterEggs.StateOf(egg.id) > 0));
+        var eggs = EasterEggsService.GetEasterEggsByGarden(Here);
+        table.Set("total", eggs.Count);
+        table.Set("finish", eggs.Count(static egg => egg.type > 0));
     }
 
+    /// <summary>A list with the id of each, whether it isFound, and whether it can be found now.</summary>
+    public static void GetCurGardenEggs(LuaTable list)
+    {
+        foreach (var egg in EasterEggsService.GetEasterEggsByGarden(Here))
+            list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isOpen"] = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) };
+    }
+
+    /// <summary>The player has the gift for all that is hidden here.</summary>
+    public static bool IsCurGardenRewarded() => EasterEggsService.GetGardenEggsReward(Here) == 1;
+
     /// <summary>The group of rewards for who has found all; 0 for none.</summary>
-    public static int GetCurGardenReward() => EasterEggs.Of(Here).FirstOrDefault()?.garden_reward_id ?? 0;
+    public static int GetCurGardenReward() => EasterEggsService.RowsOf(Here).FirstOrDefault()?.garden_reward_id ?? 0;
 }

@@ -110,7 +110,6 @@ public static partial class TaskExport
         table.Set("region", row?.region ?? 1);
         table.Set("day", task?.Day ?? 1);
         table.Set("task_tips", row?.tips ?? "");
-        table.Set("choices", TaskService.ChoicesOf(taskId).Length);   // the objects of which the player chooses one
         table.Set("skin_object", task?.prefabIdOfSkin ?? 0);   // what the player chooses a look for at the end of its scene
     }
 

@@ -51,6 +51,14 @@ public sealed partial class NewWorldCameraController : Component
     float Angle => row.horizontal_degree + cur_horizontal_angle_delta;
     float Height => defaultCameraHeight + cur_vertical_move_delta;
 
+    /// <summary>How large people are seen at a place, compared to where the camera looks.</summary>
+    public float NearnessOf(Vector3 place)
+    {
+        if (look_at_transform is null) return 1;
+        var (eye, forward) = (Transform.Position, Transform.Forward);
+        return Vector3.Dot(look_at_transform.Position - eye, forward) / MathF.Max(Vector3.Dot(place - eye, forward), 0.01f);
+    }
+
     protected override void OnCreate() => WorldCamera = Get<Camera>()!;
 
     protected override void OnStart()

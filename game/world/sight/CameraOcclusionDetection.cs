@@ -8,9 +8,10 @@ using Engine.Physics;
 public sealed class CameraOcclusionDetection : Component
 {
     const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f;   // one still sees that somebody is there
+    const float Passing = 0.6f;   // seconds that somebody may take to pass without fading
     static readonly Mesh Sight = MakeSight();
 
-    readonly HashSet<SceneObject> faded = [];
+    readonly HashSet<SceneObject> faded = [], close = [];
     readonly List<Renderer> renders = [];
     Transform? target;
     MeshCollider bc = null!;
@@ -30,6 +31,12 @@ public sealed class CameraOcclusionDetection : Component
 
     /// <summary>Whether something is between the camera and the main character.</summary>
     public static bool IsInTheWay(SceneObject thing) => Sole<CameraOcclusionDetection>.Instance?.faded.Contains(thing) == true;
+
+    /// <summary>Somebody has come so close to the eye that a hat would fill the picture, or is no longer there.</summary>
+    public static void ShowClose(SceneObject person, bool isClose)
+    {
+        if (Sole<CameraOcclusionDetection>.Instance is { } sight && (isClose ? sight.close.Add(person) : sight.close.Remove(person))) sight.ShowPerson(person);
+    }
 
     protected override void OnCreate()
     {
@@ -57,25 +64,25 @@ public sealed class CameraOcclusionDetection : Component
     /// <summary>Brings all that has faded back.</summary>
     void Clear()
     {
-        foreach (var thing in faded)
-            if (thing.Alive()) Show(thing);
+        SceneObject[] hidden = [.. faded, .. close];
         faded.Clear();
+        close.Clear();
+        foreach (var thing in hidden)
+            if (thing.Alive()) Show(thing);
     }
 
     void FadeOut(Collider other)
     {
         if (other.Transform == target) return;
         faded.Add(other.Object);
-        var isPerson = other.Object.Layer == LayerUtil.NPC;
+        if (other.Object.Layer == LayerUtil.NPC)
+        {
+            ShowPerson(other.Object);
+            return;
+        }
         foreach (var render in RenderersOf(other.Object))
         {
-            if (isPerson && render is not SkinnedMeshRenderer) continue;
             Tween.KillAll(render);
-            if (render is SkinnedMeshRenderer body)
-            {
-                Tween.Fade(body, PersonLeft, PersonSeconds);
-                continue;
-            }
             render.Object.Tag = LayerUtil.TagDithering;
             if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
             else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
@@ -87,14 +94,26 @@ public sealed class CameraOcclusionDetection : Component
         if (faded.Remove(other.Object) && other.Object.Alive()) Show(other.Object);
     }
 
+    void ShowPerson(SceneObject person)
+    {
+        var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, Passing) : (1, BackSeconds, 0);
+        foreach (var render in RenderersOf(person))
+        {
+            if (render is not SkinnedMeshRenderer body) continue;
+            Tween.KillAll(body);
+            Tween.Fade(body, left, seconds).After(patience);
+        }
+    }
+
     void Show(SceneObject thing)
     {
+        ShowPerson(thing);
         foreach (var render in RenderersOf(thing))
         {
-            if (render is not SkinnedMeshRenderer && render.Object.Tag != LayerUtil.TagDithering) continue;
+            if (render.Object.Tag != LayerUtil.TagDithering) continue;
             render.Object.Tag = LayerUtil.Untagged;
             Tween.KillAll(render);
-            if (render is MeshRenderer or SkinnedMeshRenderer) Tween.Fade((IColored)render, 1, BackSeconds);
+            if (render is MeshRenderer shape) Tween.Fade(shape, 1, BackSeconds);
             else render.Enabled = true;
         }
     }

@@ -161,4 +161,24 @@ public class HomeTests : LoginTest
         Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
         Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
     }
+
+    [Fact]
+    public void Escape_puts_a_piece_back_to_where_it_was_and_an_unpacked_one_into_the_bag()
+    {
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        var before = Home.Layout.ToString();
+        Select(Table);
+        Drag(2, -3);
+        HomeExport.CancelChanges();
+        Assert.Equal(before, Home.Layout.ToString());
+
+        Assert.True(HomeExport.PutFurniture(Chair));
+        Until("the new chair is in hand", static () => Home.currentSelected is not null);
+        Drag(1, 0);
+        HomeExport.CancelChanges();
+        Until("the new chair is gone", static () => Home.currentSelected is null);
+        Assert.Equal(before, Home.Layout.ToString());
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
 }

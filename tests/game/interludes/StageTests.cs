@@ -40,8 +40,9 @@ public class PaperTests : GameTest
         Dialog3DModelExport.ShowModelAndPlayerAnimation(1, Hazel, "Talk");
         Dialog3DModelExport.ShowModelAndPlayerAnimation(1, Basil, "Talk");
         Person.WaitUntil("somebody is there", static () => OnStage().Count > 0);
-        Person.Wait(1);
+        Person.Wait(3);
         Assert.Equal(["Basil"], OnStage());
+        Assert.Equal(default, Scenes.FindAll<Dialog3DBase>().Single().roots[Slot].Transform.Children[0].LocalPosition);   // and has no wish to go elsewhere
         Dialog3DModelExport.SetVisible(1, false);
         Assert.False(Scenes.FindAll<Dialog3DBase>().Single().roots[Slot].Transform.Children[0].Object.ActiveSelf);
         Assert.Equal([], Errors);

@@ -21,19 +21,29 @@ public class GardenChangeTests : GameTest
         SkipScene();
     }
 
-    static void SkipScene()
+    static void SkipScene(Action? answer = null)
     {
         Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
         Person.Wait(2);
-        Press(Key.Escape);
+        Person.Click("Skip");   // Escape would only put away what the scene waits for
+        answer?.Invoke();
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
     }
 
+    /// <summary>The player has no time for the scene, but chooses what stays on the shore.</summary>
     static void ArriveAtLake()
     {
         Person.WaitUntil("the lake is there", static () => Garden == "Lake" && !LevelManager.Instance.InSwitching);
-        SkipScene();
+        SkipScene(static () =>
+        {
+            Person.WaitUntil("there is a choice", static () => Person.Reads().Contains("Flowers"));
+            Person.Wait(0.5f);
+            Person.Click("Flowers");
+            Person.Click("Sheet/Take");
+        });
         Person.Wait(1);
+        Assert.Equal(["Shore_Barrow"], TaskObjectService.Instance!.getTaskPrefabByTaskId(FirstOfLake).ConvertAll(static shown => shown.Object.Name));
+        Assert.Equal(2, TaskService.Instance.getTaskItemSelect(FirstOfLake));
         Assert.Equal((true, 2, 0), (TaskService.Instance.taskInfos.IsTaskComplete(FirstOfLake), Progress.garden, PlayerController.Instance.Star));
         Assert.True(Person.Sees("Levels"));
     }
@@ -97,7 +107,7 @@ public class GardenChangeTests : GameTest
         FinishFirstGarden();
         ArriveAtLake();
         PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
-        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20005, 0.2f)])
+        foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20006, 1), (20005, 0.2f)])
         {
             TaskService.Instance.StartTask(task, true);
             Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
@@ -115,6 +125,40 @@ public class GardenChangeTests : GameTest
         AllStandOnLand("Tansy", "Marigold", "Finn", "Clover");
         Assert.Empty(Errors);
     }
+
+    /// <summary>A scene shows how the character gets the new look; also whoever has no time for that has chosen it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_hat_that_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
+    {
+        const int tansy = 2004, dressing = 20006, summerHat = 11028;
+        EnterGarden();
+        FinishFirstGarden();
+        ArriveAtLake();
+        foreach (var task in (ReadOnlySpan<int>)[20002, 20003, 20004]) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.StartTask(dressing, true);
+        Read("hats are offered", static () => Person.Reads().Contains("Summer hat"));
+        Person.Wait(0.6f);
+        Person.Click("Summer hat");
+        Person.Wait(0.2f);
+        Person.Click("Sheet/Done");
+        Person.Wait(0.3f);
+        Assert.NotEqual(summerHat, MakeUpService.Instance.GetMakeUpData(tansy).hair);
+        if (isImpatient) Person.Click("Skip");
+        Read("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
+        Person.Wait(0.5f);
+        Assert.Equal((summerHat, false), (MakeUpService.Instance.GetMakeUpData(tansy).hair, MakeUpService.Instance.MakeupBase.Alive()));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player reads on whenever the scene waits.</summary>
+    static void Read(string until, Func<bool> isOver) => Person.WaitUntil(until, () =>
+    {
+        if (isOver()) return true;
+        if (GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId) is { IsPaused: true }) Person.Click("Touch");
+        return false;
+    }, 60);
 
     static void AllStandOnLand(params ReadOnlySpan<string> people)
     {

@@ -49,10 +49,10 @@ public class LooksTests : GameTest
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Ring"));
         Assert.Contains("Violet haze", Person.Reads());
-        Assert.False(Person.Sees("Tansy"));   // nobody stands before it
+        Assert.False(Person.Sees("NPC/Tansy"));   // nobody stands before it
 
         Person.Click("Looks(Clone)/Sheet/Take");
-        Person.WaitUntil("the player's character is back", static () => Person.Sees("Tansy"));
+        Person.WaitUntil("the player's character is back", static () => Person.Sees("NPC/Tansy"));
         Assert.Empty(Errors);
     }
 

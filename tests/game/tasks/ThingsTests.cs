@@ -20,7 +20,7 @@ public class ThingsTests : GameTest
         EnterGarden();
         TableEasterEggsUtility.Instance.Data[Egg] = new()
         {
-            id = Egg, check_task = TaskService.INIT_TASK_ID, garden_id = "1", level = 90, pre_plot = 999, effect_rect = { 1, 1 }, effect_name = "", hint_effect_name = "0", hint_path = "",
+            id = Egg, check_task = TaskService.INIT_TASK_ID, garden_id = "1", level = 90001, pre_plot = 999, effect_rect = { 1, 1 }, effect_name = "", hint_effect_name = "0", hint_path = "",
         };
         var hidden = Near(3).Add<LogicObjectEasterEggs>();
         hidden.EasterEggsId = Egg;
@@ -30,13 +30,13 @@ public class ThingsTests : GameTest
         hidden.OnClick();
         Person.Wait(0.2f);
         Assert.True(PanelService.Instance!.CanClickFloor && WorldInputManager.Instance!.worldController.CanOperation);
-        Assert.Equal(0, EasterEggs.Current.currentEasterId);
+        Assert.Equal(0, EasterEggsService.Instance.currentEasterId);
 
         Errors.Clear();   // there is no such scene
         DataSyncController.Instance.GetLogicData<EasterEggsClientData>().Data.InsideEasterEggsPort.SetEasterEggsInfo(Egg, 1);
         hidden.OnClick();
         Person.Wait(0.2f);
-        Assert.Equal(Egg, EasterEggs.Current.currentEasterId);
+        Assert.Equal(Egg, EasterEggsService.Instance.currentEasterId);
 
         DataSyncController.Instance.GetLogicData<EasterEggsClientData>().Data.InsideEasterEggsPort.SetEasterEggsInfo(Egg, Ready);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.EasterLevelFail, new GameEventDefine.EasterLevelFailArgs { egg_id = Egg, is_success = true });

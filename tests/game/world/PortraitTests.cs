@@ -64,6 +64,24 @@ public class PortraitTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void The_player_s_character_glows_on_the_portrait_of_its_fame()
+    {
+        var photo = new SceneObject("Fame", PanelService.PanelRoot!.Transform, rectangle: true);
+        var (image, id) = (photo.Add<RawImage>(), PanelService.Instance!.AddWindow(photo, 0));
+        var level = GameQualityLevel.Instance.GetQualityLevel();
+        Run($"PopularityExport.InitMakeUpBase({id}) PopularityExport.InitMakeUpBase({id})");
+        Assert.False(image.Enabled);
+        Person.WaitUntil("the portrait is there", () => image.Enabled);
+        var stage = Scenes.FindAll<PopularityMakeupBase>().Single();
+        Assert.Equal(["Tansy"], stage.roleParent!.Children.ToArray().Select(static who => who.Object.Name));
+        Assert.Equal(level, GameQualityLevel.Instance.GetQualityLevel());
+
+        Run("PopularityExport.RelasePopularityMakeupBase()");
+        Assert.True(!stage.Alive() && image.Texture!.IsDestroyed);
+        Assert.Empty(Errors);
+    }
+
     static Texture? Await(Task<Texture?> picture)
     {
         Person.WaitUntil("the picture is taken", () => picture.IsCompleted);

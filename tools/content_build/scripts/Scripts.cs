@@ -55,7 +55,7 @@ static class Scripts
             if (step.OpCode is OpCode.GetTable or OpCode.GetTabUp && Constant(step.C) is { } kind && panelKinds.Contains(kind)) CheckPanel(i);
             if (step.OpCode != OpCode.GetTabUp || Constant(step.C) is not { } name) continue;
             if (name == "require") Expect("script", Loaded(i + 1), known.Scripts, i);
-            if (!name.EndsWith("Export")) continue;
+            if (!LuaExports.IsExport(name)) continue;
             if (LuaExports.Find(name) is not { } type)
             {
                 report(script.Error(code.LineInfo[i], $"The game has no {name}.{Guess.Of(name, LuaExports.All.Select(static export => export.Name))}"));

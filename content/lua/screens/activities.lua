@@ -1,0 +1,73 @@
+-- What goes on in the game besides the levels: round buttons at both sides of the garden. The table TableActivity says what there is,
+-- where its button stands and what opens it; the screens add what it does:
+--
+--     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
+--
+-- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
+-- open by itself. One does so each time that the player comes to the garden, the first in the table; the others wait.
+local clock = require "clock"
+local places = require "places"
+
+local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
+
+local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
+
+local screens = {}
+local presents = {}     -- what waits for a quiet moment
+local changed = function() end
+local mayCall = false
+local callsUntil        -- once the garden is the player's
+
+function activities.add(type, screen) screens[type] = screen end
+
+--- The function is called whenever the buttons may look different.
+function activities.watch(listener) changed = listener end
+
+--- The function shows something that the player has got already and that has no button. It waits its turn.
+function activities.present(show)
+    presents[#presents + 1] = show
+    changed()
+end
+
+--- Something has news, or none any more. It may still open by itself if the player has only just come.
+function activities.update() changed() end
+
+--- The open activities of both sides, from above, each with its picture, its screen and all columns of its row.
+function activities.all()
+    local left, right = {}, {}
+    ActivityExport.GetActivityData(left, right)
+    for _, side in ipairs { left, right } do
+        for i = #side, 1, -1 do
+            local screen = screens[side[i].ActivityType]
+            side[i].screen = screen
+            if not screen or screen.isThere and not screen.isThere() then table.remove(side, i) end
+        end
+        table.sort(side, function(a, b) return a.Sort < b.Sort end)
+    end
+    return left, right
+end
+
+--- Lets one activity open by itself. Returns whether one did.
+function activities.call()
+    callsUntil = callsUntil or clock.now + PATIENCE
+    if not mayCall or clock.now > callsUntil then return false end
+    if #presents > 0 then
+        mayCall = false
+        table.remove(presents, 1)()
+        return true
+    end
+    for _, side in ipairs { activities.all() } do
+        for _, activity in ipairs(side) do
+            if activity.screen.calls and activity.screen.calls() then
+                mayCall = false
+                activity.screen.open(activity)
+                return true
+            end
+        end
+    end
+    return false
+end
+
+places.entered(function(place) mayCall, callsUntil = place == "Garden", nil end)
+
+return activities

@@ -1,0 +1,74 @@
+-- The party: won levels bring pieces for it, stage after stage, and each stage pays.
+local activities = require "activities"
+local host = require "host"
+local panels = require "panels"
+local purses = require "purses"
+local rewards = require "rewards"
+local texts = require "texts"
+
+local PICTURES = {      -- of the pieces that stages want
+    [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink", [50006] = "sea",
+    [50101] = "line_v", [50103] = "rainbow", [50104] = "plane", [50106] = "area",
+}
+
+local collect = {}
+local Collect = panels.dialog { name = "Collect" }
+
+--- Shows a piece, how many the player has, and what they are for. The description is that of LuaGamePlayExport.GetDqCollectData.
+function collect.show(panel, path, stage)
+    panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
+    panel:text(path .. "/Done/Text", stage.progressText)
+    panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
+    panel:text(path .. "/Gift/Count", stage.AwardNumber)
+end
+
+function Collect:loaded() self.purse = purses.of(self) end
+
+function Collect:opened()
+    self.purse:open()
+    self:refresh()
+    host.stand(self, "Idle_head2")
+end
+
+function Collect:refresh()
+    local all = {}
+    self.now = {}
+    LuaGamePlayExport.GetAllCollectDate(all)
+    LuaGamePlayExport.GetDqCollectData(self.now)
+    self:text("Sheet/Message", all.DqCollectMessage)
+    collect.show(self, "Sheet/Now", self.now)
+    UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
+    table.remove(all.items)     -- the last one only ends it
+    self:each("Sheet/Stages/All/Stage", all.items, function(view, stage)
+        view:picture("Gift/Icon", stage.icon)
+        view:text("Gift/Count", stage.finish and "" or stage.awardNumber)
+        view:show("Check", stage.finish)
+        view:show("Halo", stage.canClock == true)
+        UITweenScaleExport.SetEnabled(view.id, stage.canClock == true)
+        UIImageExport.SetGrayEffectEnable(view:find("Gift/Icon"), stage.finish)
+    end)
+    self:enable("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
+    self:glint("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
+end
+
+Collect.clicks = { ["Sheet/Take"] = function(self)
+    if not LuaGamePlayExport.CanGetCollectAward() then return end
+    local gift = { picture = self.now.CollectAwardIcon, count = tonumber(self.now.AwardNumber:match("%d+")) }
+    LuaGamePlayExport.GetCollectAward()
+    LuaGamePlayExport.GetAwardPassedID()
+    LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
+    rewards.show({ gift }, function()
+        if LuaGamePlayExport.CollectActiveOpen() then self:refresh() else self:close() end
+    end, texts.of("Collect_Gift"))
+    self.purse:open()
+    activities.update()
+end }
+
+activities.add(activities.COLLECTING, {
+    open = function() Collect:open() end,
+    isThere = LuaGamePlayExport.CollectActiveOpen,
+    hasNews = LuaGamePlayExport.CanGetCollectAward,
+    calls = LuaGamePlayExport.CanGetCollectAward,
+})
+
+return collect

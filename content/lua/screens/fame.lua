@@ -1,0 +1,57 @@
+-- How well known the player's home is: the panel, and what people bring for each new level.
+local activities = require "activities"
+local events = require "events"
+local panels = require "panels"
+local texts = require "texts"
+
+local Fame = panels.dialog { name = "Fame" }
+local Tip = panels.notice { name = "FameTip", sound = "Whoosh" }
+
+function Fame:loaded()
+    self.list = self:list("Sheet/List", function(row, level)
+        row:text("Badge/Level", level.level)
+        row:text("Title", level.name)
+        row:text("Words", level.name2)
+        row:show("Gift", #level.icon > 0)
+        row:show("Gift/Check", level.state)
+        if #level.icon > 0 then row:picture("Gift/Icon", level.icon[1].icon) end
+        UIWindowExport.SetGroupAlpha(row.id, level.state and 0.6 or 1)
+    end)
+end
+
+function Fame:opened()
+    local fame = {}
+    PopularityExport.GetPopularityPanelData(fame)
+    self:text("Sheet/Name", fame.userName)
+    self:text("Sheet/Fans/Level", fame.levelText)
+    self:text("Sheet/Done/Text", fame.nextValue)
+    UISliderExport.SetValue(self:find("Sheet/Done"), fame.progress)
+    self:text("Sheet/Next", fame.nextLV < 0 and "Fame_Last" or texts.of("Fame_Next", { fans = fame.nextLV }))
+    self.list:show(fame.popularityItem)
+    PopularityExport.InitMakeUpBase(self:find("Sheet/Frame/Portrait"))
+end
+
+function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
+
+events.on("OnOpenPopularity", function() Fame:open() end)
+
+--- The home is well known as soon as it has one visitor more than at the beginning.
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = function() return PopularityExport.GetCurLevel() > 1 end })
+
+-- New levels, one after the other
+
+function Tip:opened(gift)
+    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
+    self:each("Tip/Items/Item", gift.items, function(view, item)
+        view:picture("Icon", item.icon)
+        view:text("Count", item.num > 1 and item.num or "")
+        PopularityExport.SetPopulevelItemData(view.id, item.itemid)
+    end)
+    PopularityExport.PlayerAnimation(self:find("Tip"))
+    SoundEngineAudioServiceExport.Play("Reward")
+end
+
+events.on("OnShowPopuItemLevelTips", function(gift) Tip:open(gift) end)
+events.on("OnShowPopuItemLevelTipsHide", function() Tip:close() end)
+
+return Fame

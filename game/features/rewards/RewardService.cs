@@ -1,0 +1,59 @@
+using VX.Game.RepeatWinReward;
+
+/// <summary>Counts the levels that the player wins in a row: each brings more boosters into the next one.</summary>
+public sealed class RewardService : TSingleton<RewardService>
+{
+    const int Unknown = -1;
+
+    static RepeatWinRewardClientData Record => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>();
+    static RepeatWinRewardInfo Streak => Record.Data.repeatWinRewardInfo;
+
+    public RewardService()
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAllClientDataLoaded, OnLoaded);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, _ => CheckOpen());   // before the level gives what the row is worth
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_RESULT, OnGameResult);
+    }
+
+    /// <summary>The number before it last changed, for whoever shows the change.</summary>
+    public int LastWinNum { get; set; } = Unknown;
+
+    public int RepeatWinNum
+    {
+        get => Streak.RepeatWinNum;
+        set
+        {
+            LastWinNum = LastWinNum == Unknown ? value : Streak.RepeatWinNum;
+            Streak.RepeatWinNum = value;
+            Record.Save();
+        }
+    }
+
+    public bool RepeatWinOpen => Streak.RepeatWinOpen;
+
+    void CheckOpen()
+    {
+        var isOpen = SystemUnlocks.IsOpen(SystemUnlocks.WinStreak);
+        if (Streak.RepeatWinOpen == isOpen) return;
+        Streak.RepeatWinOpen = isOpen;
+        Record.Save();
+    }
+
+    /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated.</summary>
+    void OnLoaded(GameEventArgs? args)
+    {
+        CheckOpen();
+        LastWinNum = Streak.RepeatWinNum;
+        if (!Streak.GameLevelStart) return;
+        Record.NoteLevel(isPlayed: false);
+        RepeatWinNum = PlayerController.Instance.CelebratedLevel == 0 ? 0 : RepeatWinNum + 1;
+        if (RepeatWinNum == 0) LastWinNum = 0;
+    }
+
+    void OnGameResult(GameEventArgs? args)
+    {
+        if (args is not GameEventDefine.GameResultArg { result: true } || !LuaGamePlayExport.IsCurLevelRepeatWin()) return;
+        CheckOpen();
+        if (RepeatWinOpen) RepeatWinNum++;
+    }
+}

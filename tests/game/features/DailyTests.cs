@@ -1,0 +1,146 @@
+using Tests.Login;
+using tbl;
+using VX.Game.LoginReward;
+using Xunit;
+
+namespace Tests.Features;
+
+/// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
+public class DailyTests : LoginTest
+{
+    const int Level = 5, Guides = 2;
+
+    readonly Calendar clock = new();
+
+    static LoginRewardInfo Days => DataSyncController.Instance.GetLogicData<LoginRewardClientData>().Data.loginRewardInfo;
+
+    static string Gifts => $"{string.Join(' ', Days.signedDay)}|{string.Join(' ', Days.waitedDay)}";
+
+    static string Purse => $"{Player.Money} {Player.Avion} {Player.SpotRemove}";
+
+    /// <summary>The player comes to the garden, and the program has been closed since.</summary>
+    void Come(int days = 0, bool hasServer = true)
+    {
+        End();
+        clock.Days += days;
+        TimeUtil.DeviceClock = clock;
+        OwnServer.IsWanted = hasServer;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            if (Player.CurrentLevel == Level) return;
+            Player.CurrentLevel = Level;
+            DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;
+            foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, Guides, true);
+        });
+        if (hasServer) BeginAndLogIn();
+        else Begin();
+        Play();
+    }
+
+    static void Take()
+    {
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Pass(0.5f);
+        Person.Click("Sheet/Take");
+        Pass(0.5f);
+    }
+
+    static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
+
+    [Fact]
+    public void Each_day_brings_one_gift_whatever_happens_on_the_way()
+    {
+        Come();
+        Take();
+        Assert.Equal(("1|", "50 5 3"), (Gifts, Purse));
+        Person.Click("Sheet/Take");   // says goodbye now
+        Pass(0.5f);
+        Assert.False(Person.Sees("SignIn"));
+
+        Come();   // it ended before the server knew
+        TellServer();
+        LuaRewardExport.ReqLoginData();
+        Pass(1);
+        Assert.Equal(("1|", "50 5 3"), (Gifts, Purse));
+        Assert.False(Person.Sees("SignIn"));
+
+        Come(days: 3);
+        Until("three wait", static () => Gifts == "1|2 3 4");
+        Take();
+        Come(hasServer: false);
+        Take();
+        Take();
+        Assert.Equal(("1 2 3 4|", "50 7 5"), (Gifts, Purse));
+
+        Come(days: 1);
+        Until("the last one waits", static () => Gifts == "1 2 3 4|5");
+        Assert.Equal("50 7 5", Purse);
+    }
+
+    [Fact]
+    public void Midnight_brings_the_next_gift_to_who_is_in_the_garden()
+    {
+        Come();
+        Take();
+        Person.Click("Sheet/Take");
+        TellServer();
+        clock.Days += 0.6;
+        Run("require('clock').advance(0.6 * 86400)");
+        Until("it waits", static () => Gifts == "1|2");
+        Pass(0.5f);
+        Assert.False(Person.Sees("SignIn"));   // the player is busy
+        Assert.True(Person.Sees("Left/Activity/New"));
+    }
+
+    [Fact]
+    public void The_basket_is_emptied_once_also_by_who_is_gone_before_it_is_handed_over()
+    {
+        Come();
+        Take();
+        Person.Click("Sheet/Take");
+        DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel = 2;
+        TellServer();
+        HangUpExport.RequestHangUpData();
+        Pass(0.5f);
+        Run("require('activities').update()");
+        Person.Click("Right/Activity");
+        Until("it is empty", static () => Person.Reads().Contains("Who likes your home leaves something here. Look again in 1:00 h."));
+        Pass(0.5f);
+        Person.Click("Sheet/Take");
+        Pass(0.5f);
+
+        clock.Days += 0.25;
+        Person.Click("Right/Activity");
+        Until("it is full", static () => Person.Reads().Contains("Take it in"));
+        Pass(0.5f);
+        Person.Click("Sheet/Take");
+        HangUpExport.ReceiveRewards();
+        Until("it is taken in", static () => Person.Reads().Contains("How kind!"));
+        Assert.Equal(62, Player.Money);
+        TellServer();
+
+        clock.Days += 0.25;
+        HangUpExport.RequestHangUpData();
+        HangUpExport.ReceiveRewards();
+        Step();
+        Thread.Sleep(500);   // the server has given it, and the game ends
+        Come();
+        Until("it has come", static () => Person.Reads().Contains("This came for you"));
+        Assert.Equal(74, Player.Money);
+        TellServer();
+        Come();
+        Pass(1);
+        Assert.Equal(74, Player.Money);
+    }
+
+    /// <summary>The time runs on from ten in the morning, on a day that tests choose.</summary>
+    sealed class Calendar : TimeProvider
+    {
+        readonly DateTimeOffset begin = System.GetUtcNow();
+
+        public double Days;
+
+        public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
+        public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 6, 1, 10, 0, 0, TimeSpan.Zero).AddDays(Days) + (System.GetUtcNow() - begin);
+    }
+}

@@ -1,0 +1,121 @@
+using Tests.Login;
+using Xunit;
+
+namespace Tests.Features;
+
+public class ShopTests : LoginTest
+{
+    const int WoodenChest = 601, Picnic = 80, Driftwood = 90;   // the packs' prices
+
+    /// <summary>Looks for the offer among the buttons of the garden.</summary>
+    const string AtTheSide = """
+        local activities, screen = require "activities"
+        for _, side in ipairs { activities.all() } do
+            for _, activity in ipairs(side) do
+                if activity.ActivityType == activities.DEFEAT then screen = activity.screen end
+            end
+        end
+
+        """;
+
+    void ComeToTheGarden()
+    {
+        BeginAndLogIn();
+        Play();
+        Until("the garden is the player's", GameTest.HasSeenStory);
+        Until("the stall has opened", static () => Heard().Contains("StoreData"));
+    }
+
+    static int HowOften(string heard) => Heard().Count(line => line.Split(' ')[0] == heard);
+
+    static int Chests => Player.GetItemCountByUUID(WoodenChest);
+
+    static void Open(string panel)
+    {
+        Run($"require('{panel}'):open()");
+        Pass(0.8f);
+    }
+
+    [Fact]
+    public void A_pack_is_paid_once_however_often_it_is_clicked()
+    {
+        ComeToTheGarden();
+        Player.AddMoney(2 * Picnic, default);
+        var planes = Player.Avion;
+        Open("shop");
+        var buy = Person.PlaceOf($"{Picnic}");
+        Person.Click(buy);
+        Person.Click(buy);
+        Until("it is sold", static () => Person.Sees("Thanks"));
+        Pass(1);
+        Assert.Equal((1, Picnic, planes + 1, true), (HowOften("BuyResult"), Player.Money, Player.Avion, Player.HasInfinityHeartBuff()));
+
+        End();
+        ComeToTheGarden();
+        Pass(1);
+        Assert.Equal((0, Picnic, planes + 1), (HowOften("OnParcelsArrived"), Player.Money, Player.Avion));
+    }
+
+    [Fact]
+    public void What_was_bought_when_the_program_died_arrives_once_and_a_chest_opens_once()
+    {
+        ComeToTheGarden();
+        Player.AddMoney(Driftwood + 5, default);
+        Pass(0.3f);
+        Run("require('packs').buy(require('packs').named('driftwood'))");
+        Step();
+        Thread.Sleep(1000);   // the server sells it, and the game never hears of that
+        Assert.Equal((0, 0), (HowOften("BuyResult"), Chests));
+        End();
+
+        ComeToTheGarden();
+        Until("the chest arrives", static () => HowOften("OnParcelsArrived") == 1);
+        Assert.Equal((5, 1), (Player.Money, Chests));
+        Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
+
+        Open("chests");
+        var open = Person.PlaceOf("Open");
+        Person.Click(open);
+        Person.Click(open);
+        Until("the player has seen what was in it", static () => Person.Sees("Thanks"));
+        Assert.True(GameEventQueueManager.Instance.isBlock);
+        Pass(3);
+        Person.Click("Lovely!");
+        Pass(0.5f);
+        Assert.False(GameEventQueueManager.Instance.isBlock);
+        Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
+        Assert.InRange(Player.Money, 25, 65);
+        var (coins, planes) = (Player.Money, Player.Avion);
+
+        End();
+        ComeToTheGarden();
+        Pass(1);
+        Assert.Equal((0, coins, planes, 0), (HowOften("OnParcelsArrived"), Player.Money, Player.Avion, Chests));
+    }
+
+    [Fact]
+    public void Who_loses_for_the_first_time_is_offered_something_until_it_is_bought()
+    {
+        ComeToTheGarden();
+        Player.AddMoney(30, default);
+        Run("require('start'):open(1, 7)");   // seven were missing
+        Pass(0.8f);
+        Assert.Contains("For next time", Person.Reads());
+        Run("require('start'):close()");
+        Pass(0.5f);
+        Run("require('start'):open(1, 7)");
+        Pass(0.8f);
+        Assert.DoesNotContain("For next time", Person.Reads());
+        Run("require('start'):close()");
+        Pass(0.5f);
+        Run(AtTheSide + "screen.open()");
+        Pass(0.8f);
+        Person.Click("Sheet/Buy");
+        Until("it is sold", static () => Person.Sees("Thanks"));
+        Pass(2);
+        Person.Click("Lovely!");
+        Pass(0.8f);
+        Assert.Equal(0, Player.Money);
+        Run(AtTheSide + "assert(not screen)");
+    }
+}

@@ -1,0 +1,115 @@
+using Lua;
+using Pb;
+using QmNativeCore;
+using Tests.Game.Level;
+using VX.Game.RepeatWinReward;
+using Xunit;
+
+namespace Tests.Game.Features;
+
+/// <summary>What levels bring besides coins and stars: pieces for the party basket, and gifts for winning in a row.</summary>
+public class WinningTests : LevelTest
+{
+    const int Strawberry = 50001, Flower = 50002;
+
+    static RepeatWinRewardInfo Streak => DataSyncController.Instance.GetLogicData<RepeatWinRewardClientData>().Data.repeatWinRewardInfo;
+
+    [Fact]
+    public void Won_levels_fill_the_basket_and_each_stage_pays_once()
+    {
+        Begin(12);
+        Break(Strawberry, 30);
+        Leave();
+        Assert.Equal((1, 0), Basket);   // what a lost level would have brought stays there
+
+        Play(12);
+        Break(Strawberry, 25);
+        Break(Flower, 99);
+        Break(Strawberry, 20);
+        WinLevel();
+        var told = Assert.Single(this.told.Take().OfType<GameCollectRateUploadReq>());
+        Assert.Equal((1, 45, 12), (told.ActivityID, told.Rate, told.Level));
+        Assert.Equal((1, 45), Basket);
+        Assert.True(LuaGamePlayExport.BdSuccessTask());
+        Assert.False(LuaGamePlayExport.BdSuccessTask());   // it is told once
+
+        var coins = Player.Money;
+        LuaGamePlayExport.GetCollectAward();
+        LuaGamePlayExport.GetCollectAward();
+        Assert.Equal((60, (2, 0)), (Player.Money - coins, Basket));
+        Assert.Equal(1, Assert.Single(this.told.Take().OfType<GameCollectReceiveAwardReq>()).ActivityID);
+    }
+
+    static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);
+
+    [Fact]
+    public void The_basket_goes_when_its_last_stage_is_reached()
+    {
+        Begin(12);
+        var stages = new LuaTable();
+        LuaGamePlayExport.GetAllCollectDate(stages);
+        var last = (int)stages["allCollectTaskNumber"].Read<double>();
+        CollectService.Now.dqCollectId = last - 1;
+        CollectService.Now.dqCollectProcess = 10_000;
+        Assert.True(LuaGamePlayExport.CollectActiveOpen());
+        LuaGamePlayExport.GetCollectAward();
+        Assert.Equal((last, 0), Basket);
+        Assert.False(LuaGamePlayExport.CollectActiveOpen());
+        LuaGamePlayExport.GetAllCollectDate(stages);
+        Assert.Equal(last, (int)stages["finishTaskNumber"].Read<double>());
+    }
+
+    [Fact]
+    public void Each_win_in_a_row_counts_until_a_level_is_lost_or_never_ended()
+    {
+        Begin(12);
+        WinLevel();
+        Assert.Equal((1, 0), (LuaGamePlayExport.GetRepeatWinNum(), LuaGamePlayExport.GetLastWinNum()));
+        Play(13);
+        Assert.Equal("item_Reward_1", LuaGamePlayExport.GetRepeatWinStr());
+        WinLevel();
+        Assert.Equal(2, Streak.RepeatWinNum);
+
+        Play(14);
+        Leave();
+        Assert.Equal(2, Streak.RepeatWinNum);   // nothing has been lost before the first move
+
+        Play(14);
+        Move();
+        PlayerFiles.Current.Save();
+        World.Renew();
+        Begin();
+        Enter();
+        Assert.Equal(0, Streak.RepeatWinNum);
+
+        Streak.RepeatWinNum = 2;
+        Play(14);
+        Move();
+        Leave();
+        Assert.Equal(0, Streak.RepeatWinNum);
+    }
+
+    void Begin(int level)
+    {
+        Enter();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(level);
+        Play(level);
+        told.Take();
+    }
+
+    static void Break(int piece, uint count) => GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_ADD_CRASH_INFO,
+        new GameEventDefine.AddCrashInfoArg { piece_id_list = { (uint)piece }, piece_number_list = { count } });
+
+    static void WinLevel()
+    {
+        var before = Ends;
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the win is booked", () => Ends > before, 60);
+    }
+
+    static void Leave()
+    {
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+    }
+}

@@ -1,0 +1,173 @@
+using Pb;
+using QmNativeCore;
+using tbl;
+using Tests.Game.Level;
+using Xunit;
+
+namespace Tests.Gardens;
+
+/// <summary>What is hidden in the gardens, from the first tap to the gift.</summary>
+public class EggTests : LevelTest
+{
+    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Tulips = 10002;
+
+    static LogicObjectEasterEggs Hidden => Scenes.FindObject("Egg Snail")!.Get<LogicObjectEasterEggs>()!;
+
+    /// <summary>The garden obeys fingers.</summary>
+    static bool IsFree => PanelService.Instance!.CanClickFloor && WorldInputManager.Instance!.worldController.CanOperation;
+
+    /// <summary>How far the server has been told that the player is, step by step.</summary>
+    string Told() => string.Join(' ', told.Take().OfType<GameEasterEggFinReq>().Select(static egg => $"{egg.Info.EasterId}:{egg.Info.State}"));
+
+    void EnterWithTulips()
+    {
+        Enter();
+        TaskService.Instance.SetTaskDataComplete(Tulips, true);
+        Person.Wait(0.3f);
+        told.Take();
+    }
+
+    static void Skip(int scene)
+    {
+        Person.WaitUntil("its story plays", () => GameCinematicService.Instance.MainCinematicTableId == scene && Person.Sees("Skip"));
+        Assert.False(IsFree);
+        Person.Click("Skip");
+        Person.WaitUntil("its story is over", static () => !GameCinematicExport.IsPlaying());
+    }
+
+    static void WinItsLevel()
+    {
+        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        WaitForMove();
+        Assert.Equal(Level, VXMapController.Instance!.Map.MapInfo!.Id);
+        QmRequest.Win(Core, 0);
+    }
+
+    /// <summary>Without a click: the celebration ends, and the garden comes.</summary>
+    static void ComeBack()
+    {
+        Person.WaitUntil("the celebration is over", static () => LevelManager.Instance.currentProcedureName() == "Garden", 90);
+        WaitFor("Garden");
+    }
+
+    static void TakeGift()
+    {
+        Person.WaitUntil("the gift is there", static () => Person.Sees("Thanks"));
+        Person.Wait(2);
+        Person.Click("Thanks");
+        Person.Wait(0.5f);
+    }
+
+    [Fact]
+    public void Who_finds_something_plays_its_level_sees_the_end_and_gets_a_gift_once()
+    {
+        EnterWithTulips();
+        var nests = Player.BagData.GetItemCountWithId(9126);
+        Hidden.OnClick();
+        Hidden.OnClick();
+        Skip(Found);
+        Assert.True(IsFree);
+        WinItsLevel();
+
+        ComeBack();
+        Skip(Won);
+        TakeGift();
+        Assert.Equal("1:1 1:3 1:2", Told());
+        Assert.Equal(nests + 1, Player.BagData.GetItemCountWithId(9126));
+        Assert.True(IsFree && Scenes.FindObject("Egg Snail") is null);
+
+        Run("require('start'):open(GameLevelExport.GetReachedIndex())");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        WaitForMove();
+        Assert.Equal(1, VXMapController.Instance!.Map.MapInfo!.Id);
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(1);
+        Assert.False(GameCinematicExport.IsPlaying());
+        Assert.Equal("", Told());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_closes_the_game_after_the_win_finds_the_end_and_the_gift_another_day()
+    {
+        EnterWithTulips();
+        Hidden.OnClick();
+        Skip(Found);
+        WinItsLevel();
+        Person.WaitUntil("the win is kept", static () => EasterEggsService.GetLevelEasterEggs(Snail)!.type == EasterEggsService.Won, 60);
+
+        World.Renew();
+        Begin();
+        EnterWithTulips();
+        if (!GameCinematicExport.IsPlaying()) Hidden.OnClick();
+        Skip(Won);
+        TakeGift();
+        Assert.Equal(EasterEggsService.Completed, EasterEggsService.GetLevelEasterEggs(Snail)!.type);
+        Assert.Equal("1:2", Told());
+    }
+
+    /// <summary>A lost level leads back to what was found, and a tap there to the level.</summary>
+    [Fact]
+    public void Who_leaves_the_level_can_try_again()
+    {
+        EnterWithTulips();
+        Hidden.OnClick();
+        Skip(Found);
+        Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Play");
+        WaitFor("Battle");
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Assert.Equal(Player.CurrentLevel, Player.StartGameLevel);
+        Hidden.OnClick();
+        WinItsLevel();
+        ComeBack();
+        Skip(Won);
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData("is missing")]
+    [InlineData("is stopped")]
+    [InlineData("has to wait for another")]
+    public void Whatever_becomes_of_its_story_the_garden_obeys_again(string story)
+    {
+        EnterWithTulips();
+        if (story == "is missing") TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/Nowhere";
+        if (story == "has to wait for another") GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
+        Hidden.OnClick();
+        Person.Wait(0.5f);
+        GameCinematicExport.StopMainCinemaAndCurrTask();
+        Person.Wait(0.5f);
+        Assert.True(IsFree);
+        Assert.Equal(0, EasterEggsService.GetLevelEasterEggs(Snail)!.type);
+
+        TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/eggs/SnailFound";
+        Hidden.OnClick();
+        Skip(Found);
+        Assert.Equal("1:1", Told());
+    }
+
+    [Fact]
+    public void Who_has_found_all_of_a_garden_gets_its_present_once()
+    {
+        EnterWithTulips();
+        for (var egg = 1; egg <= 4; egg++) EasterEggsService.AddEasterEggs(egg, EasterEggsService.Completed);
+        var coins = Player.Money;
+        Run("require('eggs'):open()");
+        Person.Wait(0.6f);
+        for (var i = 0; i < 3; i++) Run("require('eggs').clicks['Sheet/Take'](require('eggs'))");
+        TakeGift();
+        Assert.Equal(coins + 300, Player.Money);
+        Assert.Equal(1, Assert.Single(told.Take().OfType<GameFetchGardenEggReq>()).GardenId);
+        Assert.False(TaskExport.CurrentSelectedGardenShowEggTips());
+        Assert.Empty(Errors);
+    }
+}

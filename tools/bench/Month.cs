@@ -1,0 +1,119 @@
+using Engine;
+using Engine.Content;
+using Engine.Ui;
+using Pb;
+using Protocol;
+using VX.Core.QmCore.Data.TableHelper;
+
+namespace Bench;
+
+/// <summary>
+/// Lets a new player come for some weeks: their finger hits whatever is there, and they play some levels a day. Sometimes they stay away for
+/// three days, or the clock goes back. Tells what they earn and spend, and whether game and server agree on it.
+/// </summary>
+static class Month
+{
+    public const string Argument = "month";
+
+    const int Taps = 30, LevelsADay = 3;
+    const float BetweenTaps = 0.3f;
+
+    /// <summary>Buttons that lead out of the game, or to another player.</summary>
+    static readonly string[] Avoided = ["Leave", "Player", "Commands"];
+
+    static readonly Random random = new(1);
+
+    static PlayerController Player => PlayerController.Instance;
+
+    /// <returns>The program's exit code: 0 when the books agreed each day.</returns>
+    public static int Live(int days)
+    {
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-month-").FullName;
+        using var host = new Host(new HostOptions(HostMode.None));
+        (OwnServer.IsWanted, Assets.Steady) = (true, true);
+        var (faults, last) = (0, new Purse(0, 0, 0, 0, 0));
+        Console.WriteLine("day  level  coins  +levels  +gifts  -spent  stars  boosters  tools  furniture  fame  basket");
+        for (var day = 1; day <= days; day++)
+        {
+            if (day > 1) World.Renew();
+            Road.Come();
+            faults += CompareBooks(day);
+            var start = Player.Money;
+            TapAround();
+            var (gifts, won) = (Player.Money - start, 0);
+            for (var i = 0; i < LevelsADay && GameLevelExport.GetReachedIndex() <= GameLevelExport.GetLastLevelIndex(); i++)
+            {
+                var before = Player.Money;
+                _ = Road.Play(GameLevelExport.GetReachedIndex());
+                won += Player.Money - before;
+            }
+            var after = Player.Money;
+            TapAround();
+            gifts += Player.Money - after;
+            last = Purse.Now;
+            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{last.Coins,7}{Math.Max(won, 0),9}{Math.Max(gifts, 0),8}{Math.Max(-gifts, 0) + Math.Max(-won, 0),8}"
+                + $"{Player.Star,7}{last.Boosters,10}{last.Tools,7}{last.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,8}");
+            Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), _ => TimeSpan.FromHours(24 - LevelsADay) });
+        }
+        Console.WriteLine($"{days} days, {faults} faults in the books");
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
+        return faults == 0 ? 0 : 1;
+    }
+
+    /// <summary>Presses anything that can be pressed, and comes back to the garden from wherever that leads.</summary>
+    static void TapAround()
+    {
+        for (var tap = 0; tap < Taps; tap++)
+        {
+            Thread.Sleep(5);   // the server answers in its own time
+            Button[] buttons = [.. Scenes.FindAll<Button>().Where(static button => button.IsInteractable && !Avoided.Contains(button.Object.Name) && Person.Shows(button.Object))];
+            if (buttons.Length > 0) Person.Click(Person.PlaceOf(buttons[random.Next(buttons.Length)].Object));
+            Person.Wait(BetweenTaps);
+            if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
+            if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
+            else if (!LevelManager.Instance.IsInGarden()) Road.ComeBack();
+        }
+        Person.Wait(3);   // rewards that are still shown take their time
+        while (Person.Sees("Thanks"))
+        {
+            Person.Click("Thanks");
+            Person.Wait(1);
+        }
+    }
+
+    /// <summary>What the server has told at the login, and what it keeps, against what the game has.</summary>
+    static int CompareBooks(int day)
+    {
+        var faults = 0;
+        Person.WaitUntil("the server knows all", static () =>
+        {
+            Thread.Sleep(5);
+            return !DataSyncController.Instance.AnyValidationData();
+        }, 600);
+        var asked = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameBaseBagReq, new GameBaseBagReq(), (int)MSGID.ScGameBaseBagRsp);
+        Person.WaitUntil("the server tells what it keeps", () =>
+        {
+            Thread.Sleep(5);
+            return asked.IsCompleted;
+        }, 600);
+        foreach (var item in ((GameBaseBagRsp)asked.Result.MsgData!).Data)
+        {
+            var here = item.ItemId switch
+            {
+                ItemTableHelper.AvionItemID => Player.Avion, ItemTableHelper.BombItemID => Player.Bomb, ItemTableHelper.RainbowItemID => Player.Rainbow,
+                ItemTableHelper.FansCountItemID => Player.FansCount, _ => Player.BagData.GetItemCountWithId(item.ItemId),
+            };
+            if (here == item.ItemNum) continue;
+            faults++;
+            Console.WriteLine($"  day {day}: the game has {here} of item {item.ItemId}, the server {item.ItemNum}");
+        }
+        return faults;
+    }
+
+    readonly record struct Purse(int Coins, int Stars, int Boosters, int Tools, int Furniture)
+    {
+        public static Purse Now => new(Player.Money, Player.Star, Player.Avion + Player.Bomb + Player.Rainbow, Player.SpotRemove + Player.CrossRemove + Player.Exchange,
+            Player.BagData.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture).Sum(static piece => piece.count));
+    }
+}
