@@ -21,7 +21,7 @@ public class RestoringTests : GameTest
             Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
             if (Scene is null) break;
             Person.Wait(0.5f);
-            Person.Click(Person.Sees("Take") ? "Take" : "Touch");
+            Person.Click(Array.Find(["Answer", "Ok", "Take", "Sheet/Go"], Person.Sees) ?? "Touch");
             Person.Wait(0.1f);
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
@@ -265,8 +265,10 @@ public class RestoringTests : GameTest
     static void OfferChoice(int task)
     {
         TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = Swing, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
+        const int scene = 1;
+        TableCinematicInfoUtility.Instance.Data[scene] = new() { id = scene, sequence_name = "samples/Choice" };
         var row = TableTaskUtility.Instance.Get(task)!;
-        (row.new_obj_1, row.cinematic) = (0, 10010);
+        (row.new_obj_1, row.cinematic) = (0, scene);
     }
 
     [Fact]
