@@ -1,6 +1,7 @@
 -- The days of the story. A new one begins when all that belongs to the last is done, and often a scene tells of it.
 local clock = require "clock"
 local events = require "events"
+local journey = require "journey"
 local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
@@ -67,14 +68,15 @@ function days.goOn()
     local next = TaskExport.GetTaskProgress().day
     if next == now.day then return false end
     local show = takeGift(now.day)
-    if isTold or Day.after then
-        show()
-    else
+    journey.whenArrived(function()
+        if isTold or Day.after then return show() end
         local title, words = describe(next)
         days.tell(title, words, show)
-    end
+    end)
     return true
 end
+
+function days.isTelling() return Day.isOpen end
 
 --- A scene tells of it, and waits.
 events.on("OnCinematicTaskNewDay", function(title, words)

@@ -8,6 +8,7 @@ local places = require "places"
 local SECONDS = 8
 
 local Journey = panels.cover { name = "Journey" }
+local later = {}        -- what waits until the player has arrived
 
 Journey.clicks = { ["Skip"] = function(self) self:arrive() end }
 Journey.back = function(self) self:arrive() end
@@ -25,6 +26,19 @@ function Journey:arrive()
     TaskExport.OnGardenTransitionFinished(self.from)
     self.from = nil
     loading.go("Garden")
+end
+
+--- Calls the function at once, or, on the way, when the first scene of the next garden is over.
+function Journey.whenArrived(action)
+    if Journey.isOpen then later[#later + 1] = action else action() end
+end
+
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
+    events.on(ending, function()
+        local actions = later
+        later = {}
+        for _, action in ipairs(actions) do action() end
+    end)
 end
 
 --- Who comes by the map has no journey before him.

@@ -191,7 +191,7 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
-    if not days.goOn() then rewards.whenTaken(announce) end
+    if not days.goOn() and not days.isTelling() then rewards.whenTaken(announce) end
 end
 
 --- Clouds part over what was closed until now.

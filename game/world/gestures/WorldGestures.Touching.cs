@@ -7,6 +7,8 @@ public abstract partial class WorldGestures
 {
     static readonly int Seen = ~(1 << LayerUtil.Dithering);
 
+    readonly List<RayHit> hits = [];
+
     /// <summary>Things hear where they are touched, and the main character walks there.</summary>
     protected virtual bool LeadsCharacter => true;
 
@@ -15,9 +17,9 @@ public abstract partial class WorldGestures
     {
         if (Camera.Main is not { } camera) return;
         var ray = camera.Ray(tap.Position);
-        if (Rays.Cast(ray, out var button, Seen) && button.Collider.Get<ISceneButton>() is { } clicked)
+        if (ButtonAt(ray) is { } button)
         {
-            clicked.OnClick();
+            button.OnClick();
             return;
         }
         var thing = PrefabPhysics.Raycast(ray);
@@ -25,6 +27,15 @@ public abstract partial class WorldGestures
         if (hasCharacter && !IsNearer(thing, met.Distance)) met.Collider.Get<ITappedCharacter>()!.OnTapped();
         else if (thing is null || !Touch(thing, ray))
             onTapEmptyEvent?.Invoke(GroundAt(tap.Position));
+    }
+
+    /// <summary>The nearest button in the world. They are drawn over all else, so nothing before them is in the way.</summary>
+    ISceneButton? ButtonAt(in Ray ray)
+    {
+        Rays.CastAll(ray, hits, Seen);
+        foreach (var hit in hits)
+            if (hit.Collider.Get<ISceneButton>() is { } button) return button;
+        return null;
     }
 
     /// <summary>What the finger went through counts, too.</summary>

@@ -13,6 +13,7 @@ public sealed class MapHandle : Component
 
     float mapScale = 1;
     float map_width, map_height, maxScale, minScale;
+    Vector2 covered;   // the screen for which the scales hold
     int AutoFrame;   // left of a glide
     Vector2 AutoPos;   // its step
 
@@ -41,18 +42,29 @@ public sealed class MapHandle : Component
 
     protected override void OnEnable()
     {
+        Cover();
+        AddAllGestureRecognizers();
+    }
+
+    /// <summary>Finds the scales with which the map leaves no edge of the screen free.</summary>
+    void Cover()
+    {
         (map_width, map_height, maxScale, minScale) = (Setting("map_width"), Setting("map_height"), Setting("maxScale"), Setting("minScale"));
-        var screen = ScreenSize;
+        var screen = covered = ScreenSize;
         if (map_width > 0) minScale = MathF.Max(minScale, screen.X / map_width);
         if (map_height > 0) minScale = MathF.Max(minScale, screen.Y / map_height);
         maxScale = MathF.Max(maxScale, minScale);
-        AddAllGestureRecognizers();
     }
 
     static float Setting(string name) => float.TryParse(ConstTableUtility.Instance.Get(name)?.val, out var value) ? value : 0;
 
     protected override void OnUpdate()
     {
+        if (ScreenSize != covered)
+        {
+            Cover();
+            Zoom(0);
+        }
         AutoMoveUpdate();
         if (!HasAddGestureRecognizer) AddAllGestureRecognizers();
     }

@@ -27,6 +27,9 @@ public sealed class PopChatTextController : Component
     [Authored] public Vector2 textOffset;
     [Authored] public Vector2 textOffsetFlip;
 
+    /// <summary>How much of the screen's upper edge belongs to others, such as purses.</summary>
+    [Authored] public float keptFree;
+
     /// <summary>The side that the bubble goes to whatever the room: 1 left, 2 right.</summary>
     public int CurDirX { get; private set; }
     public int CurDirY { get; private set; }
@@ -71,13 +74,14 @@ public sealed class PopChatTextController : Component
         bg.Rect.Size = Vector2.Max(label!.Arranged.Size + new Vector2(border.X + border.Z, border.Y + border.W), least);
 
         var half = bg.Rect.Size / 2;
-        var pixels = half * (bg.Canvas?.PixelsPerUnit ?? 1);
+        var scale = bg.Canvas?.PixelsPerUnit ?? 1;
+        var (pixels, top) = (half * scale, Screen.Height - keptFree * scale);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
         var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
-        var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= Screen.Height - pixels.Y ? -1 : 1);
+        var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(
             UITips.Within(speaker.X + pixels.X * side.X, pixels.X, Screen.Width),
-            UITips.Within(speaker.Y + pixels.Y * side.Y, pixels.Y, Screen.Height), speaker.Z));
+            UITips.Within(speaker.Y + pixels.Y * side.Y, pixels.Y, top), speaker.Z));
 
         point!.Transform.LocalPosition = new Vector3(-half * side, 0);
         bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-side.X, side.Y, 1);
