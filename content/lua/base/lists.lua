@@ -23,6 +23,12 @@ function List:show(things)
     EasyListViewExport.SetDataSource(self.id, #things)
 end
 
+--- Goes to where a list from left to right begins, or only so far on that the thing at that place is in view.
+function List:from(place)
+    EasyListViewExport.SetScrollValue(self.id, 0)
+    EasyListViewExport.ScrollToIndexReverse(self.id, place - 1)
+end
+
 --- Lets the rows in view come in one after another. Panels do it when they open.
 function List:arrive()
     local delay = FIRST_ROW

@@ -94,10 +94,12 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    for _, thing in ipairs(kind.things) do
-        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing = thing end
+    local place = 1
+    for i, thing in ipairs(kind.things) do
+        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing, place = thing, i end
     end
     self.list:show(kind.things)
+    self.list:from(place)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()

@@ -65,6 +65,23 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
+    public void New_make_up_comes_bit_by_bit()
+    {
+        const int hearts = 15102, makeUpTask = 2;
+        OpenInGarden();
+        Room.OnlyChangePartData(hearts);
+        Room.LoadOtherThings("dressing/NewLook", 0.3f, makeUpTask, 1);
+        Assert.Null(Room.preson!.GetBelow<QmSetVector4Effect>());
+        Person.Wait(1);
+        var change = Room.preson!.GetBelow<QmSetVector4Effect>()!;
+        Assert.InRange(change.vectorValue.X, 0.2f, 0.8f);
+        Person.Wait(1);
+        Assert.Equal(1, change.vectorValue.X);
+        Assert.Same(change.qm, change.Get<SkinnedMeshRenderer>()!.Materials[0]);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_goes_without_clothes()
     {
         OpenInGarden();
