@@ -8,20 +8,38 @@ sealed class Flowerpots(Level level) : KindRule
 
     static readonly int[] Directions = [1, 3, 4, 2];   // of the map's numbers
 
-    readonly Dictionary<int, (int Direction, int Length)> pots = [];   // by cell: a pot never moves
+    /// <summary>By cell, for a pot never moves: to which side it grows, and over which cells.</summary>
+    readonly Dictionary<int, (int Direction, int[] Bed)> pots = [];
 
     internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
     {
         if (layer != Layer.Piece || arguments is not [var direction, var length, ..]) return;
-        pots[cell] = (Math.Clamp(direction, 0, 3), length);
-        foreach (var vine in Line(cell))
+        var bed = Bed(cell, Directions[Math.Clamp(direction, 0, 3)]).Take(length).ToArray();
+        pots[cell] = (Math.Clamp(direction, 0, 3), bed);
+        foreach (var vine in bed)
             if (IsVine(position.Board, vine)) position.Board.Put(Layer.Covering, vine, position.Board.Coverings[vine] with { State = cell + 1 });
     }
 
-    IEnumerable<int> Line(int pot)
+    IEnumerable<int> Bed(int pot, int direction)
     {
-        var (direction, length) = pots[pot];
-        for (var cell = level.Layout.Next(pot, Directions[direction]); length-- > 0 && cell != Layout.Nowhere && level.Layout.Playable[cell]; cell = level.Layout.Next(cell, Directions[direction])) yield return cell;
+        for (var cell = level.Layout.Next(pot, direction); cell != Layout.Nowhere && level.Layout.Playable[cell]; cell = level.Layout.Next(cell, direction)) yield return cell;
+    }
+
+    /// <summary>The last cell of the pot's vine.</summary>
+    int Tip(Board board, int pot)
+    {
+        var tip = Layout.Nowhere;
+        foreach (var cell in pots[pot].Bed)
+            if (IsVineOf(board, cell, pot)) tip = cell;
+        return tip;
+    }
+
+    /// <summary>The cell that the vine grows to next.</summary>
+    int Ahead(Board board, int pot)
+    {
+        foreach (var cell in pots[pot].Bed)
+            if (!IsVineOf(board, cell, pot)) return cell;
+        return Layout.Nowhere;
     }
 
     static bool IsVine(Board board, int cell) => board.Kinds[board.Coverings[cell].Kind].Id is >= VineId and < VineId + 3;
@@ -34,9 +52,9 @@ sealed class Flowerpots(Level level) : KindRule
         if (!pots.ContainsKey(pot)) return false;
         if (!play.IsFirstHit(pot)) return true;
         play.Board.Put(Layer.Piece, pot, play.Board.Pieces[pot] with { State = 1 });
-        var end = Line(pot).LastOrDefault(vine => IsVineOf(play.Board, vine, pot), Layout.Nowhere);
-        if (layer == Layer.Covering) Cut(play, end);
-        else if (end == Layout.Nowhere) return false;
+        var tip = Tip(play.Board, pot);
+        if (layer == Layer.Covering) Cut(play, tip);
+        else if (tip == Layout.Nowhere) return false;
         else TellPoints(play, play.Board.Pieces[pot], pot, play.Board.Pieces[pot].Points, fails: true);
         return true;
     }
@@ -45,7 +63,7 @@ sealed class Flowerpots(Level level) : KindRule
     internal override void Gone(Resolver play, int cell, Thing thing)
     {
         if (play.Level.Kinds[thing.Kind].Layer != Layer.Piece || !pots.ContainsKey(cell)) return;
-        foreach (var vine in Line(cell))
+        foreach (var vine in pots[cell].Bed)
             if (IsVineOf(play.Board, vine, cell)) Cut(play, vine);
     }
 
@@ -62,7 +80,7 @@ sealed class Flowerpots(Level level) : KindRule
         {
             var pot = play.Board.Pieces[cell];
             if (play.Level.Rules[pot.Kind] != this) continue;
-            if (pot.State == 0 && Line(cell).FirstOrDefault(next => !IsVineOf(play.Board, next, cell), Layout.Nowhere) is var place and not Layout.Nowhere && !play.Board.Coverings[place].Exists)
+            if (pot.State == 0 && Ahead(play.Board, cell) is var place and not Layout.Nowhere && !play.Board.Coverings[place].Exists)
             {
                 play.Strike(CrashType.Flowerpot, cell);
                 play.Make(place, VineId, Layer.Covering, CreateType.Ordinary);

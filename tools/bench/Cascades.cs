@@ -26,7 +26,7 @@ static class Cascades
         Assets.Steady = true;
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME) Step();
-        for (var i = 0; i < 3; i++) Play(FullBoard, null);   // every pool has grown by then
+        for (var i = 0; i < 6; i++) Play(FullBoard, null);   // every pool has grown by then, and its copies have been in use
 
         var frames = new List<Frame>();
         Play(FullBoard, frames);

@@ -55,7 +55,7 @@ static class Exits
             {
                 var lost = way == Way.LoseAnAsset ? Lose(path, task, random) : null;
                 what = $"{path} of task {task}, {way} {lost} at {moment:0.000}, number {i}";
-                StoryBot.Begin(task, lost is null ? null : lacking);
+                StoryBot.ComeTo(path, task, lost is null ? null : lacking);
                 errors.Clear();
                 var found = Leave(path, task, way, moment);
                 if (i == 0) usual = found;

@@ -106,6 +106,7 @@ static class Road
             Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
             Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
             Person.Wait(0.5f);
+            if (LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover")) Person.Click("Play");
             return LevelManager.Instance.IsInGarden();
         });
         WaitFor("Garden");

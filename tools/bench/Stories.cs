@@ -43,7 +43,7 @@ static class Stories
     /// <returns>The events that have happened.</returns>
     static List<string> Play(string path, int task, float frame, List<long> bytes)
     {
-        StoryBot.Begin(task);
+        StoryBot.ComeTo(path, task);
         StoryBot.Play(path, task);
         if (StoryBot.Scene is not { } scene) throw new InvalidOperationException($"{path} can't be played.");
         var events = scene.Object.GetAllBelow<FEvent>(inactiveToo: true).ToArray();

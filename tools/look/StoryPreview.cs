@@ -36,7 +36,7 @@ static class StoryPreview
             Begin(task);
             return;
         }
-        if (GardenOfEgg(path) is { } garden) Visit(garden);
+        if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 
@@ -53,13 +53,6 @@ static class StoryPreview
     }
 
     static TableTask? TaskOf(string path) => TableTaskUtility.Instance.Data.Values.FirstOrDefault(task => TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name == path);
-
-    /// <summary>The garden that hides what the scene is about; none for other scenes.</summary>
-    static int? GardenOfEgg(string path)
-    {
-        var scene = TableCinematicInfoUtility.Instance.Data.Values.FirstOrDefault(row => row.sequence_name == path)?.id ?? -1;
-        return TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.pre_plot == scene || egg.last_plot == scene) is { } egg ? int.Parse(egg.garden_id) : null;
-    }
 
     /// <summary>A task's own scene begins with the task, in a garden where all before it are done.</summary>
     static void Begin(TableTask task)

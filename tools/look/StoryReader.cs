@@ -1,4 +1,5 @@
 using Engine;
+using tbl;
 
 /// <summary>A player who stands before any task of the story, reads its scene and answers.</summary>
 static class StoryReader
@@ -11,6 +12,13 @@ static class StoryReader
     public static void Answer()
     {
         if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+    }
+
+    /// <summary>The hidden thing that a scene is about; null for other scenes.</summary>
+    public static TableEasterEggs? EggOf(string path)
+    {
+        var scene = TableCinematicInfoUtility.Instance.Data.Values.FirstOrDefault(row => row.sequence_name == path)?.id;
+        return TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.pre_plot == scene || egg.last_plot == scene);
     }
 
     /// <summary>Does all that comes before a task, in every garden; 0 for the whole story.</summary>

@@ -112,7 +112,9 @@ events.on("BuyResult", function()
 end)
 
 --- A tool that is new in the next level comes with a present.
-function Start:arrived() SystemUnlockExport.CheckSystemUnlockReward() end
+function Start:arrived()
+    if self.number == GameLevelExport.GetReachedIndex() then SystemUnlockExport.CheckSystemUnlockReward() end
+end
 
 --- Whoever does not want to play goes to the road.
 function Start:back()

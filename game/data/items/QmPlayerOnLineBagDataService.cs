@@ -71,8 +71,9 @@ public sealed class QmPlayerOnLineBagDataService
     public void Receive(int id, int count)
     {
         if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return;
-        var known = GetItemByID(id);
-        UpdateItem(new ItemInfo { Itemid = id, Guuid = id, Itemtype = row.item_type, Itemnum = (known?.count ?? 0) + count, Inuse = known?.inUse ?? 0 });
+        if (GetItemByID(id) is not { } item) items[id] = item = new Item { id = id, uuid = id, type = row.item_type };
+        item.count += count;
+        if (row.item_type == Furniture) PlayerController.Instance.BagData.AddItem(id, count);
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }
 

@@ -17,7 +17,11 @@ public sealed class CollectService : TSingleton<CollectService>
     public CollectService()
     {
         var events = GameEventManager.Instance;
-        events.RegisterEvent(OnAllClientDataLoaded, _ => KeepOld());
+        events.RegisterEvent(OnAllClientDataLoaded, _ =>
+        {
+            if (Now.dqCollectId == 0) Now.dqCollectId = new CollectInfo().dqCollectId;   // the player was here before there were stages
+            KeepOld();
+        });
         events.RegisterEvent(GAME_MAP_INIT, _ => dqFailCollect = 0);
         events.RegisterEvent(GAME_ADD_CRASH_INFO, OnCrash);
         events.RegisterEvent(GAME_RESULT, args => canCollect |= args is GameResultArg { result: true });

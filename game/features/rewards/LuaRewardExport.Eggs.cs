@@ -7,14 +7,14 @@ public static partial class LuaRewardExport
     public static void ReqEasterEggsReward(int easterId, int groupId, LuaTable table)
     {
         if (!GiveForEggs(groupId, table)) return;
-        EasterEggsService.AddEasterEggs(easterId, EasterEggsService.Completed);
+        EasterEggsService.Instance.AddEasterEggs(easterId, EasterEggsService.Completed);
     }
 
     /// <summary>Gives the gift for all that is hidden in the garden where the player is.</summary>
     public static void ReqCurGardenReward(int groupId, LuaTable table)
     {
         if (!GiveForEggs(groupId, table)) return;
-        EasterEggsService.ReceiveGardenEggsReward(GardenService.Instance.CurrentSelectedGardenId);
+        EasterEggsService.Instance.ReceiveGardenEggsReward(GardenService.Instance.CurrentSelectedGardenId);
     }
 
     static bool GiveForEggs(int groupId, LuaTable table)

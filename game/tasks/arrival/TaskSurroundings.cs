@@ -23,7 +23,7 @@ public sealed class TaskSurroundings : NpcSurroundings
         thing.Get<IFloor>()?.OnClick(thing.Transform.Position);
     }
 
-    public override void AddEasterEggs(int id, int type) => EasterEggsService.AddEasterEggs(id, type);
+    public override void AddEasterEggs(int id, int type) => EasterEggsService.Instance.AddEasterEggs(id, type);
 
     public override void EggLevelFinish(int level) => EasterEggsService.Instance.EggLevelFinish(level);
 

@@ -20,8 +20,14 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     bool levelFinish;
     int told;   // whose story plays
 
-    static EasterEggsClientData EasterEggsClientData => DataSyncController.Instance.GetLogicData<EasterEggsClientData>();
-    static GardenEggsRewardClientData GardenEggsRewardInfo => DataSyncController.Instance.GetLogicData<GardenEggsRewardClientData>();
+    public EasterEggsClientData EasterEggsClientData { get; private set; } = null!;
+    public GardenEggsRewardClientData GardenEggsRewardInfo { get; private set; } = null!;
+
+    protected override void OnInit()
+    {
+        EasterEggsClientData = DataSyncController.Instance.GetLogicData<EasterEggsClientData>();
+        GardenEggsRewardInfo = DataSyncController.Instance.GetLogicData<GardenEggsRewardClientData>();
+    }
 
     /// <summary>The one whose level is played; 0 for none.</summary>
     public int currentEasterId
@@ -40,7 +46,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     public bool hasShowEggsPrefab(int EasterEggsId) => showEggsPrefab.Contains(EasterEggsId);
 
     /// <summary>Keeps how far the player is with one, and tells the server.</summary>
-    public static void AddEasterEggs(int levelId, int type)
+    public void AddEasterEggs(int levelId, int type)
     {
         if (TableEasterEggsUtility.Instance.Get(levelId) is null)
         {
@@ -53,21 +59,21 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     }
 
     /// <summary>How far the player is with one; null when there is no such thing.</summary>
-    public static EasterEggsInfo? GetLevelEasterEggs(int levelId)
+    public EasterEggsInfo? GetLevelEasterEggs(int levelId)
     {
         if (TableEasterEggsUtility.Instance.Get(levelId) is not null) return EasterEggsClientData.Data.InsideEasterEggsPort.GetEasterEggsInfo(levelId);
         VXDebug.LogError("[EasterEggsService]彩蛋表找不到对应得id :" + levelId);
         return null;
     }
 
-    public static List<EasterEggsInfo> GetEasterEggsByGarden(int garde_id) => [.. RowsOf(garde_id).Select(static row => GetLevelEasterEggs(row.id)!)];
+    public List<EasterEggsInfo> GetEasterEggsByGarden(int garde_id) => [.. RowsOf(garde_id).Select(row => GetLevelEasterEggs(row.id)!)];
 
     internal static IEnumerable<TableEasterEggs> RowsOf(int garden) => TableEasterEggsUtility.Instance.Data.Values.Where(row => row.garden_id == garden.ToString());
 
     /// <summary>1 when the player has the gift for all that is hidden in the garden.</summary>
-    public static int GetGardenEggsReward(int garde_id) => GardenEggsRewardInfo.Data.gardenEggsRewardPort.GetGardenEggsRewardInfo(garde_id).type;
+    public int GetGardenEggsReward(int garde_id) => GardenEggsRewardInfo.Data.gardenEggsRewardPort.GetGardenEggsRewardInfo(garde_id).type;
 
-    public static void ReceiveGardenEggsReward(int garde_id)
+    public void ReceiveGardenEggsReward(int garde_id)
     {
         GardenEggsRewardInfo.Data.gardenEggsRewardPort.SetGardenEggsRewardInfo(garde_id, 1);
         GardenEggsRewardInfo.Save();
@@ -105,11 +111,12 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
         levelFinish = true;
     }
 
-    /// <summary>The player is back in the garden: who has won sees how it ends.</summary>
+    /// <summary>The player is back in the garden: who has won sees how it ends. Whom a restart has brought to another garden finds it where it was.</summary>
     public void CheckEggCinematic()
     {
         GameEventManager.Instance.RaiseEvent(EasterLevelFail, new EasterLevelFailArgs { is_success = levelFinish, egg_id = currentEasterId });
-        if (levelFinish && TableEasterEggsUtility.Instance.Get(currentEasterId) is { } egg) Tell(egg.id, egg.last_plot);
+        if (!levelFinish || GetLevelEasterEggs(currentEasterId) is not { type: Won }) return;   // another player may have come since
+        if (RowsOf(GardenService.Instance.CurrentSelectedGardenId).FirstOrDefault(egg => egg.id == currentEasterId) is { } egg) Tell(egg.id, egg.last_plot);
     }
 
     /// <summary>While a story plays nobody walks away. However it ends, and even if it never begins, the garden is the player's again.</summary>

@@ -18,7 +18,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     /// <summary>A row of <see cref="TableEasterEggs"/>.</summary>
     [Authored(Required = true)] public int EasterEggsId;
 
-    bool IsFound => EasterEggsService.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
+    bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
     /// <summary>The story has come so far that it can be found.</summary>
     bool IsOpen => !IsFound && Tasks.taskInfos.IsTaskComplete(row!.check_task, nameof(LogicObjectEasterEggs));

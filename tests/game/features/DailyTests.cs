@@ -93,6 +93,26 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void A_new_tool_comes_with_a_present_before_its_first_level_and_only_then()
+    {
+        Come();
+        Take();
+        Person.Click("Sheet/Take");
+        Player.CurrentLevel = 12;
+        Run("require('start'):open(12)");
+        Until("it is shown", static () => Person.Reads().Contains("New for you!"));
+        Assert.Equal(5, Player.SpotRemove);
+        Pass(0.5f);
+        Person.Click("Sheet/Thanks");
+        Pass(0.5f);
+        Run("require('start'):close()");
+        Pass(0.5f);
+        Run("require('start'):open(12)");
+        Pass(1);
+        Assert.Equal((5, false), (Player.SpotRemove, Person.Sees("NewTool")));
+    }
+
+    [Fact]
     public void The_basket_is_emptied_once_also_by_who_is_gone_before_it_is_handed_over()
     {
         Come();

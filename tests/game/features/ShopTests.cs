@@ -1,3 +1,6 @@
+using Pb;
+using Protocol;
+using tbl;
 using Tests.Login;
 using Xunit;
 
@@ -29,6 +32,16 @@ public class ShopTests : LoginTest
     static int HowOften(string heard) => Heard().Count(line => line.Split(' ')[0] == heard);
 
     static int Chests => Player.GetItemCountByUUID(WoodenChest);
+
+    /// <summary>The server keeps it, and the game's own books say the same.</summary>
+    static void CompareFurniture()
+    {
+        var asked = NetworkTalker.Instance.SendRpc((int)MSGID.CsGameBaseBagReq, new GameBaseBagReq(), (int)MSGID.ScGameBaseBagRsp);
+        Until("the server tells what it keeps", () => asked.IsCompleted);
+        var kept = ((GameBaseBagRsp)asked.Result.MsgData!).Data.Where(static item => ItemBaseUtility.Instance.Get(item.ItemId) is { item_type: 7 }).ToList();
+        Assert.NotEmpty(kept);
+        Assert.All(kept, static item => Assert.Equal((item.ItemId, item.ItemNum), (item.ItemId, Player.BagData.GetItemCountWithId(item.ItemId))));
+    }
 
     static void Open(string panel)
     {
@@ -85,6 +98,7 @@ public class ShopTests : LoginTest
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
         Assert.InRange(Player.Money, 25, 65);
+        CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
         End();

@@ -100,7 +100,7 @@ public class EggTests : LevelTest
         Hidden.OnClick();
         Skip(Found);
         WinItsLevel();
-        Person.WaitUntil("the win is kept", static () => EasterEggsService.GetLevelEasterEggs(Snail)!.type == EasterEggsService.Won, 60);
+        Person.WaitUntil("the win is kept", static () => EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type == EasterEggsService.Won, 60);
 
         World.Renew();
         Begin();
@@ -108,7 +108,7 @@ public class EggTests : LevelTest
         if (!GameCinematicExport.IsPlaying()) Hidden.OnClick();
         Skip(Won);
         TakeGift();
-        Assert.Equal(EasterEggsService.Completed, EasterEggsService.GetLevelEasterEggs(Snail)!.type);
+        Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
         Assert.Equal("1:2", Told());
     }
 
@@ -147,7 +147,7 @@ public class EggTests : LevelTest
         GameCinematicExport.StopMainCinemaAndCurrTask();
         Person.Wait(0.5f);
         Assert.True(IsFree);
-        Assert.Equal(0, EasterEggsService.GetLevelEasterEggs(Snail)!.type);
+        Assert.Equal(0, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
 
         TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/eggs/SnailFound";
         Hidden.OnClick();
@@ -159,7 +159,7 @@ public class EggTests : LevelTest
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
         EnterWithTulips();
-        for (var egg = 1; egg <= 4; egg++) EasterEggsService.AddEasterEggs(egg, EasterEggsService.Completed);
+        for (var egg = 1; egg <= 4; egg++) EasterEggsService.Instance.AddEasterEggs(egg, EasterEggsService.Completed);
         var coins = Player.Money;
         Run("require('eggs'):open()");
         Person.Wait(0.6f);
