@@ -44,7 +44,7 @@ public static class TreasureChestExport
             DeliveryService.Instance.Confirm([new() { ItemId = id, ItemNum = -1 }, .. opened.Items.Where(IsParcelled).Select(static item => new OffLineBagInfo { ItemId = item.Itemid, ItemNum = item.Itemnum })]);
             DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Request();
         }
-        else GameEventQueueManager.Instance.isBlock = false;
+        GameEventQueueManager.Instance.isBlock = things.ArrayLength > 0;   // nobody looks at an empty one
         LuaService.Instance.FireEvent("TreasureChestRsp", things);
     }
 
@@ -68,8 +68,7 @@ public static class TreasureChestExport
     static LuaTable Take(ItemInfo item)
     {
         var player = PlayerController.Instance;
-        if (IsParcelled(item)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
-        else player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum);
+        if (!player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
         var level = GetRewardLevel(item.Itemid);
         VXDebug.Log($"宝箱获得奖励ID：：：{item.Itemid}数量：：：：：{item.Itemnum}登记：：：{level}");
         return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum };

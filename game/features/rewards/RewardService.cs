@@ -39,15 +39,14 @@ public sealed class RewardService : TSingleton<RewardService>
         Record.Save();
     }
 
-    /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated.</summary>
+    /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated: that counts already.</summary>
     void OnLoaded(GameEventArgs? args)
     {
         CheckOpen();
         LastWinNum = Streak.RepeatWinNum;
         if (!Streak.GameLevelStart) return;
         Record.NoteLevel(isPlayed: false);
-        RepeatWinNum = PlayerController.Instance.CelebratedLevel == 0 ? 0 : RepeatWinNum + 1;
-        if (RepeatWinNum == 0) LastWinNum = 0;
+        if (PlayerController.Instance.CelebratedLevel == 0) (RepeatWinNum, LastWinNum) = (0, 0);
     }
 
     void OnGameResult(GameEventArgs? args)

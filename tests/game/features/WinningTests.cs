@@ -1,5 +1,6 @@
 using Lua;
 using Pb;
+using Protocol;
 using QmNativeCore;
 using Tests.Game.Level;
 using VX.Game.RepeatWinReward;
@@ -87,6 +88,29 @@ public class WinningTests : LevelTest
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
+    }
+
+    [Fact]
+    public void A_win_counts_once_also_if_the_program_is_killed_while_it_is_celebrated()
+    {
+        Begin(12);
+        Move();
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is celebrated", static () => Player.CelebratedLevel != 0, 60);
+        Person.Wait(0.1f);
+        Kill();
+        Begin();
+        Enter();
+        Assert.Equal((1, 13), (Streak.RepeatWinNum, GameLevelExport.GetReachedIndex()));
+    }
+
+    [Fact]
+    public void A_present_for_fame_is_one_piece_in_all_books()
+    {
+        const int level = 2, chair = 9107;
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGameFetchPopularityRewardRsp, 0, new GameFetchPopularityRewardRsp { GradeId = level }));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(chair), Player.PlayerDataService.OnlineBag.GetItemByID(chair)?.count));
     }
 
     void Begin(int level)
