@@ -11,6 +11,7 @@ public sealed class RewardService : TSingleton<RewardService>
     public RewardService()
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAllClientDataLoaded, OnLoaded);
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, _ => CheckOpen());   // the server doesn't know how far the player is
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, _ => CheckOpen());   // before the level gives what the row is worth
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_RESULT, OnGameResult);
     }
