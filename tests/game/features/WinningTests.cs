@@ -113,6 +113,23 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(chair), Player.PlayerDataService.OnlineBag.GetItemByID(chair)?.count));
     }
 
+    [Fact]
+    public void How_much_a_gift_holds_may_be_drawn()
+    {
+        const int nest = 34001;   // 30-60 coins, and two other things
+        Enter();
+        Player.PlayerDataService.SetRandomNum([0, 2, 3], 0);
+        foreach (var drawn in (int[])[30, 50, 60])
+        {
+            var (before, counts) = (Player.Money, new LuaTable());
+            LuaRewardExport.ReqLevelReward(nest, counts, needSend: false);
+            Assert.Equal((drawn, drawn, 1), (Player.Money - before, counts[1].Read<int>(), counts[2].Read<int>()));
+        }
+        var shown = new LuaTable();
+        LuaRewardExport.GetRewardGroupInfo(nest, shown);
+        Assert.Equal(30, shown[1].Read<LuaTable>()["count"].Read<int>());
+    }
+
     void Begin(int level)
     {
         Enter();
