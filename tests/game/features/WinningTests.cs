@@ -1,7 +1,9 @@
 using Lua;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using Tests.Game.Level;
 using VX.Game.RepeatWinReward;
 using Xunit;
@@ -42,6 +44,17 @@ public class WinningTests : LevelTest
     }
 
     static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);
+
+    /// <summary>Or the party would wait for ever.</summary>
+    [Fact]
+    public void Levels_have_what_the_party_wants()
+    {
+        int[] boosters = [50101, 50103, 50104, 50106, 50107];   // made of the others
+        Enter();
+        QmMapInfo[] levels = [.. MapTableUtility.Instance.Data.Values.Where(static level => level.LevelModel == 1)];
+        foreach (var stage in TableCollectTasksRewardUtility.Instance.Data.Values.Where(static stage => stage.tool_Number > 0))
+            Assert.All(stage.tool_ID.Except(boosters), piece => Assert.InRange(levels.Count(level => level.ItemsPool.Exists(kind => kind.Id == piece)), levels.Length * 4 / 5, levels.Length));
+    }
 
     [Fact]
     public void The_basket_goes_when_its_last_stage_is_reached()
