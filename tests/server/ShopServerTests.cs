@@ -68,7 +68,7 @@ public class ShopServerTests : ServerTest
         Assert.InRange(things[1].Itemnum, 1, 2);
         Assert.NotEqual(0, game.Ask(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest })!.ErrorCode);
         Assert.Empty(game.Ask<GameGetBagItemInfoRsp>(MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 6 }).Items);
-        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Planes, things[1].Itemnum)], Parcels(game));
+        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Planes, things[1].Itemnum), (Chair, 1)], Parcels(game));
 
         Take(game, 2);
         Assert.Equal((0, 5 + things[1].Itemnum, 1), (CountOf(Chest), CountOf(Planes), CountOf(Chair)));

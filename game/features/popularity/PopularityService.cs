@@ -120,5 +120,6 @@ public sealed partial class PopularityService : Singleton<PopularityService>
         if (GiftOf(given.GradeId) is not (> 0 and var item, var count)) return;
         var player = PlayerController.Instance;
         if (!player.PlayerDataService.OnlineBag.Receive(item, count)) player.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
+        DeliveryService.Instance.Confirm([new() { ItemId = item, ItemNum = count }]);
     }
 }
