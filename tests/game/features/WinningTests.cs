@@ -43,6 +43,27 @@ public class WinningTests : LevelTest
         Assert.Equal(1, Assert.Single(this.told.Take().OfType<GameCollectReceiveAwardReq>()).ActivityID);
     }
 
+    [Theory]
+    [InlineData("leaves")]
+    [InlineData("dies")]
+    public void Who_does_not_wait_for_the_end_of_the_celebration_has_what_the_level_brought(string how)
+    {
+        Begin(12);
+        Move();
+        Break(Strawberry, 25);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is celebrated", static () => Player.CelebratedLevel != 0, 60);
+        Person.Wait(0.1f);
+        if (how == "leaves") Leave();
+        else
+        {
+            Kill();
+            Begin();
+            Enter();
+        }
+        Assert.InRange(Basket.Count, 25, 80);
+    }
+
     static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);
 
     /// <summary>Or the party would wait for ever.</summary>
