@@ -15,19 +15,8 @@ static class Shop
     [
         Route.Pull(MSGID.CsGameShopLoadReq, static turn => new GameShopLoadRsp { LimitGoods = { Bought(turn) } }),
         Route.Act<GameShopBuyReq>(MSGID.CsGameShopBuyReq, Buy),
-        Route.Pull(MSGID.CsGameBaseBagReq, All),
+        Route.Pull(MSGID.CsGameBaseBagReq, static turn => new GameBaseBagRsp { Data = { turn.Player.Items.Select(static item => new OffLineBagInfo { ItemId = item.Key, ItemNum = item.Value }) } }),
     ];
-
-    /// <summary>All that the player owns as far as this server knows, so that the game can compare.</summary>
-    static GameBaseBagRsp All(Turn turn) => new()
-    {
-        Data =
-        {
-            new OffLineBagInfo { ItemId = Item.Coins, ItemNum = turn.Player.Wallet.Gold },
-            new OffLineBagInfo { ItemId = Item.Stars, ItemNum = turn.Player.Wallet.Star },
-            turn.Player.Items.Select(static item => new OffLineBagInfo { ItemId = item.Key, ItemNum = item.Value }),
-        },
-    };
 
     /// <summary>
     /// How often the player has bought each pack. Each day the daily ones begin anew. A clock that was set back gives nothing twice,

@@ -108,6 +108,9 @@ public class WinningTests : LevelTest
         Play(14);
         Leave();
         Assert.Equal(2, Streak.RepeatWinNum);   // nothing has been lost before the first move
+        Play(3);
+        Leave();
+        Assert.True(LuaGamePlayExport.IsRepeatWinOpen());   // though it was not yet in that level
 
         Play(14);
         Move();
