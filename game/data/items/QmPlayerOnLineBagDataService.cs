@@ -67,14 +67,16 @@ public sealed class QmPlayerOnLineBagDataService
         return item;
     }
 
-    /// <summary>The server has just given the player some of these.</summary>
-    public void Receive(int id, int count)
+    /// <summary>The server has just given the player some of these. They are in the player's own bag now, too.</summary>
+    /// <returns>False for anything but furniture and clothes: the player has got nothing yet.</returns>
+    public bool Receive(int id, int count)
     {
-        if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return;
+        if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return false;
         if (GetItemByID(id) is not { } item) items[id] = item = new Item { id = id, uuid = id, type = row.item_type };
         item.count += count;
-        if (row.item_type == Furniture) PlayerController.Instance.BagData.AddItem(id, count);
+        PlayerController.Instance.BagData.AddItem(id, count);
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
+        return true;
     }
 
     /// <summary>The server has heard of all that the player was given. Before that its numbers are too low.</summary>
