@@ -38,7 +38,8 @@ sealed class RendererList
             var isSolid = renderer.IsSolid;
             var nearness = isFlat || isSolid ? 0 : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
             var (layer, likeness) = ((int)MathF.Floor(nearness / Layer), isFlat ? 0 : renderer.Likeness);
-            if (int.IsOddInteger(layer)) likeness = -likeness;   // what comes last in one layer comes first in the next
+            if (!isSolid && likeness == Material.Light) layer = int.MaxValue;
+            else if (int.IsOddInteger(layer)) likeness = -likeness;   // what comes last in one layer comes first in the next
             seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, layer, likeness, nearness, seen.Count));
         }
         if (!isFlat) seen.Sort(ByDepth);
