@@ -14,30 +14,39 @@ public sealed class QmPlayerOnLineBagDataService
 
     readonly OrderedDictionary<int, Item> items = [];
     (int Type, ReqHomeOther OtherType) request;
+    bool isAsking;
+    bool isTooLow;   // the last answer came from a server that hadn't heard of everything
 
     /// <summary>What the player wants to see their furniture or clothes for.</summary>
     public enum ReqHomeOther { None, Merge, HomeMakeup, GardenMakeup }
 
-    public QmPlayerOnLineBagDataService() =>
+    public QmPlayerOnLineBagDataService()
+    {
         NetworkTalker.Instance.ListenEvent<GameGetBagItemInfoRsp>((int)MSGID.ScGameGetBagItemInfoRsp, OnGetItemListRsp, kErrorCodeRoute.Route);
+        new EventListener().ListenEvent(ValidationPush.SYNCEVENT_ValidationEvent, _ =>
+        {
+            if (isTooLow && KnowsAll && !isAsking) Request(0, ReqHomeOther.None);
+        });
+    }
 
     /// <summary>Asks for the things and, when they have come, opens what they are wanted for.</summary>
     /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>, or 0 for everything.</param>
     public void Request(int type, ReqHomeOther otherType)
     {
-        request = (type, otherType);
+        (request, isAsking) = ((type, otherType), true);
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
     }
 
     /// <summary>Asks for the things of one type, and brings the answer as <see cref="NetworkTalker.SendRpc"/> does.</summary>
     public Task<ReturnMsg> Ask(int type)
     {
-        request = (type, ReqHomeOther.None);
+        (request, isAsking) = ((type, ReqHomeOther.None), true);
         return NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type }, (int)MSGID.ScGameGetBagItemInfoRsp);
     }
 
     void OnGetItemListRsp(GameGetBagItemInfoRsp data, int result)
     {
+        (isAsking, isTooLow) = (false, !KnowsAll);
         if (result != 0)
         {
             VXDebug.LogError("[PlayerDataNetService][GameGetBagItemInfoRsp]server error: " + result);
