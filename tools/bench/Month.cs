@@ -15,7 +15,7 @@ static class Month
 {
     public const string Argument = "month";
 
-    const int Taps = 30, TapsALife = 100, LevelsADay = 3;
+    const int Taps = 30, TapsALife = 100, TapsAtHome = 12, LevelsADay = 3;
     const float BetweenTaps = 0.3f;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
@@ -72,7 +72,7 @@ static class Month
             Person.Wait(BetweenTaps);
             if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
             if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
-            else if (!LevelManager.Instance.IsInGarden()) Road.ComeBack();
+            else if (!LevelManager.Instance.IsInGarden() && (LevelManager.Instance.currentProcedureName() != "Home" || random.Next(TapsAtHome) == 0)) Road.ComeBack();
             if (random.Next(TapsALife) == 0) Die();
         }
         Person.Wait(3);   // rewards that are still shown take their time

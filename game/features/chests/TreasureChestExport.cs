@@ -78,6 +78,7 @@ public static partial class LuaGamePlayExport
     public static async void ReqTreasureChest()
     {
         const int chests = (int)ItemTableHelper.ItemType.ChestItem;
+        DataSyncController.Instance.PushValidationDatas();   // the server opens only chests that it has heard of
         try
         {
             var answer = await Player.PlayerDataService.OnlineBag.Ask(chests);
