@@ -193,7 +193,7 @@ end
 
 function Wardrobe:closed()
     self:look(self.kind)
-    PlayerPrefsExport.SetString(SEEN, self.seen .. " ")
+    if not self.isStory then PlayerPrefsExport.SetString(SEEN, self.seen .. " ") end
     self.kind = nil
     clock.cancel(self.revealing)
     self.revealing = nil
