@@ -9,8 +9,8 @@ local start = require "start"
 local texts = require "texts"
 
 local PICTURES = {      -- of the pieces that stages want
-    [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink", [50006] = "sea",
-    [50101] = "line_v", [50103] = "rainbow", [50104] = "plane", [50106] = "area",
+    [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
+    [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
 
 --- How many there are of a gift: a single thing needs no number.

@@ -6,6 +6,7 @@ local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
 local popups = require "popups"
+local story = require "story"
 local texts = require "texts"
 local views = require "views"
 
@@ -37,6 +38,7 @@ end
 function Looks:opened(choice)
     self.choice = choice
     if choice.isHeld then events.raise("LookHeld") end
+    story.hold(not choice.isPassing)
     for number, thing in ipairs(choice.cards) do
         local card = self:card(number)
         card:picture("Icon", thing.icon)
@@ -77,6 +79,7 @@ Looks.clicks = {
 --- A scene that has waited for the choice goes on.
 function Looks:closed()
     if self.choice.isHeld then events.raise("LookChosen") end
+    story.hold(false)
     local after = self.choice.closed
     if after then clock.after(0, after) end
 end

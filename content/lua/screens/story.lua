@@ -31,6 +31,7 @@ Story.clicks = {
 function Story:opened()
     self.leap = nil
     self:show("Touch", true)
+    self:show("Skip", true)
     self:quiet()
     self:film(false)
     self:show("Picture", false)
@@ -55,6 +56,11 @@ end
 --- Taps go to the garden for a while.
 function story.lend(isLent)
     if Story.isOpen then Story:show("Touch", not isLent) end
+end
+
+--- There is something to choose that nobody can skip, or no longer.
+function story.hold(isHeld)
+    if Story.isOpen then Story:show("Skip", not isHeld) end
 end
 
 --- Nobody speaks.

@@ -28,6 +28,12 @@ function Turns:back()
     self:close()
 end
 
+--- A thing hangs in the air, and what lies behind it would only confuse.
+local function offer(choice)
+    Turns.dims = choice.thing ~= nil
+    Turns:open(choice)
+end
+
 function Turns:closed()
     if self.choice.closed then self.choice.closed() end
 end
@@ -45,7 +51,7 @@ interludes.on("OnOpenRoleSelect", function(first)
     if RoleSelectExport.GetCountRole() == 0 then return interludes.goOn() end
     RoleSelectExport.initRole()
     local shown = RoleSelectExport.SetCameraForIndex(first)
-    Turns:open {
+    offer {
         title = "Role_Title",
         words = "Role_Words",
         turn = function(by) shown = RoleSelectExport.SetCameraForIndex(shown + by) end,
@@ -59,7 +65,7 @@ interludes.on("OnOpenChooseCarSystem", function(id, isOwned)
     BuyCarExport.LuaGetCarMaterial(id, car)
     if not car[1] then return interludes.goOn() end
     local name, direction, turning = car[1].name, 1, nil
-    Turns:open {
+    offer {
         title = "Car_" .. id,
         words = "Car_Words_" .. id,
         thing = name,

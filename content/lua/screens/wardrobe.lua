@@ -193,7 +193,7 @@ end
 
 function Wardrobe:closed()
     self:look(self.kind)
-    PlayerPrefsExport.SetString(SEEN, self.seen .. " ")
+    if not self.isStory then PlayerPrefsExport.SetString(SEEN, self.seen .. " ") end
     self.kind = nil
     clock.cancel(self.revealing)
     self.revealing = nil
@@ -220,6 +220,7 @@ for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do
         local kind = task.data
         kind.things, kind.smallData = kind.datas, { { type = kind.type } }
         for _, thing in ipairs(kind.things) do thing.isLock = false end
+        events.raise("DisableMovieStyle")       -- the upper bar would lie on the hat
         Wardrobe:open { id = task.id, kinds = { kind }, task = task }
     end)
 end

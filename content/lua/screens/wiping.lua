@@ -25,7 +25,9 @@ end
 
 function Wipe:begin()
     self.isWanted = true
-    if self.isReady then LuaGamePlayExport.StartOpperation(self:find("Sheet/Cover")) end
+    if not self.isReady then return end
+    LuaGamePlayExport.StartOpperation(self:find("Sheet/Cover"))
+    self:show("Sheet/Cover/Hint", true)     -- until the first stroke; it comes back by itself
 end
 
 function Wipe:back()

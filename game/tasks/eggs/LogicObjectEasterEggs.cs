@@ -54,7 +54,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         if (row is null) return;
         var isOpen = IsOpen;
-        var now = !isOpen ? Hides : canHint && IsNear ? Hints : Rests;
+        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && IsNear ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
     }

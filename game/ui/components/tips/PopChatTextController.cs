@@ -30,6 +30,9 @@ public sealed class PopChatTextController : Component
     /// <summary>How much of the screen's upper edge belongs to others, such as purses.</summary>
     [Authored] public float keptFree;
 
+    /// <summary>The same at its left and right edge, where buttons stand.</summary>
+    [Authored] public float keptFreeBeside;
+
     /// <summary>The side that the bubble goes to whatever the room: 1 left, 2 right.</summary>
     public int CurDirX { get; private set; }
     public int CurDirY { get; private set; }
@@ -75,12 +78,12 @@ public sealed class PopChatTextController : Component
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
-        var (pixels, top) = (half * scale, Screen.Height - keptFree * scale);
+        var (pixels, top, beside) = (half * scale, Screen.Height - keptFree * scale, keptFreeBeside * scale);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
         var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
         var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(
-            UITips.Within(speaker.X + pixels.X * side.X, pixels.X, Screen.Width),
+            beside + UITips.Within(speaker.X + pixels.X * side.X - beside, pixels.X, Screen.Width - 2 * beside),
             UITips.Within(speaker.Y + pixels.Y * side.Y, pixels.Y, top), speaker.Z));
 
         point!.Transform.LocalPosition = new Vector3(-half * side, 0);
