@@ -33,6 +33,13 @@ public sealed class Material(string shader) : Living
     public static Material Common => PerWorld<CommonValues>.Current.Material;
 
     public string Shader { get; } = shader;
+
+    /// <summary>Tells flat geometry apart that can't share a draw call.</summary>
+    internal int Likeness => this == Flat ? 0 : Blend == Blend.Add ? Light : 1 + (int)Blend;
+
+    /// <summary>The likeness of what only adds light. It looks the same in any order.</summary>
+    internal const int Light = 100;
+
     public Blend Blend { get; set; } = Blend.Cover;
     public Depth Depth { get; set; } = Depth.Natural;
     public Sides Sides { get; set; }

@@ -17,7 +17,7 @@ public sealed class MeshRenderer : Renderer, IColored
 
     internal override bool HasBody => Material is { Depth: Depth.Natural or Depth.TestAndWrite, Blend: Blend.Cover or Blend.Opaque };
 
-    internal override int Likeness => HashCode.Combine(Mesh, Material) & int.MaxValue | (Material.Blend == Blend.Opaque ? int.MinValue : 0);
+    internal override int Likeness => !IsSolid ? 0 : HashCode.Combine(Mesh, Material) & int.MaxValue | (Material.Blend == Blend.Opaque ? int.MinValue : 0);
 
     protected internal override void Draw(DrawList list)
     {

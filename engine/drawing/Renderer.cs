@@ -30,7 +30,7 @@ public abstract class Renderer : Component
     /// <summary>It has a body that keeps light from others, even while it fades.</summary>
     internal virtual bool HasBody => false;
 
-    /// <summary>Solid things of the same likeness are drawn together; those below 0, which are opaque, come first.</summary>
+    /// <summary>Things of the same likeness are drawn together; solid ones below 0, which are opaque, come first.</summary>
     internal virtual int Likeness => 0;
 
     internal override void Enlist() => PerWorld<RendererList>.Current.Add(this);

@@ -7,6 +7,9 @@ sealed class RendererList
 {
     static readonly Comparison<Seen> ByDepth = static (a, b) => a.CompareTo(b);
 
+    /// <summary>How far apart see-through things may stand to be drawn together with those like them. They are small, and rarely lie over each other.</summary>
+    const float Layer = 3;
+
     readonly List<Renderer> members = [];
     readonly List<Seen> seen = [];
     bool sorted = true;
@@ -33,13 +36,16 @@ sealed class RendererList
             if (!mask.Has(renderer.Object.Layer) || renderer.SortingOrder < from) continue;
             if (camera.Surface is not null && !renderer.HasBody) continue;
             var isSolid = renderer.IsSolid;
-            var rank = isFlat ? 0 : isSolid ? renderer.Likeness : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
-            seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, rank, seen.Count));
+            var nearness = isFlat || isSolid ? 0 : -Vector3.Dot(renderer.Transform.Position - eye, ahead);
+            var (layer, likeness) = ((int)MathF.Floor(nearness / Layer), isFlat ? 0 : renderer.Likeness);
+            if (!isSolid && likeness == Material.Light) layer = int.MaxValue;
+            else if (int.IsOddInteger(layer)) likeness = -likeness;   // what comes last in one layer comes first in the next
+            seen.Add(new Seen(renderer, renderer.SortingOrder, isSolid, layer, likeness, nearness, seen.Count));
         }
         if (!isFlat) seen.Sort(ByDepth);
 
         var order = int.MinValue;
-        foreach (var (renderer, itsOrder, _, _, _) in seen)
+        foreach (var (renderer, itsOrder, _, _, _, _, _) in seen)
         {
             if (itsOrder != order) list.BeginOrder();
             order = itsOrder;
@@ -75,14 +81,16 @@ sealed class RendererList
         }
     }
 
-    /// <param name="Rank">Brings like solid (opaque) things together, and see-through (transparent) ones from the back to the front.</param>
-    readonly record struct Seen(Renderer Renderer, int Order, bool IsSolid, float Rank, int Index)
+    /// <remarks>Like solid (opaque) things come together. See-through (transparent) ones come from the back to the front, and like ones together within a layer.</remarks>
+    readonly record struct Seen(Renderer Renderer, int Order, bool IsSolid, int Layer, int Likeness, float Nearness, int Index)
     {
         public int CompareTo(in Seen other)
         {
             if (Order != other.Order) return Order.CompareTo(other.Order);
             if (IsSolid != other.IsSolid) return IsSolid ? -1 : 1;
-            return Rank != other.Rank ? Rank.CompareTo(other.Rank) : Index.CompareTo(other.Index);
+            if (Layer != other.Layer) return Layer.CompareTo(other.Layer);
+            if (Likeness != other.Likeness) return Likeness.CompareTo(other.Likeness);
+            return Nearness != other.Nearness ? Nearness.CompareTo(other.Nearness) : Index.CompareTo(other.Index);
         }
     }
 }

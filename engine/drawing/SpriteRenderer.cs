@@ -24,6 +24,8 @@ public sealed class SpriteRenderer : Renderer, IShowsSprite, IColored
         }
     }
 
+    internal override int Likeness => Material.Likeness;
+
     protected internal override void Draw(DrawList list)
     {
         if (!Sprite.Alive() || Color.A <= 0) return;

@@ -55,6 +55,8 @@ public sealed class SpriteField : Renderer, IColored
         return IsRound && place.Length() > 1 ? null : place * Area / 2;
     }
 
+    internal override int Likeness => Material.Likeness;
+
     protected internal override void Draw(DrawList list)
     {
         if (Sprites.Count == 0 || Color.A <= 0) return;

@@ -44,3 +44,9 @@ public static class ReportExport
 
     static string Escaped(char letter) => letter is '"' or '\\' ? "\\" + letter : letter < ' ' ? $"\\u{(int)letter:x4}" : letter.ToString();
 }
+
+public static partial class LuaGamePlayExport
+{
+    /// <summary>Reports that something has happened, of which there is no more to say.</summary>
+    public static void ReportValue(string key) => ReportExport.Report(key, new Dictionary<string, string>());
+}

@@ -14,6 +14,7 @@ sealed class DesignTables(string? content)
     public readonly Table<int, TableTaskDay> TaskDays = new(content, static row => row.Id);
     public readonly Table<int, TableTaskSkin> TaskSkins = new(content, static row => row.Id);
     public readonly Table<int, TableCollectTasksReward> CollectStages = new(content, static row => row.ID);
+    public readonly Table<int, TableEasterEggs> EasterEggs = new(content, static row => row.Id);
     public readonly Table<int, NormalMapSequenceBase> Levels = new(content, static row => row.Mapid);
 
     public readonly Table<int, FreeBuildFurniture> Furniture = new(content, static row => row.Id);

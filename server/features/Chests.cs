@@ -9,11 +9,11 @@ namespace Server.Features;
 /// <summary>Chests are opened here, so that nobody can know before what is in them.</summary>
 static class Chests
 {
-    const int Chest = 6, Furniture = 7, Clothing = 8, Surprises = 2;
+    const int Chest = 6, Surprises = 2;
 
     public static readonly Route[] Routes = [Route.Act<GameOpenTreasureChestReq>(MSGID.CsGameOpenTreasureChestReq, Open)];
 
-    /// <summary>Furniture and clothes are kept here and are the player's at once. The rest travels in a parcel, with the chest itself as one less.</summary>
+    /// <summary>What was in it travels in a parcel, with the chest itself as one less.</summary>
     static IMessage Open(Turn turn, GameOpenTreasureChestReq asked)
     {
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn, asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
@@ -26,9 +26,7 @@ static class Chests
                    Itemnum = Random.Shared.Next(Math.Max(row.Min, 1), Math.Max(row.Min, row.Max) + 1),
                },
         ];
-        var kept = things.ToLookup(static thing => thing.Itemtype is Furniture or Clothing);
-        foreach (var thing in kept[true]) Goods.Grant(turn, thing.Itemid, thing.Itemnum);
-        Parcels.Send(turn, [new() { ItemId = asked.Id, ItemNum = -1 }, .. kept[false].Select(static thing => new OffLineBagInfo { ItemId = thing.Itemid, ItemNum = thing.Itemnum })]);
+        Parcels.Send(turn, [new() { ItemId = asked.Id, ItemNum = -1 }, .. things.Select(static thing => new OffLineBagInfo { ItemId = thing.Itemid, ItemNum = thing.Itemnum })]);
         return new GameOpenTreasureChestRsp { Items = { things } };
     }
 

@@ -43,11 +43,12 @@ static class Popularity
         return known;
     }
 
-    /// <summary>Each gift is given once. Only the first item of its group counts.</summary>
+    /// <summary>Each gift is sent once. Only the first item of its group counts.</summary>
     static IMessage TakeGift(Turn turn, GameFetchPopularityRewardReq asked)
     {
         if (!Count(turn).NeedFetchIds.Remove(asked.GradeId)) throw new InvalidDataException($"No gift waits at level {asked.GradeId}.");
-        if (turn.Tables.RewardGroups[turn.Tables.Popularity[asked.GradeId]?.Itemid ?? 0] is { ItemIds: [var item, ..], ItemCounts: [var count, ..] }) Goods.Grant(turn, item, Goods.Most(count));
+        if (turn.Tables.RewardGroups[turn.Tables.Popularity[asked.GradeId]?.Itemid ?? 0] is { ItemIds: [var item, ..], ItemCounts: [var count, ..] })
+            Parcels.Send(turn, [new() { ItemId = item, ItemNum = Goods.Most(count) }]);
         return new GameFetchPopularityRewardRsp { GradeId = asked.GradeId };
     }
 }

@@ -33,7 +33,7 @@ public class MessageTests
     [Fact]
     public void Ids_stand_in_the_table_of_their_direction()
     {
-        Assert.Equal((51, 45), (NetProtobuffProtocalAdapter.CsMap.Count, NetProtobuffProtocalAdapter.ScMap.Count));
+        Assert.Equal((53, 46), (NetProtobuffProtocalAdapter.CsMap.Count, NetProtobuffProtocalAdapter.ScMap.Count));
         Assert.IsType<GameGetSignDataReq>(NetProtobuffProtocalAdapter.ScMap[40009]());   // one of six requests that stand with the answers
         Assert.DoesNotContain(40009, NetProtobuffProtocalAdapter.CsMap.Keys);
     }

@@ -70,6 +70,8 @@ public class HomeServerTests : ServerTest
 
         game.Ask<GameFetchPopularityRewardRsp>(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 });
         Assert.NotEqual(0, game.Ask(MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = 2 })!.ErrorCode);
+        Assert.Equal($"{Chair}:2", Bag(game));   // until the game has it
+        game.Tell(1, MSGID.CsGameParcelTakenReq, new GameParcelTakenReq { Parcel = new() { Data = { new OffLineBagInfo { ItemId = Throne, ItemNum = 1 } } } });
         Assert.Equal($"{Chair}:2 {Throne}:1", Bag(game));
     }
 

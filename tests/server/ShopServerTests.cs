@@ -25,7 +25,9 @@ public class ShopServerTests : ServerTest
     [Fact]
     public void A_daily_pack_is_sold_once_a_day_whatever_the_clock_does()
     {
-        Write(new TableStore { id = 1, AwardId = 5, Price = "30", BuyTimes = "1", TimeLimitType = 1, productId = "", GiftQuality = "", GiftContent = "", GiftName = "", TimeLimitContent = "" });
+        Write(
+            new TableStore { id = 1, AwardId = 5, Price = "30", BuyTimes = "1", TimeLimitType = 1, productId = "", GiftQuality = "", GiftContent = "", GiftName = "", TimeLimitContent = "" },
+            new TableStore { id = 2, AwardId = 5, Price = "", BuyTimes = "", productId = "", GiftQuality = "", GiftContent = "", GiftName = "", TimeLimitContent = "" });
         Write(new TableStoreReward { id = 5, GoodsId1 = Planes, GoodsNum1 = 2 });
         var game = Play();
         var sold = Buy(game, 1)!;
@@ -41,10 +43,11 @@ public class ShopServerTests : ServerTest
         Assert.Empty(Parcels(game));
         Assert.Equal(7, CountOf(Planes));
 
-        foreach (var (days, isSold) in new[] { (-3, false), (0, false), (1, true), (0, false), (1, false), (4, true) })
+        foreach (var (days, isSold) in new[] { (-3, false), (0, false), (1, true), (0, false), (1, false), (4, true), (400, true), (0, false), (1, true) })
         {
             Now.Time = new DateTimeOffset(2026, 5, 1, 0, 0, 1, TimeSpan.Zero).AddDays(days);
             Assert.Equal(isSold, Buy(Play(), 1) is not null);
+            Assert.NotNull(Buy(Play(), 2));   // which is always there
         }
     }
 
@@ -65,7 +68,7 @@ public class ShopServerTests : ServerTest
         Assert.InRange(things[1].Itemnum, 1, 2);
         Assert.NotEqual(0, game.Ask(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest })!.ErrorCode);
         Assert.Empty(game.Ask<GameGetBagItemInfoRsp>(MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 6 }).Items);
-        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Planes, things[1].Itemnum)], Parcels(game));
+        Assert.Equal([(Chest, -1), (Coins, things[0].Itemnum), (Planes, things[1].Itemnum), (Chair, 1)], Parcels(game));
 
         Take(game, 2);
         Assert.Equal((0, 5 + things[1].Itemnum, 1), (CountOf(Chest), CountOf(Planes), CountOf(Chair)));

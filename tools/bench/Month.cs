@@ -9,13 +9,13 @@ namespace Bench;
 
 /// <summary>
 /// Lets a new player come for some weeks: their finger hits whatever is there, and they play some levels a day. Sometimes they stay away for
-/// three days, or the clock goes back. Tells what they earn and spend, and whether game and server agree on it.
+/// three days, the clock goes back, or the program dies. Tells what they earn and spend, and whether game and server agree on it.
 /// </summary>
 static class Month
 {
     public const string Argument = "month";
 
-    const int Taps = 30, LevelsADay = 3;
+    const int Taps = 30, TapsALife = 100, TapsAtHome = 12, LevelsADay = 3;
     const float BetweenTaps = 0.3f;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
@@ -72,7 +72,8 @@ static class Month
             Person.Wait(BetweenTaps);
             if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
             if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
-            else if (!LevelManager.Instance.IsInGarden()) Road.ComeBack();
+            else if (!LevelManager.Instance.IsInGarden() && (LevelManager.Instance.currentProcedureName() != "Home" || random.Next(TapsAtHome) == 0)) Road.ComeBack();
+            if (random.Next(TapsALife) == 0) Die();
         }
         Person.Wait(3);   // rewards that are still shown take their time
         while (Person.Sees("Thanks"))
@@ -80,6 +81,18 @@ static class Month
             Person.Click("Thanks");
             Person.Wait(1);
         }
+    }
+
+    /// <summary>The program is killed, whatever is under way, and starts again.</summary>
+    static void Die()
+    {
+        PlayerFiles.Current.Save();
+        var folder = DataSyncController.LOCAL_DATA_ROOT;
+        var left = Directory.GetFiles(folder, "*", SearchOption.AllDirectories).ToDictionary(static file => file, File.ReadAllBytes);
+        World.Renew();
+        foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories)) File.Delete(file);   // nothing came after that
+        foreach (var (file, content) in left) File.WriteAllBytes(file, content);
+        Road.Come();
     }
 
     /// <summary>What the server has told at the login, and what it keeps, against what the game has.</summary>

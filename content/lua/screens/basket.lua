@@ -27,10 +27,15 @@ end)
 
 local function secondsLeft() return nextTime - TimeExport.GetCurrentTimestamp() end
 
-events.on("HangUpReq", function(told, time)
-    things, nextTime = told, time
+--- Notes what is there. Of an empty basket, it asks again as soon as there can be something.
+local function note(now, time)
+    things, nextTime = now, time
     clock.cancel(asking)
     if #things == 0 and secondsLeft() > 0 then asking = clock.after(secondsLeft() + 1, ask) end
+end
+
+events.on("HangUpReq", function(told, time)
+    note(told, time)
     if Basket.isOpen then Basket:update() end
 end)
 events.on("HomeRedDotReq", activities.update)
@@ -78,7 +83,7 @@ events.on("ReceiveRewards", function(time)
         HangUpExport.Award(thing.ItemNum, thing.ItemId)
         given[i] = { item_id = thing.ItemId, count = thing.ItemNum }
     end
-    things, nextTime = {}, time
+    note({}, time)
     activities.update()
     if not Basket.isOpen then return end
     Basket:close()

@@ -87,6 +87,11 @@ end)
 --- The server has told which chests there are.
 events.on("OpenTreasureChestPanel", function() Chests:open() end)
 
+--- One has come, from wherever that may be.
+events.on("OnNotifyGameItemCountChanged", function(_, item)
+    if item >= KINDS[1].id and item <= KINDS[#KINDS].id then activities.update() end
+end)
+
 activities.add(activities.CHESTS, { open = LuaGamePlayExport.ReqTreasureChest, isThere = function() return best() ~= nil end, hasNews = function() return true end })
 
 return Chests

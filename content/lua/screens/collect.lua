@@ -1,15 +1,20 @@
 -- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
 local host = require "host"
+local level = require "level"
 local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
+local start = require "start"
 local texts = require "texts"
 
 local PICTURES = {      -- of the pieces that stages want
-    [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink", [50006] = "sea",
-    [50101] = "line_v", [50103] = "rainbow", [50104] = "plane", [50106] = "area",
+    [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
+    [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
+
+--- How many there are of a gift: a single thing needs no number.
+local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
 
 local collect = {}
 local Collect = panels.dialog { name = "Collect" }
@@ -19,7 +24,7 @@ function collect.show(panel, path, stage)
     panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
     panel:text(path .. "/Done/Text", stage.progressText)
     panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
-    panel:text(path .. "/Gift/Count", stage.AwardNumber)
+    panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end
 
 function Collect:loaded() self.purse = purses.of(self) end
@@ -41,18 +46,19 @@ function Collect:refresh()
     table.remove(all.items)     -- the last one only ends it
     self:each("Sheet/Stages/All/Stage", all.items, function(view, stage)
         view:picture("Gift/Icon", stage.icon)
-        view:text("Gift/Count", stage.finish and "" or stage.awardNumber)
+        view:text("Gift/Count", stage.finish and "" or amount(stage.awardNumber))
         view:show("Check", stage.finish)
         view:show("Halo", stage.canClock == true)
         UITweenScaleExport.SetEnabled(view.id, stage.canClock == true)
         UIImageExport.SetGrayEffectEnable(view:find("Gift/Icon"), stage.finish)
     end)
-    self:enable("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
+    self:text("Sheet/Take/Label", LuaGamePlayExport.CanGetCollectAward() and "Collect_Take" or "Level_Play")
     self:glint("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
 end
 
+--- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
-    if not LuaGamePlayExport.CanGetCollectAward() then return end
+    if not LuaGamePlayExport.CanGetCollectAward() then return self:giveWay(start, level.next()) end
     local gift = { picture = self.now.CollectAwardIcon, count = tonumber(self.now.AwardNumber:match("%d+")) }
     LuaGamePlayExport.GetCollectAward()
     LuaGamePlayExport.GetAwardPassedID()

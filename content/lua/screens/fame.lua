@@ -19,6 +19,14 @@ function Fame:loaded()
     end)
 end
 
+--- The place of the lowest level that is not reached yet: the highest stand first.
+local function nextOf(levels)
+    for place, level in ipairs(levels) do
+        if level.state then return math.max(place - 1, 1) end
+    end
+    return #levels
+end
+
 function Fame:opened()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
@@ -28,6 +36,7 @@ function Fame:opened()
     UISliderExport.SetValue(self:find("Sheet/Done"), fame.progress)
     self:text("Sheet/Next", fame.nextLV < 0 and "Fame_Last" or texts.of("Fame_Next", { fans = fame.nextLV }))
     self.list:show(fame.popularityItem)
+    EasyListViewExport.ScrollToIndex(self.list.id, nextOf(fame.popularityItem) - 1)
     PopularityExport.InitMakeUpBase(self:find("Sheet/Frame/Portrait"))
 end
 

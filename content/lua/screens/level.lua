@@ -26,6 +26,11 @@ function level.current()
     return number ~= 0 and number or GameLevelExport.GetCurrentLevelIDInternal(0)
 end
 
+--- The number of the first level on the road that is not won; of the last one when all are.
+function level.next()
+    return math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
+end
+
 --- "Level 7", "Bonus", or what a hidden one is called.
 function level.title(info)
     if info.LevelModel == HIDDEN then return texts.of("Hidden_" .. info.id) end

@@ -59,7 +59,7 @@ function packs.show(panel, path, pack)
     local goods = goodsOf(pack.AwardId)
     panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
     panel:each(path .. "/Goods/Thing", goods, function(view, thing) view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId)) end)
-    panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", thing.GoodsNum > 1 and thing.GoodsNum or "") end)
+    panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
 
 --- Tells what is in the pack.
@@ -98,7 +98,7 @@ local function present(goods)
     local things, found = {}, {}
     BuyResultService.BuyResultInfo(#goods, found)
     for i, thing in ipairs(goods) do
-        things[i] = { picture = LuaGamePlayExport.GetItemIcon(thing.GoodsId), count = thing.GoodsNum }
+        things[i] = { picture = LuaGamePlayExport.GetItemIcon(thing.GoodsId), count = rewards.amount(thing.GoodsId, thing.GoodsNum) }
         if found[1] then things[i].x, things[i].y = found[1].X[i], found[1].Y[i] end
     end
     rewards.show(things, nil, "Shop_Bought")

@@ -3,6 +3,7 @@
 --     rewards.show({ { picture = "coin", count = 250 }, { picture = "star" } }, function() print("taken") end, "Level 7 won")
 local clock = require "clock"
 local panels = require "panels"
+local texts = require "texts"
 local views = require "views"
 
 local rewards = {}
@@ -21,7 +22,13 @@ local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true
 local waiting = {}
 local later = {}        -- what is told when all is taken
 
---- Presents up to six things, each with a picture and, if there are several of it, a count. They may also have x and y, their places
+--- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
+function rewards.amount(item, count)
+    local seconds = LuaGamePlayExport.GetBuffSeconds(item)
+    return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
+end
+
+--- Presents up to six things, each with a picture and, if it has one, an amount. They may also have x and y, their places
 --- seen from the middle of the screen. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
@@ -38,7 +45,7 @@ end
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
 function rewards.showItems(items, taken, title, chest)
     local things = {}
-    for i, item in ipairs(items) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(item.item_id), count = item.count } end
+    for i, item in ipairs(items) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(item.item_id), count = rewards.amount(item.item_id, item.count) } end
     rewards.show(things, taken, title, chest)
 end
 
@@ -84,8 +91,7 @@ function Rewards:prepare(thing, reward, size, x, y)
     UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
     UITweenScaleExport.SetTo(thing.id, size, size, 1)
     thing:picture("Icon", reward.picture)
-    thing:show("Count", (reward.count or 1) > 1)
-    thing:text("Count", reward.count or 1)
+    thing:text("Count", reward.count ~= 1 and reward.count or "")
     UITweenAlphaExport.ResetToBeginning(thing.id)
     UITweenScaleExport.ResetToBeginning(thing.id)
 end

@@ -62,7 +62,7 @@ function SignIn:showDay(view, day)
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
-    view:text("Count", isLast and nameOf(gift) or gift.count > 1 and gift.count or "")
+    view:text("Count", isLast and nameOf(gift) or rewards.amount(gift.item_id, gift.count))
     view:show("Check", day.isTaken)
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end

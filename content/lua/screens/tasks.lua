@@ -85,7 +85,7 @@ end
 function Tasks:opened()
     days.goOn()
     self:update()
-    local next = math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())
+    local next = level.next()
     self:text("Sheet/Levels/Play/Label", level.title(level.info(next)))
     self:listen("Sheet/Levels/Play", "OnClick", function() self:giveWay(start, next) end)
 end

@@ -155,11 +155,12 @@ end)
 
 --- Takes the gift of the level, which comes with its star. Coins in it are counted with the others.
 local function takeGift(id)
-    local group, gifts = level.gift(id), {}
+    local group, gifts, counts = level.gift(id), {}, {}
     if not group then return gifts end
-    LuaRewardExport.ReqLevelReward(group, {}, true)
+    LuaRewardExport.ReqLevelReward(group, counts, true)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i = #gifts, 1, -1 do
+        gifts[i].count = counts[i]
         if gifts[i].item_id == COINS then table.remove(gifts, i) end
     end
     return gifts

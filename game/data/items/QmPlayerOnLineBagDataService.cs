@@ -14,30 +14,39 @@ public sealed class QmPlayerOnLineBagDataService
 
     readonly OrderedDictionary<int, Item> items = [];
     (int Type, ReqHomeOther OtherType) request;
+    bool isAsking;
+    bool isTooLow;   // the last answer came from a server that hadn't heard of everything
 
     /// <summary>What the player wants to see their furniture or clothes for.</summary>
     public enum ReqHomeOther { None, Merge, HomeMakeup, GardenMakeup }
 
-    public QmPlayerOnLineBagDataService() =>
+    public QmPlayerOnLineBagDataService()
+    {
         NetworkTalker.Instance.ListenEvent<GameGetBagItemInfoRsp>((int)MSGID.ScGameGetBagItemInfoRsp, OnGetItemListRsp, kErrorCodeRoute.Route);
+        new EventListener().ListenEvent(ValidationPush.SYNCEVENT_ValidationEvent, _ =>
+        {
+            if (isTooLow && KnowsAll && !isAsking) Request(0, ReqHomeOther.None);
+        });
+    }
 
     /// <summary>Asks for the things and, when they have come, opens what they are wanted for.</summary>
     /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>, or 0 for everything.</param>
     public void Request(int type, ReqHomeOther otherType)
     {
-        request = (type, otherType);
+        (request, isAsking) = ((type, otherType), true);
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
     }
 
     /// <summary>Asks for the things of one type, and brings the answer as <see cref="NetworkTalker.SendRpc"/> does.</summary>
     public Task<ReturnMsg> Ask(int type)
     {
-        request = (type, ReqHomeOther.None);
+        (request, isAsking) = ((type, ReqHomeOther.None), true);
         return NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type }, (int)MSGID.ScGameGetBagItemInfoRsp);
     }
 
     void OnGetItemListRsp(GameGetBagItemInfoRsp data, int result)
     {
+        (isAsking, isTooLow) = (false, !KnowsAll);
         if (result != 0)
         {
             VXDebug.LogError("[PlayerDataNetService][GameGetBagItemInfoRsp]server error: " + result);
@@ -67,14 +76,16 @@ public sealed class QmPlayerOnLineBagDataService
         return item;
     }
 
-    /// <summary>The server has just given the player some of these.</summary>
-    public void Receive(int id, int count)
+    /// <summary>The server has just given the player some of these. They are in the player's own bag now, too.</summary>
+    /// <returns>False for anything but furniture and clothes: the player has got nothing yet.</returns>
+    public bool Receive(int id, int count)
     {
-        if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return;
+        if (ItemBaseUtility.Instance.Get(id) is not { item_type: Furniture or Clothing } row) return false;
         if (GetItemByID(id) is not { } item) items[id] = item = new Item { id = id, uuid = id, type = row.item_type };
         item.count += count;
-        if (row.item_type == Furniture) PlayerController.Instance.BagData.AddItem(id, count);
+        PlayerController.Instance.BagData.AddItem(id, count);
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
+        return true;
     }
 
     /// <summary>The server has heard of all that the player was given. Before that its numbers are too low.</summary>

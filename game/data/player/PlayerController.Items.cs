@@ -56,7 +56,7 @@ public partial class PlayerController
     /// <summary>For developers: that many stars.</summary>
     public virtual void GMAddStar(int number)
     {
-        if (PlayerDataService.RequestGm(2, 0, number)) AddStar(number, PlayerDataOpType.GM);
+        if (PlayerDataService.RequestGm(2, 1, number)) AddStar(number, PlayerDataOpType.GM);
     }
 
     /// <summary>For developers: that many of each booster and item.</summary>

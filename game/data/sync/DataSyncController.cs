@@ -171,7 +171,12 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
     }
 
     /// <summary>The record of a class. It stays the same for good; only its data is another one after a login.</summary>
-    public T GetLogicData<T>() where T : DataLogicBase => mLogicDatas.OfType<T>().First();
+    public T GetLogicData<T>() where T : DataLogicBase
+    {
+        foreach (var record in mLogicDatas)
+            if (record is T found) return found;   // asked for in every frame, so it must not allocate
+        throw new InvalidOperationException($"There is no record {typeof(T).Name}.");
+    }
 
     public void SaveMetaData() => mDataSyncMetaDirty = true;
     public void SaveValidationDatas() => mValidationQueueDirty = true;

@@ -10,7 +10,7 @@ public readonly record struct RewardInfo(int id, int min, int max);
 /// <summary>Chests for scripts: what may be in them, and opening them. The server decides what is.</summary>
 public static class TreasureChestExport
 {
-    const int Levels = 4, Furniture = (int)ItemTableHelper.ItemType.FreeBuildFurniture, Clothing = (int)ItemTableHelper.ItemType.Clothing;
+    const int Levels = 4, Furniture = (int)ItemTableHelper.ItemType.FreeBuildFurniture;
 
     /// <summary>Sets 1 to 4 to lists of what the chest may hold, by how precious it is; each thing has id, min and max.</summary>
     public static void GetChestReward(int id, LuaTable lt)
@@ -41,10 +41,10 @@ public static class TreasureChestExport
         {
             PlayerController.Instance.AddItemWithResult(id, -1, PlayerDataOpType.TreasureChest);
             foreach (var (i, item) in opened.Items.Index()) things[i + 1] = Take(item);
-            DeliveryService.Instance.Confirm([new() { ItemId = id, ItemNum = -1 }, .. opened.Items.Where(IsParcelled).Select(static item => new OffLineBagInfo { ItemId = item.Itemid, ItemNum = item.Itemnum })]);
+            DeliveryService.Instance.Confirm([new() { ItemId = id, ItemNum = -1 }, .. opened.Items.Select(static item => new OffLineBagInfo { ItemId = item.Itemid, ItemNum = item.Itemnum })]);
             DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Request();
         }
-        else GameEventQueueManager.Instance.isBlock = false;
+        GameEventQueueManager.Instance.isBlock = things.ArrayLength > 0;   // nobody looks at an empty one
         LuaService.Instance.FireEvent("TreasureChestRsp", things);
     }
 
@@ -62,14 +62,10 @@ public static class TreasureChestExport
         }
     }
 
-    /// <summary>Furniture and clothes are in the server's keeping already.</summary>
-    static bool IsParcelled(ItemInfo item) => item.Itemtype is not (Furniture or Clothing);
-
     static LuaTable Take(ItemInfo item)
     {
         var player = PlayerController.Instance;
-        if (IsParcelled(item)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
-        else player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum);
+        if (!player.PlayerDataService.OnlineBag.Receive(item.Itemid, item.Itemnum)) player.AddItemWithResult(item.Itemid, item.Itemnum, PlayerDataOpType.TreasureChest);
         var level = GetRewardLevel(item.Itemid);
         VXDebug.Log($"宝箱获得奖励ID：：：{item.Itemid}数量：：：：：{item.Itemnum}登记：：：{level}");
         return new() { ["id"] = item.Itemid, ["level"] = level, ["num"] = item.Itemnum };
@@ -82,6 +78,7 @@ public static partial class LuaGamePlayExport
     public static async void ReqTreasureChest()
     {
         const int chests = (int)ItemTableHelper.ItemType.ChestItem;
+        DataSyncController.Instance.PushValidationDatas();   // the server opens only chests that it has heard of
         try
         {
             var answer = await Player.PlayerDataService.OnlineBag.Ask(chests);

@@ -2,7 +2,6 @@ using coremsg;
 using Lua;
 using Pb;
 using Protocol;
-using QmNativeCore;
 using tbl;
 using VX.Game;
 using static GameEventDefine;
@@ -12,7 +11,8 @@ public sealed class CollectService : TSingleton<CollectService>
 {
     const int Rainbow = 50103;
 
-    bool canCollect;   // the level just played is won
+    bool canCollect;   // the level that is played is won
+    int counted;       // of what it has brought, the player has so much already
 
     public CollectService()
     {
@@ -22,9 +22,9 @@ public sealed class CollectService : TSingleton<CollectService>
             if (Now.dqCollectId == 0) Now.dqCollectId = new CollectInfo().dqCollectId;   // the player was here before there were stages
             KeepOld();
         });
-        events.RegisterEvent(GAME_MAP_INIT, _ => dqFailCollect = 0);
+        events.RegisterEvent(GAME_MAP_INIT, _ => (dqFailCollect, counted, canCollect) = (0, 0, false));
         events.RegisterEvent(GAME_ADD_CRASH_INFO, OnCrash);
-        events.RegisterEvent(GAME_RESULT, args => canCollect |= args is GameResultArg { result: true });
+        events.RegisterEvent(GAME_RESULT, OnResult);
         events.RegisterEvent(GAMEPLAY_STATE_CHANGE, OnStateChanged);
     }
 
@@ -82,32 +82,42 @@ public sealed class CollectService : TSingleton<CollectService>
         }
     }
 
-    void OnStateChanged(GameEventArgs? args)
+    /// <summary>What a won level has brought counts at once: nobody has to wait for the end of its celebration.</summary>
+    void OnResult(GameEventArgs? args)
     {
-        if (!canCollect || args is not GamePlayStateChangedArg { State: (int)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) return;
-        canCollect = false;
-        if (Stage is { } stage && !IsOver) Collect(stage);
-    }
-
-    /// <summary>The level is won, and what it has brought counts.</summary>
-    void Collect(TableCollectTasksReward stage)
-    {
+        if (args is not GameResultArg { result: true } || Stage is not { } stage || IsOver) return;
         if (!IsOpen)
         {
             VXDebug.Log("结算时活动关卡关闭！！！！");
             return;
         }
+        canCollect = true;
         KeepOld();
-        if (dqFailCollect > 0)
+        Collect(stage);
+    }
+
+    /// <summary>The celebration is over, and may have brought more.</summary>
+    void OnStateChanged(GameEventArgs? args)
+    {
+        if (!canCollect || args is not GamePlayStateChangedArg { State: (int)QmEnumLevelStateType.EN_ELST_RESULT_WIN }) return;
+        canCollect = false;
+        if (Stage is { } stage) Collect(stage);
+    }
+
+    void Collect(TableCollectTasksReward stage)
+    {
+        var more = dqFailCollect - counted;
+        counted = dqFailCollect;
+        if (more > 0)
         {
             VXDebug.Log("当前关卡完成！！！！");
             RunPass = true;
             NetworkTalker.Instance.SendOffline((int)MSGID.CsGameCollectRateUploadReq,
-                new GameCollectRateUploadReq { ActivityID = stage.ID, Rate = dqFailCollect, Level = NativeCoreImport.Context.GetResultData()?.map_id ?? 0 });
+                new GameCollectRateUploadReq { ActivityID = stage.ID, Rate = more, Level = PlayerController.Instance.StartGameLevel });
         }
         VXDebug.Log("任务进度进行了累加");
         VXDebug.Log("棋子收集总数" + dqFailCollect);
-        Now.dqCollectProcess += dqFailCollect;
+        Now.dqCollectProcess += more;
         if (CanGetCollectAward()) AwardPassedID = AwardPassedIDOnHallPlane = stage.reward_group_ID;
         Record.Save();
     }

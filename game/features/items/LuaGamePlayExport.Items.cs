@@ -25,6 +25,12 @@ public static partial class LuaGamePlayExport
         return true;
     }
 
+    /// <summary>How long the item helps, in seconds; 0 for one that doesn't run out.</summary>
+    public static int GetBuffSeconds(int id) =>
+        ItemBaseUtility.Instance.Get(id) is { item_type: (int)VX.Core.QmCore.Data.TableHelper.ItemTableHelper.ItemType.Buff, item_extents: [var buff, ..] }
+            ? BuffListTableUtility.Instance.Get(buff)?.time ?? 0
+            : 0;
+
     /// <summary>The item's picture; empty for an unknown one.</summary>
     public static string GetItemIcon(int ItemID) => ItemBaseUtility.Instance.Get(ItemID) is { } item ? ICON_PATH + item.icon : "";
 

@@ -116,8 +116,10 @@ public sealed partial class PopularityService : Singleton<PopularityService>
             VXDebug.LogError("[PopularityService][OnRspServGetReward]server error: " + result);
             return;
         }
+        Record.Data.NeedFetchIds.Remove(given.GradeId);   // an older answer may have brought it back
         if (GiftOf(given.GradeId) is not (> 0 and var item, var count)) return;
-        PlayerController.Instance.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
-        PlayerController.Instance.PlayerDataService.OnlineBag.Receive(item, count);
+        var player = PlayerController.Instance;
+        if (!player.PlayerDataService.OnlineBag.Receive(item, count)) player.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
+        DeliveryService.Instance.Confirm([new() { ItemId = item, ItemNum = count }]);
     }
 }

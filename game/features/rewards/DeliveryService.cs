@@ -27,6 +27,7 @@ public sealed class DeliveryService : TSingleton<DeliveryService>
         if (parcel.Data.Count == 0) return;
         isAsking = false;
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameParcelTakenReq, new GameParcelTakenReq { Parcel = parcel });
+        DataSyncController.Instance.PushValidationDatas();   // the player may want to place furniture right away
     }
 
     void OnPlaceEntered(GameEventArgs? args)

@@ -7,11 +7,11 @@ using VX.Core.QmCore.Data.TableHelper;
 /// <summary>Gives the player groups of rewards, and tells scripts what is in them.</summary>
 public static partial class LuaRewardExport
 {
-    /// <summary>What a group gives: a list of item_id and count. Nothing for an unknown one.</summary>
+    /// <summary>What a group gives: a list of item_id and count, the least where that is drawn. Nothing for an unknown one.</summary>
     public static void GetRewardGroupInfo(int groupId, LuaTable infotable)
     {
         if (GroupOf(groupId) is not { } group) return;
-        for (var i = 0; i < group.ItemIds.Count; i++) infotable[i + 1] = new LuaTable { ["item_id"] = group.ItemIds[i], ["count"] = int.Parse(group.ItemCounts[i]) };
+        for (var i = 0; i < group.ItemIds.Count; i++) infotable[i + 1] = new LuaTable { ["item_id"] = group.ItemIds[i], ["count"] = RangeOf(group.ItemCounts[i]).Least };
     }
 
     /// <returns>Whether there is such a group.</returns>
@@ -61,12 +61,17 @@ public static partial class LuaRewardExport
         var (drawn, of) = PlayerController.Instance.PlayerDataService.GetRandomNum();
         for (var i = 0; i < group.ItemIds.Count; i++)
         {
-            var range = group.ItemCounts[i].Split('-');
-            var least = int.Parse(range[0]);
-            var count = least + (int.Parse(range[^1]) - least) * drawn / of;
+            var (least, most) = RangeOf(group.ItemCounts[i]);
+            var count = least + (most - least) * drawn / of;
             table[i + 1] = count;
             PlayerController.Instance.AddItemWithResult(group.ItemIds[i], count, PlayerDataOpType.Task);
         }
+    }
+
+    static (int Least, int Most) RangeOf(string count)
+    {
+        var ends = count.Split('-');
+        return (int.Parse(ends[0]), int.Parse(ends[^1]));
     }
 
     static TableRewardGroup? GroupOf(int id) => TableRewardGroupUtility.Instance.Get(id);

@@ -11,7 +11,7 @@ public sealed class RewardService : TSingleton<RewardService>
     public RewardService()
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAllClientDataLoaded, OnLoaded);
-        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, _ => CheckOpen());   // before the level gives what the row is worth
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, _ => NoteOpen());   // before the level gives what the row is worth
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_RESULT, OnGameResult);
     }
 
@@ -29,31 +29,29 @@ public sealed class RewardService : TSingleton<RewardService>
         }
     }
 
-    public bool RepeatWinOpen => Streak.RepeatWinOpen;
+    /// <summary>Winning in a row counts in the next level, or the one that is played.</summary>
+    public bool RepeatWinOpen => SystemUnlocks.IsOpen(SystemUnlocks.WinStreak);
 
-    void CheckOpen()
+    /// <summary>The record knows it while a level is played. Otherwise it may have it from an old level, or from the server, which can't know.</summary>
+    void NoteOpen()
     {
-        var isOpen = SystemUnlocks.IsOpen(SystemUnlocks.WinStreak);
-        if (Streak.RepeatWinOpen == isOpen) return;
-        Streak.RepeatWinOpen = isOpen;
+        if (Streak.RepeatWinOpen == RepeatWinOpen) return;
+        Streak.RepeatWinOpen = RepeatWinOpen;
         Record.Save();
     }
 
-    /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated.</summary>
+    /// <summary>A level that was begun and never ended breaks the row, unless the program ended while its win was celebrated: that counts already.</summary>
     void OnLoaded(GameEventArgs? args)
     {
-        CheckOpen();
         LastWinNum = Streak.RepeatWinNum;
         if (!Streak.GameLevelStart) return;
         Record.NoteLevel(isPlayed: false);
-        RepeatWinNum = PlayerController.Instance.CelebratedLevel == 0 ? 0 : RepeatWinNum + 1;
-        if (RepeatWinNum == 0) LastWinNum = 0;
+        if (PlayerController.Instance.CelebratedLevel == 0) (RepeatWinNum, LastWinNum) = (0, 0);
     }
 
     void OnGameResult(GameEventArgs? args)
     {
         if (args is not GameEventDefine.GameResultArg { result: true } || !LuaGamePlayExport.IsCurLevelRepeatWin()) return;
-        CheckOpen();
         if (RepeatWinOpen) RepeatWinNum++;
     }
 }

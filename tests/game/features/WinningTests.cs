@@ -1,6 +1,9 @@
 using Lua;
 using Pb;
+using Protocol;
+using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using Tests.Game.Level;
 using VX.Game.RepeatWinReward;
 using Xunit;
@@ -40,7 +43,39 @@ public class WinningTests : LevelTest
         Assert.Equal(1, Assert.Single(this.told.Take().OfType<GameCollectReceiveAwardReq>()).ActivityID);
     }
 
+    [Theory]
+    [InlineData("leaves")]
+    [InlineData("dies")]
+    public void Who_does_not_wait_for_the_end_of_the_celebration_has_what_the_level_brought(string how)
+    {
+        Begin(12);
+        Move();
+        Break(Strawberry, 25);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is celebrated", static () => Player.CelebratedLevel != 0, 60);
+        Person.Wait(0.1f);
+        if (how == "leaves") Leave();
+        else
+        {
+            Kill();
+            Begin();
+            Enter();
+        }
+        Assert.InRange(Basket.Count, 25, 80);
+    }
+
     static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);
+
+    /// <summary>Or the party would wait for ever.</summary>
+    [Fact]
+    public void Levels_have_what_the_party_wants()
+    {
+        int[] boosters = [50101, 50103, 50104, 50106, 50107];   // made of the others
+        Enter();
+        QmMapInfo[] levels = [.. MapTableUtility.Instance.Data.Values.Where(static level => level.LevelModel == 1)];
+        foreach (var stage in TableCollectTasksRewardUtility.Instance.Data.Values.Where(static stage => stage.tool_Number > 0))
+            Assert.All(stage.tool_ID.Except(boosters), piece => Assert.InRange(levels.Count(level => level.ItemsPool.Exists(kind => kind.Id == piece)), levels.Length * 4 / 5, levels.Length));
+    }
 
     [Fact]
     public void The_basket_goes_when_its_last_stage_is_reached()
@@ -73,6 +108,9 @@ public class WinningTests : LevelTest
         Play(14);
         Leave();
         Assert.Equal(2, Streak.RepeatWinNum);   // nothing has been lost before the first move
+        Play(3);
+        Leave();
+        Assert.True(LuaGamePlayExport.IsRepeatWinOpen());   // though it was not yet in that level
 
         Play(14);
         Move();
@@ -87,6 +125,46 @@ public class WinningTests : LevelTest
         Move();
         Leave();
         Assert.Equal(0, Streak.RepeatWinNum);
+    }
+
+    [Fact]
+    public void A_win_counts_once_also_if_the_program_is_killed_while_it_is_celebrated()
+    {
+        Begin(12);
+        Move();
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("it is celebrated", static () => Player.CelebratedLevel != 0, 60);
+        Person.Wait(0.1f);
+        Kill();
+        Begin();
+        Enter();
+        Assert.Equal((1, 13), (Streak.RepeatWinNum, GameLevelExport.GetReachedIndex()));
+    }
+
+    [Fact]
+    public void A_present_for_fame_is_one_piece_in_all_books()
+    {
+        const int level = 2, chair = 9107;
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGameFetchPopularityRewardRsp, 0, new GameFetchPopularityRewardRsp { GradeId = level }));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(chair), Player.PlayerDataService.OnlineBag.GetItemByID(chair)?.count));
+    }
+
+    [Fact]
+    public void How_much_a_gift_holds_may_be_drawn()
+    {
+        const int nest = 34001;   // 30-60 coins, and two other things
+        Enter();
+        Player.PlayerDataService.SetRandomNum([0, 2, 3], 0);
+        foreach (var drawn in (int[])[30, 50, 60])
+        {
+            var (before, counts) = (Player.Money, new LuaTable());
+            LuaRewardExport.ReqLevelReward(nest, counts, needSend: false);
+            Assert.Equal((drawn, drawn, 1), (Player.Money - before, counts[1].Read<int>(), counts[2].Read<int>()));
+        }
+        var shown = new LuaTable();
+        LuaRewardExport.GetRewardGroupInfo(nest, shown);
+        Assert.Equal(30, shown[1].Read<LuaTable>()["count"].Read<int>());
     }
 
     void Begin(int level)

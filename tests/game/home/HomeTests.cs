@@ -181,4 +181,30 @@ public class HomeTests : LoginTest
         Assert.Equal(before, Home.Layout.ToString());
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
+
+    [Fact]
+    public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
+    {
+        const int lamp = 9104, vase = 9105, royal = 9107;
+        GoHome();
+        Assert.False(PopularityExport.IsUnlockHangUpSystem());
+        foreach (var item in (int[])[Chair, Chair, Chair, lamp, vase])
+        {
+            var before = Home.GetFurnitureInfos().Count;
+            Assert.True(HomeExport.PutFurniture(item));
+            Until("it stands there", () => Home.GetFurnitureInfos().Count > before);
+        }
+        Until("people have heard of it", static () => PopularityExport.GetCurLevel() == 2);
+        Assert.True(PopularityExport.IsUnlockHangUpSystem());
+        PopularityExport.ShowLevelTips();
+        Until("a present has come", static () => Player.BagData.GetItemCountWithId(royal) > 0);
+        Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        End();
+        GoHome();
+        PopularityExport.ShowLevelTips();
+        Pass(0.5f);
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(royal));
+    }
 }

@@ -124,14 +124,10 @@ public class LevelFlowTests : LevelTest
         Enter();
         Player.CurrentLevel = 3;
         Play(3);
-        var folder = DataSyncController.LOCAL_DATA_ROOT;
         QmRequest.Win(Core, 0);
         Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
         Person.Wait(0.1f);
-        PlayerFiles.Current.Save();
-        var left = Directory.GetFiles(folder).ToDictionary(static file => file, File.ReadAllBytes);
-        World.Renew();
-        foreach (var (file, content) in left) File.WriteAllBytes(file, content);   // nothing came after that
+        Kill();
 
         for (var start = 0; start < 2; start++)
         {

@@ -45,6 +45,15 @@ public abstract class LevelTest : GameTest
         WaitForMove();
     }
 
+    /// <summary>The program dies: nothing happens that it does when it ends.</summary>
+    protected static void Kill()
+    {
+        PlayerFiles.Current.Save();
+        var left = Directory.GetFiles(DataSyncController.LOCAL_DATA_ROOT).ToDictionary(static file => file, File.ReadAllBytes);
+        World.Renew();
+        foreach (var (file, content) in left) File.WriteAllBytes(file, content);
+    }
+
     /// <summary>Plays with another level in the place of the game's own.</summary>
     protected static void Change(int level, Action<QmMapInfo> change)
     {

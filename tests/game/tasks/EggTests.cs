@@ -1,3 +1,4 @@
+using System.Numerics;
 using Pb;
 using QmNativeCore;
 using tbl;
@@ -59,6 +60,28 @@ public class EggTests : LevelTest
         Person.Wait(2);
         Person.Click("Thanks");
         Person.Wait(0.5f);
+    }
+
+    [Fact]
+    public void It_moves_only_while_the_main_character_is_near()
+    {
+        Enter();
+        Assert.Null(Scenes.FindObject("Egg Snail/Look"));   // its task isn't done
+        TaskService.Instance.SetTaskDataComplete(Tulips, true);
+        var walker = AgentService.Instance.MainAgent!;
+        foreach (var (away, moves) in new[] { (9f, false), (2f, true), (9f, false) })
+        {
+            walker.Transform.Position = Hidden.Transform.Position + new Vector3(away, 0, 0);
+            Person.Wait(0.1f);
+            var look = Hidden.Transform.Find("Look")!;
+            var highest = 0f;
+            for (var frame = 0; frame < 150; frame++)
+            {
+                Step();
+                highest = MathF.Max(highest, look.LocalPosition.Y);
+            }
+            Assert.Equal(moves, highest > 0.1f);
+        }
     }
 
     [Fact]

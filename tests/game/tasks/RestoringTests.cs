@@ -11,10 +11,7 @@ public class RestoringTests : GameTest
     static string Standing() => string.Join(' ', TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>()
         .Where(static placed => placed.Transform.Find("Look") is not { Object.ActiveInHierarchy: false }).Select(static placed => placed.Object.Name).Order());
 
-    /// <summary>What scenes wait for.</summary>
-    static readonly string[] Answers = ["Answer", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
-
-    /// <summary>The player reads what is said, gives the first answer, and takes the first look of what comes in several.</summary>
+    /// <summary>The player reads what is said, and takes the first look of what comes in several.</summary>
     static void SeeScene()
     {
         const int patience = 200;   // answers, far more than any scene asks for
@@ -24,7 +21,7 @@ public class RestoringTests : GameTest
             Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
             if (Scene is null) break;
             Person.Wait(0.5f);
-            if (Array.Find(Answers, Person.Sees) is { } answer) Person.Click(answer);
+            Person.Click(Array.Find(["Answer", "Ok", "Take", "Sheet/Go"], Person.Sees) ?? "Touch");
             Person.Wait(0.1f);
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
@@ -264,7 +261,7 @@ public class RestoringTests : GameTest
 
     const int Bench = 3007, Swing = 3052, Hives = 3058;
 
-    /// <summary>For this task the player chooses one of three objects.</summary>
+    /// <summary>At the end of the task's scene the player chooses one of three objects.</summary>
     static void OfferChoice(int task)
     {
         TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = Swing, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
@@ -282,9 +279,8 @@ public class RestoringTests : GameTest
         OfferChoice(task);
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(task, true);
-        Ask(task);
-        Choose("Two");
         SkipScene();
+        Choose("Two");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
         Assert.Contains(" Swing", Standing());
@@ -322,15 +318,14 @@ public class RestoringTests : GameTest
         var before = Standing();
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(choice, true);
-        Ask(choice);
+        SkipScene();
         Person.WaitUntil("there is a choice", static () => Person.Sees("Take"));
         DieAndReturn();
         Assert.Equal((before, 2), (Standing(), PlayerController.Instance.Star));
 
         TaskService.Instance.StartTask(choice, true);
-        Ask(choice);
-        Choose("Two");
         SkipScene();
+        Choose("Two");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
         TaskService.Instance.StartTask(work, true);
@@ -342,13 +337,6 @@ public class RestoringTests : GameTest
         DieAndReturn();
         Assert.Equal((after, 0, kTimeTaskStatus.Running), (Standing(), PlayerController.Instance.Star, TaskService.Instance.taskInfos.tasks[work].statusTimeTask));
         Assert.Empty(Errors);
-    }
-
-    /// <summary>The task's scene asks which of the three objects it shall be.</summary>
-    static void Ask(int task)
-    {
-        Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
-        LuaService.Instance.FireEvent("OnOpen3Choose1Panel", task, 0, false, 0);
     }
 
     static void Choose(string name)
