@@ -30,6 +30,7 @@ static class Homes
             var what = Await(player.Act());
             var kind = what.Split(' ')[0] + " " + what.Split(' ')[^1];
             kinds[kind] = kinds.GetValueOrDefault(kind) + 1;
+            Until(static () => !DataSyncController.Instance.AnyValidationData());   // people may have brought something
             if (Await(HomePlayer.FindFault()) is not { Length: > 0 } fault) continue;
             faults++;
             Console.WriteLine($"After edit {i}, {what}: {fault}");
