@@ -48,7 +48,7 @@ end
 function Basket:update()
     self:each("Sheet/Things/Thing", things, function(view, thing)
         view:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.ItemId))
-        view:text("Count", thing.ItemNum)
+        view:text("Count", rewards.amount(thing.ItemId, thing.ItemNum))
     end)
     self:show("Sheet/Basket/Rays", #things > 0)
     self:show("Sheet/Basket/Picture/Fruit", #things > 0)

@@ -80,7 +80,8 @@ events.on("TreasureChestRsp", function(things)
         isOpening = false
         GameEventQueueManagerExport.SetBlock(false)
         activities.update()
-        if Chests.isOpen then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best() or Chests.chosen) end
+        if not Chests.isOpen then return end
+        if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
     end, "Chest_Title", Chests.chosen.picture)
 end)
 

@@ -1,8 +1,14 @@
 -- What developers can do to their player, with the numbers that they write into the field. Builds for players don't offer it.
 local activities = require "activities"
+local clock = require "clock"
+local events = require "events"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
+
+local BEGINS = 2        -- seconds until a level that has started can be won
+
+local wins = false      -- the next level, as soon as it begins
 
 local ALL = {
     { name = "Coins: how many", act = function(count) LuaGamePlayExport.AddMoney(count or 500) end },
@@ -10,7 +16,7 @@ local ALL = {
     { name = "Item: which, how many", act = function(item, count) LuaGamePlayExport.AddProp(item or 100, count or 1) end },
     { name = "All furniture", act = LuaGamePlayExport.AddAllFurniture },
     { name = "Next level: its number", act = function(number) LuaGamePlayExport.GmSetLevelByID(number or 1) end },
-    { name = "Win this level", act = LuaGamePlayExport.QmCoreRequestJumpSuccess },
+    { name = "Win the next level", act = function() wins = true end },
     { name = "Task: its id", act = function(task) TaskExport.GmStartTask(task or 10004) end },
     { name = "Party: stage", act = function(stage) LuaGamePlayExport.SetCollectActivityProcess(stage or 1) end },
     { name = "Party: how many pieces", act = function(count) LuaGamePlayExport.AddDqCollectNumber(count or 20) end },
@@ -38,5 +44,10 @@ function Commands:opened()
     self:text("Sheet/Heading/Title", LuaGamePlayExport.GetVersionNetInfo():find("内网") and "Commands (intranet)" or "Commands")
     self.list:show(ALL)
 end
+
+events.on("OnNotifyGameStart", function()
+    if wins then clock.after(BEGINS, LuaGamePlayExport.QmCoreRequestJumpSuccess) end
+    wins = false
+end)
 
 return Commands

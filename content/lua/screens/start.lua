@@ -8,6 +8,7 @@ local packs = require "packs"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 local texts = require "texts"
 
 local BOOSTERS = {
@@ -44,7 +45,7 @@ function Start:showGift(group)
     local gifts = {}
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
-    self:text("Sheet/Gift/Item/Count", gifts[1].count)
+    self:text("Sheet/Gift/Item/Count", rewards.amount(gifts[1].item_id, gifts[1].count))
 end
 
 --- What is offered after the first defeat.

@@ -124,7 +124,7 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Run("require('activities').update()");
         Person.Click("Right/Activity");
-        Until("it is empty", static () => Person.Reads().Exists(static text => text.StartsWith("Who likes your home leaves something here. Look again in ")));
+        Until("it is empty", static () => Person.Reads().Exists(static text => text.StartsWith("Neighbours who like your home leave presents here. Look again in ")));
         Pass(0.5f);
         Person.Click("Sheet/Take");
         Pass(0.5f);
