@@ -83,6 +83,7 @@ public sealed class HomePlayer(int seed)
                 if (Home.CanPlaceFurniture(new(x, y, 1, 1)) == taken.Contains((x, y))) return $"the cell {x}, {y} is not marked as it is";
 
         await Service.GetHomeInfo();   // presents for the home's fame may be on their way: they come before this answer
+        while (DataSyncController.Instance.AnyValidationData()) await Task.Delay(1);   // and the server hears that they have come
         var seen = Home.Layout.Builds.Select(static piece => piece.ToString()).Order().ToList();
         if (!await Service.GetHomeInfo()) return "the server doesn't answer";
         var kept = Service.homeInfo.Builds.Select(static piece => piece.ToString()).Order().ToList();

@@ -32,6 +32,7 @@ static class Taps
             StoryBot.Begin(tasks[i]);
             StoryBot.ReadToTheEnd();
             foreach (var egg in TableEasterEggsUtility.Instance.Data.Keys) EasterEggsService.Instance.AddEasterEggs(egg, EasterEggsService.Completed);   // a tap on one leads elsewhere
+            Person.Wait(0.1f);
             var solid = new Solid();
             foreach (var crowd in StoryBot.Crowds()) Tell($"at the start {crowd}");
             for (var left = times * (i + 1) / tasks.Length - times * i / tasks.Length; left > 0; left--)

@@ -109,8 +109,9 @@ public class WinningTests : LevelTest
         Leave();
         Assert.Equal(2, Streak.RepeatWinNum);   // nothing has been lost before the first move
         Play(3);
+        Move();
         Leave();
-        Assert.True(LuaGamePlayExport.IsRepeatWinOpen());   // though it was not yet in that level
+        Assert.Equal((2, true), (Streak.RepeatWinNum, LuaGamePlayExport.IsRepeatWinOpen()));   // neither wins nor defeats count in the first levels
 
         Play(14);
         Move();

@@ -38,6 +38,7 @@ public class GardenChangeTests : GameTest
         {
             Person.WaitUntil("there is a choice", static () => Person.Reads().Contains("Flowers"));
             Person.Wait(0.5f);
+            Assert.False(Person.Sees("Skip"));   // it would leave the choice below the garden's buttons
             Person.Click("Flowers");
             Person.Click("Sheet/Take");
         });
