@@ -99,12 +99,17 @@ static class Gardens
             Console.WriteLine($"    quality {quality}: a frame   {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
         }
         Screen.Quality = 2;
+        CountCalls("in a wide window");
+    }
+
+    static void CountCalls(string where)
+    {
         Screen.Resize(1920, 1080);
         foreach (var hour in (ReadOnlySpan<int>)[11, 23])
         {
             foreach (var clock in Scenes.FindAll<DayClock>()) clock.Hour = hour;
             Person.Wait(0.2f);
-            Console.WriteLine($"    in a wide window at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
+            Console.WriteLine($"    {where} at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
         }
         Screen.Resize(540, 960);
     }
@@ -112,6 +117,7 @@ static class Gardens
     public static void MeasureOwnShare(string place)
     {
         Console.WriteLine($"  {place}, without the card's share");
+        CountCalls("for a player's card,");   // which reads several textures in a call
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
         foreach (var agent in agents)
