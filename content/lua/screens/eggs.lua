@@ -92,9 +92,7 @@ events.on("EasterEggsOpenReward", function(id, group)
     local counts, things = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = { picture = gift.Icon, count = counts[i] } end
-    clock.after(0.4, function()
-        rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")
-    end)
+    rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -89,7 +89,7 @@ end
 activities.watch(function()
     if not Hall.isOpen then return end
     Hall:showActivities()
-    if Hall.isFree and layers.front("back") == Hall then activities.call() end
+    Hall:letCall()
 end)
 
 --- Tells what the garden wants next, and how many stars are still missing.
@@ -106,7 +106,12 @@ end
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
     self.isFree = not guides.offer(self)
-    if self.isFree then activities.call() end
+    self:letCall()
+end
+
+--- Something may open by itself, unless the player has something else before them.
+function Hall:letCall()
+    if self.isFree and layers.front("back") == self then activities.call() end
 end
 
 function Hall:closed()
