@@ -91,12 +91,12 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>The things of one kind that the player owns, or doesn't, and the character may wear.</summary>
+    /// <summary>The things of one kind that the player owns, or doesn't, and the character may wear. What it came in is its own.</summary>
     public void GetClothingConfigsForSmallType(LuaTable datas, int type, int rooID, bool isOwned = true)
     {
-        var (role, wanted) = (GetCharacterId(rooID), type == AllSuits ? Suit : type);
+        var (role, wanted, own) = (GetCharacterId(rooID), type == AllSuits ? Suit : type, GetClothingDefaultForID(rooID).GetClothListIDs());
         foreach (var thing in ClothingConfigUtility.Instance.Data.Values)
-            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && CheckIsHave(thing.id) == isOwned) Append(datas, GetClothingLuaData(thing));
+            if ((thing.roleId.Count == 0 || thing.roleId.Contains(role)) && thing.type == wanted && (own.Contains(thing.id) || CheckIsHave(thing.id)) == isOwned) Append(datas, GetClothingLuaData(thing));
     }
 
     public static LuaTable GetClothingLuaData(ClothingConfig data)

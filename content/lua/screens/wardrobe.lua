@@ -76,6 +76,9 @@ function Wardrobe:opened(who)
     self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     self.kinds = who.kinds or allKinds(who)
+    if self.isFirst then
+        for _, kind in ipairs(self.kinds) do self:look(kind) end
+    end
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end

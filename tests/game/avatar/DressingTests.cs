@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Lua;
 using tbl;
 using Tests.Game.Data;
 using Xunit;
@@ -134,6 +135,24 @@ public class DressingTests : SyncTest
         LogOn();
         PlayerController.Instance.PlayerDataService.RealRoleId = Rowan;
         Assert.Equal((Rowan, Willow, Dog), (MakeUpService.GetCharacterId(Tansy), MakeUpService.GetCharacterId(Rowan), MakeUpService.GetCharacterId(Dog)));
+    }
+
+    [Theory]
+    [InlineData(2004)]
+    [InlineData(2021)]
+    [InlineData(2022)]
+    public void Whoever_the_player_is_owns_what_they_came_in(int role)
+    {
+        LogOn();
+        PlayerController.Instance.PlayerDataService.RealRoleId = role;
+        var worn = Clothes.GetMakeUpData(Tansy);
+        Assert.Equal(ClothingDefaultUtility.Instance.Get(role)!.hair, worn.hair);
+        foreach (var thing in new[] { worn.hair, worn.topBody, worn.bottomBody, worn.feet })
+        {
+            var owned = new LuaTable();
+            Clothes.GetClothingConfigsForSmallType(owned, ClothingConfigUtility.Instance.Get(thing)!.type, Tansy);
+            Assert.Equal(thing, Assert.Single(owned).Value.Read<LuaTable>()["id"].Read<int>());
+        }
     }
 
     [Fact]

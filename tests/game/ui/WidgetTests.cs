@@ -17,7 +17,50 @@ public class WidgetTests : UiTest
     public void A_speech_bubble_opens_to_where_there_is_room(float x, float y, int side, int sideX, int sideY)
     {
         Eye.Object.Name = "UICamera";
-        var bubble = Place("PopChatText7", 0, 0, 10, 10);
+        var chat = Bubble(7);
+
+        var place = Canvas.Transform.ToWorld(new Vector3(x, y, 0));
+        foreach (var id in new[] { 7, 8 })
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = id, x = id == 7 ? place.X : 99, y = place.Y, dir = side });
+        Step(3);
+        var half = chat.bg!.Rect.Size / 2;
+        Assert.Equal(chat.label!.Arranged.Size / 2, half);
+        var at = Canvas.Transform.ToLocal(chat.all!.Transform.Position);
+        Assert.Equal(x + half.X * sideX, at.X, 0.1f);
+        Assert.Equal(Math.Min(y + half.Y * sideY, 960 - half.Y), at.Y, 0.1f);
+    }
+
+    [Fact]
+    public void Of_two_speech_bubbles_that_meet_the_older_one_goes_until_it_speaks_again()
+    {
+        Eye.Object.Name = "UICamera";
+        var (older, younger, far) = (Bubble(1), Bubble(2), Bubble(3));
+        void Speak(int id, float y)
+        {
+            var place = Canvas.Transform.ToWorld(new Vector3(0, y, 0));
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = id, x = place.X, y = place.Y });
+        }
+        bool[] Seen() => [.. new[] { older, younger, far }.Select(chat => chat.all!.Transform.Position.X < UITips.REMOTE_DISTANCE / 2)];
+
+        Speak(1, 0);
+        Speak(2, 10);
+        Speak(3, -600);
+        Step(3);
+        Assert.Equal([false, true, true], Seen());
+
+        Speak(1, 500);
+        Step();
+        Assert.Equal([false, true, true], Seen());
+
+        older.Object.ActiveSelf = false;
+        older.Object.ActiveSelf = true;
+        Step(3);
+        Assert.Equal([true, true, true], Seen());
+    }
+
+    PopChatTextController Bubble(int id)
+    {
+        var bubble = Place("PopChatText" + id, 0, 0, 10, 10);
         bubble.ActiveSelf = false;
         var chat = bubble.Add<PopChatTextController>();
         (chat.all, chat.targetPos) = (Place("All", 0, 0, 10, 10, bubble), Place("Speaker", 0, 0, 10, 10));
@@ -25,16 +68,7 @@ public class WidgetTests : UiTest
         chat.label = Make<Text>("Text", 0, 0, 300, 100, chat.all);
         chat.label.Content = "Hello!";
         bubble.ActiveSelf = true;
-
-        var place = Canvas.Transform.ToWorld(new Vector3(x, y, 0));
-        foreach (var id in new[] { 7, 8 })
-            GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = id, x = id == 7 ? place.X : 99, y = place.Y, dir = side });
-        Step(3);
-        var half = chat.bg.Rect.Size / 2;
-        Assert.Equal(chat.label.Arranged.Size / 2, half);
-        var at = Canvas.Transform.ToLocal(chat.all.Transform.Position);
-        Assert.Equal(x + half.X * sideX, at.X, 0.1f);
-        Assert.Equal(Math.Min(y + half.Y * sideY, 960 - half.Y), at.Y, 0.1f);
+        return chat;
     }
 
     [Fact]

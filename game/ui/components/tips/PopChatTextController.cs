@@ -2,14 +2,18 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Ui;
 
-/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room.</summary>
+/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room. It covers nobody else's: of two that meet, the older one goes.</summary>
 /// <remarks>The object is named "PopChatText" and the bubble's number. The speaker's place comes as an event with that number.</remarks>
 public sealed class PopChatTextController : Component
 {
     const string NamePrefix = "PopChatText";
     const int Left = 1, Right = 2;
 
+    /// <summary>All that are shown, the oldest first.</summary>
+    static List<PopChatTextController> Shown => PerWorld<List<PopChatTextController>>.Current;
+
     int idPopupChat, shownFrom;
+    bool isOver;   // a younger one has taken its place; it stays away, or it would blink while they walk past each other
 
     [Authored(Required = true)] public Text? label;
     [Authored(Required = true)] public Image? bg;
@@ -55,13 +59,33 @@ public sealed class PopChatTextController : Component
     /// <summary>The speaker's place may be told a little later than the bubble is shown.</summary>
     protected override void OnEnable()
     {
-        shownFrom = Time.Frame + 2;
-        all!.Transform.Position = new Vector3(UITips.REMOTE_DISTANCE);
+        (shownFrom, isOver) = (Time.Frame + 2, false);
+        Shown.Add(this);
+        PutAway();
     }
+
+    protected override void OnDisable() => Shown.Remove(this);
+
+    void PutAway() => all!.Transform.Position = new Vector3(UITips.REMOTE_DISTANCE);
 
     protected override void OnLateUpdate()
     {
-        if (Time.Frame >= shownFrom && CameraUtil.uiCamera is { } eye) fixLayout(eye);
+        if (isOver || Time.Frame < shownFrom || CameraUtil.uiCamera is not { } eye) return;
+        fixLayout(eye);
+        foreach (var older in Shown)
+        {
+            if (older == this) break;
+            if (older.isOver || !Covers(older)) continue;
+            older.isOver = true;
+            older.PutAway();
+        }
+    }
+
+    bool Covers(PopChatTextController other)
+    {
+        var apart = Vector3.Abs(all!.Transform.Position - other.all!.Transform.Position);
+        var reach = (bg!.Rect.Size + other.bg!.Rect.Size) / 2 * all.Transform.WorldScale.X;
+        return apart.X < reach.X && apart.Y < reach.Y;
     }
 
     void OnPopupChatUpdatePosition(GameEventArgs? args)
