@@ -17,7 +17,10 @@ local BOOSTERS = {
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
 
-local MOST_GIFTS = 3        -- for winning in a row
+local MOST_GIFTS = 3        -- wins in a row that count
+local STREAK = {            -- what they bring into the level
+    { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
+}
 
 local Start = panels.dialog { name = "LevelStart" }
 
@@ -62,7 +65,10 @@ function Start:showStreak()
     self:show("Sheet/Streak", wins > 0)
     if wins == 0 then return end
     self:text("Sheet/Streak/Words", "item_Reward_" .. wins)
-    self:each("Sheet/Streak/Gifts/Gift", { 1, 2, 3 }, function(gift, number) UIImageExport.SetGrayEffectEnable(gift.id, number > wins) end)
+    self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
+        view:picture("", gift.picture)
+        UIImageExport.SetGrayEffectEnable(view.id, gift.wins > wins)
+    end)
 end
 
 --- Those that nobody can have yet are left out.
