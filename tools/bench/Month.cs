@@ -31,8 +31,8 @@ static class Month
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-month-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         (OwnServer.IsWanted, Assets.Steady) = (true, true);
-        var (faults, last) = (0, new Purse(0, 0, 0, 0, 0));
-        Console.WriteLine("day  level  coins  +levels  +gifts  -spent  stars  boosters  tools  furniture  fame  basket");
+        var faults = 0;
+        Console.WriteLine("day  level  coins  +levels  +gifts  -spent  stars  boosters  tools  furniture  fame   party");
         for (var day = 1; day <= days; day++)
         {
             if (day > 1) World.Renew();
@@ -50,9 +50,9 @@ static class Month
             var after = Player.Money;
             TapAround();
             gifts += Player.Money - after;
-            last = Purse.Now;
-            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{last.Coins,7}{Math.Max(won, 0),9}{Math.Max(gifts, 0),8}{Math.Max(-gifts, 0) + Math.Max(-won, 0),8}"
-                + $"{Player.Star,7}{last.Boosters,10}{last.Tools,7}{last.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,8}");
+            var purse = Purse.Now;
+            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{Math.Max(won, 0),9}{Math.Max(gifts, 0),8}{Math.Max(-gifts, 0) + Math.Max(-won, 0),8}"
+                + $"{Player.Star,7}{purse.Boosters,10}{purse.Tools,7}{purse.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,8}");
             Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), _ => TimeSpan.FromHours(24 - LevelsADay) });
         }
         Console.WriteLine($"{days} days, {faults} faults in the books");
@@ -95,7 +95,8 @@ static class Month
         Road.Come();
     }
 
-    /// <summary>What the server has told at the login, and what it keeps, against what the game has.</summary>
+    /// <summary>What the server keeps, against what the game has.</summary>
+    /// <returns>How many items differ.</returns>
     static int CompareBooks(int day)
     {
         var faults = 0;

@@ -55,7 +55,7 @@ public sealed class QmPlayerOnLineBagDataService
         }
         foreach (var known in items.Values.Where(known => request.Type == 0 || known.type == request.Type).ToList()) items.Remove(known.id);
         foreach (var item in data.Items) UpdateItem(item);
-        if (KnowsAll && request.Type is (0 or Furniture)) DropMerged();
+        if (KnowsAll && request.Type is 0 or Furniture) DropMerged();
         switch (request)
         {
             case (0, _): LuaService.Instance.FireEvent("OnNotifyRefreshBagItems"); break;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Lua;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 // The collecting: its stages, what the player has, and what a level has brought. Texts that scripts show come from the stages' rows.
 public static partial class LuaGamePlayExport
@@ -170,7 +171,7 @@ public static partial class LuaGamePlayExport
     static string GiftNumber(TableCollectTasksReward stage) => GiftOf(stage) switch
     {
         null => "",
-        ({ item_type: (int)VX.Core.QmCore.Data.TableHelper.ItemTableHelper.ItemType.Buff } buff, _) => buff.short_des,
+        ({ item_type: (int)ItemTableHelper.ItemType.Buff } buff, _) => buff.short_des,
         (_, var count) => "x" + count,
     };
 }

@@ -2,6 +2,7 @@ using Lua;
 using Pb;
 using Protocol;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 // What the player owns, what it looks like, and what can be bought while a level is played.
 public static partial class LuaGamePlayExport
@@ -27,7 +28,7 @@ public static partial class LuaGamePlayExport
 
     /// <summary>How long the item helps, in seconds; 0 for one that doesn't run out.</summary>
     public static int GetBuffSeconds(int id) =>
-        ItemBaseUtility.Instance.Get(id) is { item_type: (int)VX.Core.QmCore.Data.TableHelper.ItemTableHelper.ItemType.Buff, item_extents: [var buff, ..] }
+        ItemBaseUtility.Instance.Get(id) is { item_type: (int)ItemTableHelper.ItemType.Buff, item_extents: [var buff, ..] }
             ? BuffListTableUtility.Instance.Get(buff)?.time ?? 0
             : 0;
 
