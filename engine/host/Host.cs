@@ -76,6 +76,7 @@ public sealed class Host : IDisposable
     {
         World.Renewed -= Attach;
         Card.Current = null;
+        Card.IsMissing = true;
         Speakers.Close();
         window?.Close();
         Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
