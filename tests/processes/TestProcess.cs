@@ -3,7 +3,14 @@ using Xunit.Sdk;
 
 namespace Tests.Processes;
 
-/// <summary>A process that runs test classes, one after the other, seen from the one that gives them to it.</summary>
+/// <summary>A test as another process reads it. Written before there are several threads, as the test framework mixes up what they write at the same time.</summary>
+sealed record GivenTest(IXunitTestCase Test)
+{
+    public string Id { get; } = Test.UniqueID;
+    public string Text { get; } = SerializationHelper.Serialize(Test);
+}
+
+/// <summary>A process that runs tests, one after the other, seen from the one that gives them to it.</summary>
 /// <remarks>When it dies, the test that it was at has failed, and a new process goes on with the rest.</remarks>
 sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : IDisposable
 {
@@ -12,17 +19,29 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
     readonly Queue<string> lastWords = [];
     Process? process;
 
-    public RunSummary Run(IXunitTestCase[] tests)
+    public RunSummary Run(GivenTest[] tests)
     {
         var summary = new RunSummary();
-        var left = tests.ToDictionary(static test => test.UniqueID);
+        var left = tests.ToDictionary(static test => test.Id);
         while (left.Count > 0 && !stop.IsCancellationRequested)
         {
             process ??= Start();
-            process.StandardInput.WriteLine(string.Join('\t', left.Values.Select(SerializationHelper.Serialize)));
+            Give(left.Values);
             Listen(left, summary);
         }
         return summary;
+    }
+
+    void Give(IEnumerable<GivenTest> tests)
+    {
+        try
+        {
+            process!.StandardInput.WriteLine(string.Join('\t', tests.Select(static test => test.Text)));
+        }
+        catch (IOException)
+        {
+            // It died of what earlier tests left running. Who listens to it now hears nothing, and tells.
+        }
     }
 
     Process Start()
@@ -30,6 +49,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         var started = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Tests"), number.ToString())
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true,
+            Environment = { ["MALLOC_ARENA_MAX"] = "2" },   // glibc keeps memory for each thread, and there are many
         })!;
         lastWords.Clear();
         started.ErrorDataReceived += (_, said) => Keep(said.Data);
@@ -45,7 +65,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
     }
 
     /// <summary>Passes on what the process tells, until all tests are done or it has died.</summary>
-    void Listen(Dictionary<string, IXunitTestCase> left, RunSummary summary)
+    void Listen(Dictionary<string, GivenTest> left, RunSummary summary)
     {
         using var stopping = stop.Register(process!.Kill);
         var test = default(XunitTest);
@@ -62,7 +82,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
 
         void Tell(TestMessage told)
         {
-            if (told.Event == TestEvent.CaseStarts) test = new XunitTest(left[told.Name], "");
+            if (told.Event == TestEvent.CaseStarts) test = new XunitTest(left[told.Name].Test, "");
             if (told.Event == TestEvent.TestStarts) test = new XunitTest(test!.TestCase, told.Name);
             bus.QueueMessage(told.About(test!));
             if (told is not { Event: TestEvent.CaseEnds, Counts: { } counts }) return;
