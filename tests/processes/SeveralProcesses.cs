@@ -32,17 +32,17 @@ public sealed class SeveralProcesses(IMessageSink diagnostics) : XunitTestFramew
     {
         protected override async Task<RunSummary> RunTestCollectionsAsync(IMessageBus bus, CancellationTokenSource stop)
         {
-            var parts = TestCases.GroupBy(static test => test.TestMethod.TestClass.Class.Name).SelectMany(static tests => tests.Select(static test => new GivenTest(test)).Chunk(PartSize)).ToArray();
+            var parts = TestCases.GroupBy(static test => test.TestMethod.TestClass.Class.Name).SelectMany(static tests => tests.Chunk(PartSize)).ToArray();
             var processes = Math.Min(parts.Length, ExecutionOptions.MaxParallelThreadsOrDefault());
             if (processes < 2 || Debugger.IsAttached) return await base.RunTestCollectionsAsync(bus, stop);
 
-            var waiting = new ConcurrentQueue<GivenTest[]>(parts);
+            var waiting = new ConcurrentQueue<IXunitTestCase[]>(parts);
             var total = new RunSummary();
             foreach (var part in await Task.WhenAll(Enumerable.Range(1, processes).Select(number => Task.Run(() => Work(number, waiting, bus, stop.Token))))) total.Aggregate(part);
             return total;
         }
 
-        static RunSummary Work(int number, ConcurrentQueue<GivenTest[]> waiting, IMessageBus bus, CancellationToken stop)
+        static RunSummary Work(int number, ConcurrentQueue<IXunitTestCase[]> waiting, IMessageBus bus, CancellationToken stop)
         {
             var total = new RunSummary();
             using var process = new TestProcess(number, bus, stop);

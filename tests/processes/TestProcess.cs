@@ -3,13 +3,6 @@ using Xunit.Sdk;
 
 namespace Tests.Processes;
 
-/// <summary>A test as another process reads it. Written before there are several threads, as the test framework mixes up what they write at the same time.</summary>
-sealed record GivenTest(IXunitTestCase Test)
-{
-    public string Id { get; } = Test.UniqueID;
-    public string Text { get; } = SerializationHelper.Serialize(Test);
-}
-
 /// <summary>A process that runs tests, one after the other, seen from the one that gives them to it.</summary>
 /// <remarks>When it dies, the test that it was at has failed, and a new process goes on with the rest.</remarks>
 sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : IDisposable
@@ -19,10 +12,10 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
     readonly Queue<string> lastWords = [];
     Process? process;
 
-    public RunSummary Run(GivenTest[] tests)
+    public RunSummary Run(IXunitTestCase[] tests)
     {
         var summary = new RunSummary();
-        var left = tests.ToDictionary(static test => test.Id);
+        var left = tests.ToDictionary(static test => test.UniqueID);
         while (left.Count > 0 && !stop.IsCancellationRequested)
         {
             process ??= Start();
@@ -32,11 +25,11 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         return summary;
     }
 
-    void Give(IEnumerable<GivenTest> tests)
+    void Give(IEnumerable<IXunitTestCase> tests)
     {
         try
         {
-            process!.StandardInput.WriteLine(string.Join('\t', tests.Select(static test => test.Text)));
+            process!.StandardInput.WriteLine(string.Join('\t', tests.Select(SerializationHelper.Serialize)));
         }
         catch (IOException)
         {
@@ -65,7 +58,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
     }
 
     /// <summary>Passes on what the process tells, until all tests are done or it has died.</summary>
-    void Listen(Dictionary<string, GivenTest> left, RunSummary summary)
+    void Listen(Dictionary<string, IXunitTestCase> left, RunSummary summary)
     {
         using var stopping = stop.Register(process!.Kill);
         var test = default(XunitTest);
@@ -82,7 +75,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
 
         void Tell(TestMessage told)
         {
-            if (told.Event == TestEvent.CaseStarts) test = new XunitTest(left[told.Name].Test, "");
+            if (told.Event == TestEvent.CaseStarts) test = new XunitTest(left[told.Name], "");
             if (told.Event == TestEvent.TestStarts) test = new XunitTest(test!.TestCase, told.Name);
             bus.QueueMessage(told.About(test!));
             if (told is not { Event: TestEvent.CaseEnds, Counts: { } counts }) return;

@@ -16,11 +16,18 @@ static class TestProgram
         Console.SetOut(TextWriter.Null);
         while (Console.ReadLine() is { } line)
         {
-            var tests = line.Split('\t').Select(SerializationHelper.Deserialize<IXunitTestCase>).ToArray();
+            var tests = line.Split('\t').Select(Read).ToArray();
             var quiet = new NullMessageSink();
             using var stop = new CancellationTokenSource();
             await new XunitTestCollectionRunner(tests[0].TestMethod.TestClass.TestCollection, tests, quiet, teller, new DefaultTestCaseOrderer(quiet), new ExceptionAggregator(), stop).RunAsync();
         }
+    }
+
+    static IXunitTestCase Read(string text)
+    {
+        var test = SerializationHelper.Deserialize<IXunitTestCase>(text);
+        _ = test.UniqueID;   // made of the arguments when first asked for, and the run turns an int for a float parameter into a float
+        return test;
     }
 
     sealed class Teller(Stream to) : IMessageBus
