@@ -11,8 +11,6 @@ out float gl_ClipDistance[4];
 
 vec3 origin = vec3(0);      // where a mesh stands, or a picture of which "extra" says how high the corner is
 
-float kept = 1;             // where it is below 0, the surface is cut off
-
 // The way of the wind with what grows at the origin.
 vec3 swayed(float strength) {
     float phase = eye.w * 1.3 + origin.x * 0.7 + origin.z * 0.4;
@@ -29,7 +27,7 @@ void finish(int clip) {
     gl_Position = viewProjection * vec4(place, 1);
     vec2 inside = vec2(0.5);
     if (clip > 0) inside = vec2(dot(clips[clip * 2 - 2], vec4(place, 1)), dot(clips[clip * 2 - 1], vec4(place, 1)));
-    gl_ClipDistance[0] = clip > 0 ? inside.x : kept;
+    gl_ClipDistance[0] = inside.x;
     gl_ClipDistance[1] = 1 - inside.x;
     gl_ClipDistance[2] = inside.y;
     gl_ClipDistance[3] = 1 - inside.y;
