@@ -26,7 +26,7 @@ static class BoardFile
     {
         try
         {
-            return BoardCheck.Run(line);
+            return BoardCheck.Run(line, Kinds.Table);
         }
         catch (LevelException mistake)
         {
