@@ -140,7 +140,7 @@ public static partial class BoardPicture
     static void AddThing(MapRow map, string addition, KindTable kinds)
     {
         if (OnCell().Match(addition) is { Success: true } match && kinds.CellText(match.Groups["thing"].Value) is { } text)
-            (text[0] switch { '4' => map.Floor, '6' => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+            (kinds.Of(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture)).Layer switch { Layer.Floor => map.Floor, Layer.Covering => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
         else if (Wanted().Match(addition) is { Success: true } curtain && kinds.TryTarget(curtain.Groups["word"].Value, out var target))
             map.CurtainTargetList.Add(new(target, int.Parse(curtain.Groups["count"].Value, CultureInfo.InvariantCulture)));
         else throw new LevelException($"'{addition}' is nothing that a board can have");

@@ -190,8 +190,9 @@ public sealed class LevelPicture
             else
             {
                 var id = Piece(part);
-                if (id[0] == '4') floor = id;
-                else if (id[0] == '6') covering = id;
+                var layer = KindOf(id).Layer;
+                if (layer == Layer.Floor) floor = id;
+                else if (layer == Layer.Covering) covering = id;
                 else piece = id;
             }
         }

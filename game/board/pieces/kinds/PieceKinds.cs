@@ -124,8 +124,8 @@ static class PieceKinds
             Losses = [new(4, Idle5_4, 40227), new(3, Idle4_3, 40227), new(2, Idle3_2, 40227), new(1, Idle2_1, 40227, 1090), new(0, None, 40228, 1090)],
         },
 
-        // Whatever else plays its points breaks as boxes do.
-        Box with { Is = static view => view.GetPieceInfo()?.SkinPrePath == "Skin_" },
+        // Whatever else shows its points breaks as boxes do.
+        Box with { Is = static view => view.GetPieceInfo() is { PropHp.IntValue: > 0, SkinPrePath: not "" }, OtherSkin = null },
     ];
 
     static readonly Dictionary<int, ShownKind?> byId = [];
