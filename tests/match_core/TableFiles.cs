@@ -8,7 +8,7 @@ static class TableFiles
 {
     public static void Install(MapRow map)
     {
-        var files = new Dictionary<string, byte[]> { ["MapTable"] = Maps(map), ["PieceTable"] = StandardKinds.File };
+        var files = new Dictionary<string, byte[]> { ["MapTable"] = Maps(map), ["PieceTable"] = StandardKinds.Bytes };
         NativeCore.qm_core_context_configure_init();
         NativeCore.qm_core_context_configure_set_loader((buffer, name, _) =>
         {

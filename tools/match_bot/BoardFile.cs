@@ -26,7 +26,7 @@ static class BoardFile
     {
         try
         {
-            return BoardCheck.Run(line, Kinds.Table);
+            return BoardCheck.Run(line);
         }
         catch (LevelException mistake)
         {

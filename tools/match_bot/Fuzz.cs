@@ -19,13 +19,13 @@ static class Fuzz
 
     static IEnumerable<string> Range(int first, int count) => Enumerable.Range(first, count).Select(static id => $"{id}");
 
-    public static int Run(int moves, KindTable kinds)
+    public static int Run(int moves)
     {
         var (done, faults) = (0L, 0);
         var watch = Stopwatch.StartNew();
         Parallel.For(0, moves / MovesOfAGame, (number, loop) =>
         {
-            var mistake = PlayGame(number, kinds, out var played);
+            var mistake = PlayGame(number, out var played);
             Interlocked.Add(ref done, played);
             if (mistake == null) return;
             if (Interlocked.Increment(ref faults) <= 5) Console.WriteLine($"game {number}: {mistake}");
@@ -35,13 +35,13 @@ static class Fuzz
     }
 
     /// <summary>Plays a single game again, and tells all that happens.</summary>
-    public static int Show(int number, KindTable kinds)
+    public static int Show(int number)
     {
-        Console.WriteLine(PlayGame(number, kinds, out var played, static line => Console.WriteLine(line)) ?? $"nothing wrong in {played} moves");
+        Console.WriteLine(PlayGame(number, out var played, static line => Console.WriteLine(line)) ?? $"nothing wrong in {played} moves");
         return 0;
     }
 
-    static string? PlayGame(int number, KindTable kinds, out int played, Action<string>? tell = null)
+    static string? PlayGame(int number, out int played, Action<string>? tell = null)
     {
         played = 0;
         var luck = new Random(number);
@@ -49,7 +49,7 @@ static class Fuzz
         Position position;
         try
         {
-            level = new Level(Build(luck, number, kinds), kinds, Order(luck, number));
+            level = new Level(Build(luck, number), StandardKinds.Table, Order(luck, number));
             position = StartBoard.Build(level);
         }
         catch (LevelException)
@@ -123,11 +123,14 @@ static class Fuzz
         return position.Missing.Any(static missing => missing < 0) ? "a goal that counts too much" : null;
     }
 
-    /// <summary>A board of any size with anything on it that the kinds have.</summary>
-    public static MapRow Build(Random luck, int number, KindTable kinds)
+    /// <summary>A board of any size with anything on it.</summary>
+    /// <param name="luck">What it is made of.</param>
+    /// <param name="number">Its number.</param>
+    /// <param name="exists">Leaves out kinds; all of the game exist unless it says so.</param>
+    public static MapRow Build(Random luck, int number, Func<int, bool>? exists = null)
     {
-        bool Exists(int id) => kinds.Number(id) > 0;
-        string[] Known(string[] texts) => [.. texts.Where(text => Exists(int.Parse(text.Split(':')[0])))];
+        exists ??= static id => StandardKinds.Table.Number(id) > 0;
+        string[] Known(string[] texts) => [.. texts.Where(text => exists(int.Parse(text.Split(':')[0])))];
         var (pieces, floors, coverings) = (Known(Pieces), Known(Floors), Known(Coverings));
         var (columns, rows) = (luck.Next(5, 10), luck.Next(5, 10));
         var map = new MapRow { Id = number, Row = rows, Column = columns, MaxStep = 200, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -140,8 +143,8 @@ static class Fuzz
             map.Coverings.Add(luck.Next(100) < share / 3 ? coverings[luck.Next(coverings.Length)] : "");
             map.Walls.Add(new(luck.Next(20) == 0 ? 1 : 0, luck.Next(20) == 0 ? 2 : 0));
         }
-        JoinWide(map, map.Pieces, "-1", kinds);
-        JoinWide(map, map.Coverings, "", kinds);
+        JoinWide(map, map.Pieces, "-1");
+        JoinWide(map, map.Coverings, "");
         if (luck.Next(3) == 0) LayBelt(map, luck);
         if (luck.Next(3) == 0) ChooseBirths(map);
         map.CurtainTargetList.AddRange([new(50001, 8), new(50002, 3)]);
@@ -149,17 +152,17 @@ static class Fuzz
         map.ItemsPool.AddRange(Enumerable.Range(PieceIds.FirstColour, luck.Next(4, 7)).Select(static id => new MapRow.Share(id, 10)));
         map.Target.Add(new(50003, 500));
         map.Target.Add(new(50431, 500));
-        foreach (var box in map.QuestionBox) box.Contents.RemoveAll(content => !Exists(content.Kind));
-        foreach (var birth in map.Drops) birth.SpecialPool.RemoveAll(share => !Exists(share.Id));
+        foreach (var box in map.QuestionBox) box.Contents.RemoveAll(content => !exists(content.Kind));
+        foreach (var birth in map.Drops) birth.SpecialPool.RemoveAll(share => !exists(share.Id));
         return map;
     }
 
     /// <summary>Makes room for what covers four cells, or takes it away where there is none.</summary>
-    static void JoinWide(MapRow map, List<string> layer, string elsewhere, KindTable kinds)
+    static void JoinWide(MapRow map, List<string> layer, string elsewhere)
     {
         for (var cell = 0; cell < layer.Count; cell++)
         {
-            if (layer[cell] is "" or "-1" || !kinds.Of(int.Parse(layer[cell].Split(':')[0])).Is(Trait.Wide)) continue;
+            if (layer[cell] is "" or "-1" || !StandardKinds.Table[StandardKinds.Table.Number(int.Parse(layer[cell].Split(':')[0]))].Is(Trait.Wide)) continue;
             int[] others = [cell - 1, cell - map.Column, cell - map.Column - 1];
             if (cell % map.Column == 0 || cell < map.Column || others.Append(cell).Any(part => map.Board[part] != PieceIds.FirstTile) || others.Any(part => layer[part] is not "")) layer[cell] = "";
             else foreach (var part in others) layer[part] = elsewhere;

@@ -22,9 +22,9 @@ try
         ["levels", .. var rest] => Reports.Print(Folder(rest), Player(rest), Games(rest)),
         ["level", var file, .. var rest] => Reports.PrintOne(file, Player(rest), Games(rest)),
         ["speed"] => Speed.Measure(),
-        ["fuzz"] => Fuzz.Run(2_000_000, Kinds.Table),
-        ["fuzz", var moves] => Fuzz.Run(int.Parse(moves), Kinds.Table),
-        ["fuzz", "game", var number] => Fuzz.Show(int.Parse(number), Kinds.Table),
+        ["fuzz"] => Fuzz.Run(2_000_000),
+        ["fuzz", var moves] => Fuzz.Run(int.Parse(moves)),
+        ["fuzz", "game", var number] => Fuzz.Show(int.Parse(number)),
         _ => Say(Help, exitCode: 2),
     };
 }

@@ -19,9 +19,9 @@ static class Reports
         PrintHead();
         if (!PrintLine(file, player, games)) return 1;
 
-        var map = LevelPicture.Load(file, Kinds.Table);
+        var map = LevelPicture.Load(file);
         map.MaxStep = 300;
-        var free = LevelCheck.Play(map, Kinds.Table, player, games);
+        var free = LevelCheck.Play(map, StandardKinds.Table, player, games);
         var shares = new[] { 0.2, 0.35, 0.4, 0.6, 0.7, 0.8, 0.9 }.Where(share => share * games < free.StepsTaken.Count).Select(share => $"{share:0%} {free.StepsTaken[(int)(share * games)]}");
         Console.WriteLine($"       steps for a share of wins: {string.Join(", ", shares)}");
         for (var y = 0; y < map.Row; y++)
@@ -36,17 +36,17 @@ static class Reports
         MapRow map;
         try
         {
-            map = LevelPicture.Load(file, Kinds.Table);
+            map = LevelPicture.Load(file);
         }
         catch (LevelException mistake)
         {
             Console.WriteLine(mistake.Message);
             return false;
         }
-        var reports = LevelCheck.Players.Keys.ToDictionary(name => name, name => LevelCheck.Play(map, Kinds.Table, name, games));
+        var reports = LevelCheck.Players.Keys.ToDictionary(name => name, name => LevelCheck.Play(map, StandardKinds.Table, name, games));
         var (report, won) = (reports[player], string.Join(' ', reports.Values.Select(each => $"{each.WinRate,7:0%}")));
         var losses = Math.Max(report.Games - report.Wins, 1);
-        var goals = map.Target.Select((goal, number) => $"{Kinds.Table.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
+        var goals = map.Target.Select((goal, number) => $"{StandardKinds.Table.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
         Console.WriteLine($"{map.Id,5}  {Grades[map.Diff],-9} {map.MaxStep,5}  {won}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0}  {report.LongestMove,5} {report.Shuffles,8}  {string.Join(", ", goals)}");
         if (report.NeverCleared.Count > 0) Console.WriteLine($"       {report.NeverCleared.Count} cells were never cleared");
         foreach (var problem in report.Problems) Console.WriteLine($"       {problem}");

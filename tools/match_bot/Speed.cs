@@ -9,7 +9,7 @@ static class Speed
 
     public static int Measure()
     {
-        var level = new Level(PlainBoard(9, 5), Kinds.Table, new StartOrder(0, 1));
+        var level = new Level(PlainBoard(9, 5), StandardKinds.Table, new StartOrder(0, 1));
         Console.WriteLine("9 x 9 cells, 5 colours, one core");
         MeasurePlayer("random", level, new RandomPlayer(level, 1), Moves);
         MeasurePlayer("greedy", level, new GreedyPlayer(level), Moves / 10);
@@ -23,9 +23,9 @@ static class Speed
     /// <summary>Random moves in the game's own levels, and on boards with everything on them.</summary>
     static void MeasureLevels()
     {
-        var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(static file => LevelPicture.Load(file, Kinds.Table)) : [];
+        var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(static file => LevelPicture.Load(file)) : [];
         Tell("levels", levels);
-        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => Fuzz.Build(new Random(number), number, Kinds.Table)));
+        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => Fuzz.Build(new Random(number), number)));
 
         static void Tell(string name, IEnumerable<MapRow> maps)
         {
@@ -44,7 +44,7 @@ static class Speed
         {
             try
             {
-                var level = new Level(map, Kinds.Table, new StartOrder(map.Id, seed));
+                var level = new Level(map, StandardKinds.Table, new StartOrder(map.Id, seed));
                 var (resolver, player) = (new Resolver(StartBoard.Build(level)), new RandomPlayer(level, seed));
                 var start = Environment.CpuUsage.UserTime;   // what other programs take does not count
                 for (; resolver.Rest() == Outcome.Playing; made++) player.Move(resolver);
@@ -149,7 +149,7 @@ static class Speed
         for (var game = 0; game < costs.Length * Rounds; game++)
         {
             var seed = game % costs.Length;
-            var level = new Level(map, Kinds.Table, new StartOrder(0, (uint)seed + 1));
+            var level = new Level(map, StandardKinds.Table, new StartOrder(0, (uint)seed + 1));
             var play = new LevelPlay(level, new Timings(records), new BonusPrices(records), new MatchRecord(), _ => { }, _ => { });
             play.Begin(1);
             var start = Stopwatch.GetTimestamp();

@@ -41,7 +41,7 @@ public abstract class BridgeTest : WorldTest
 
     static void Serve(MapRow map)
     {
-        var files = new Dictionary<string, byte[]> { ["MapTable"] = TableFiles.Maps(map), ["PieceTable"] = StandardKinds.File };
+        var files = new Dictionary<string, byte[]> { ["MapTable"] = TableFiles.Maps(map), ["PieceTable"] = StandardKinds.Bytes };
         Configure.OnReadFile = (string name, out byte[]? data) =>
         {
             data = files.GetValueOrDefault(name);

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -54,8 +55,16 @@ static partial class Levels
         }
     }
 
-    /// <summary>The kinds as the match core reads them; null when the table has a mistake, which its own job tells.</summary>
-    static KindTable? KindsBeside(Source level) => Tables.ReadAll([level.Beside(Kinds)]) is [var pieces] ? KindTable.Read(pieces.Kind.Encode(pieces.Rows)) : null;
+    /// <summary>The kinds as the match core reads them; null when there is no table or it has a mistake, which its own job tells.</summary>
+    static KindTable? KindsBeside(Source level)
+    {
+        var table = level.Beside(Kinds);
+        return File.Exists(table.Location) ? known.GetOrAdd(table.Text, _ => new(() => Read(table))).Value : null;
+    }
+
+    static KindTable? Read(Source table) => Tables.ReadAll([table]) is [var pieces] ? KindTable.Read(pieces.Kind.Encode(pieces.Rows)) : null;
+
+    static readonly ConcurrentDictionary<string, Lazy<KindTable?>> known = new();   // by the table's text: every level asks
 
     static MapRow Load(Source source, KindTable kinds)
     {

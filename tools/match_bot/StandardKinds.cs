@@ -1,13 +1,11 @@
 using MatchCore;
 
-namespace Tests.Match;
-
-/// <summary>The kinds of the game, with which the boards of all tests are made.</summary>
+/// <summary>The kinds of the game, as the last build has left them: levels and boards of tools and tests are made of these.</summary>
 static class StandardKinds
 {
-    public static readonly byte[] File = System.IO.File.ReadAllBytes(Path.Combine((string)AppContext.GetData("Tansy.Content")!, "tables", "PieceTable.bytes"));
+    public static readonly byte[] Bytes = File.ReadAllBytes(Path.Combine((string)AppContext.GetData("Tansy.Content")!, "tables", "PieceTable.bytes"));
 
-    public static readonly KindTable Table = KindTable.Read(File).WithMorePoints();
+    public static readonly KindTable Table = KindTable.Read(Bytes).WithMorePoints();
 
     extension(LevelPicture)
     {
