@@ -14,6 +14,8 @@ static partial class Levels
     /// <summary>The kinds of pieces, without which no level can be read.</summary>
     public const string Kinds = "tables/PieceTable.txt";
 
+    static readonly ConcurrentDictionary<string, Lazy<KindTable?>> known = new();   // by the table's text: every level asks
+
     public static void Build(Job job)
     {
         if (KindsBeside(job.Source) is not { } kinds) return;
@@ -63,8 +65,6 @@ static partial class Levels
     }
 
     static KindTable? Read(Source table) => Tables.ReadAll([table]) is [var pieces] ? KindTable.Read(pieces.Kind.Encode(pieces.Rows)) : null;
-
-    static readonly ConcurrentDictionary<string, Lazy<KindTable?>> known = new();   // by the table's text: every level asks
 
     static MapRow Load(Source source, KindTable kinds)
     {
