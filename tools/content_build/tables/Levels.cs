@@ -16,6 +16,9 @@ static partial class Levels
 
     static readonly ConcurrentDictionary<string, Lazy<KindTable?>> known = new();   // by the table's text: every level asks
 
+    /// <summary>The version of all that decides how a level is played.</summary>
+    static readonly Lazy<string> players = new(static () => CodeMark.Of(((Delegate)Load).Method) + CodeMark.Of(((Delegate)LevelCheck.FindProblems).Method));
+
     public static void Build(Job job)
     {
         if (KindsBeside(job.Source) is not { } kinds) return;
@@ -30,7 +33,7 @@ static partial class Levels
     public static void Play(Job job)
     {
         if (KindsBeside(job.Source) is not { } kinds) return;
-        var rules = $"{Step.Core.ManifestModule.ModuleVersionId} {string.Join(' ', Enumerable.Range(1, kinds.Count - 1).Select(number => kinds[(short)number]))}";
+        var rules = $"{players.Value} {string.Join(' ', Enumerable.Range(1, kinds.Count - 1).Select(number => kinds[(short)number]))}";
         var (file, played) = ($"played/{job.Source.Name}.hash", SHA256.HashData(Encoding.UTF8.GetBytes(rules + job.Source.Text)));
         if (job.Holds(file, played)) return;
         var problems = LevelCheck.FindProblems(Load(job.Source, kinds), kinds);
