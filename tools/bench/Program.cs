@@ -30,6 +30,7 @@ switch (args)
     case [Taps.Argument, var times]: Environment.ExitCode = Taps.Try(int.Parse(times)); return;
     case [Homes.Argument]: Gardens.MeasureHome(); return;
     case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
+    case [Sounds.Argument]: Environment.ExitCode = Sounds.Hear(); return;
     case [Clothes.Argument]: Clothes.Measure(); return;
     case ["net"]: OpenConnection.Measure(); return;
     case [var what]: StartUp.ShowFirst(what); return;
