@@ -1,7 +1,7 @@
 using Engine;
-using Engine.Content;
 using Engine.Sound;
 using tbl;
+using Vxf;
 
 namespace Bench;
 
