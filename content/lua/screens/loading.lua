@@ -17,7 +17,8 @@ local HINTS = {
 
 local Loading = panels.cover { name = "Loading" }
 local isCovered = false
-local isGoing = false   -- the player is on the way to a place
+local goal              -- the place to which the player is on the way
+local loaded            -- the place that is being loaded for it
 local next              -- what to do once the screen is covered
 local since = 0         -- when the cover began to come
 local leaving
@@ -32,11 +33,20 @@ function loading.cover(action, fade)
     if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
 end
 
---- Covers the screen, then takes the player to a place.
-function loading.go(place)
-    if isGoing then return end
-    isGoing = true
-    loading.cover(function() SceneManagerExport.LoadScene(place) end)
+local function load()
+    loaded = goal
+    SceneManagerExport.LoadScene(goal)
+end
+
+--- Covers the screen, then takes the player to a place. Who is on the way somewhere goes on there.
+--- @param mustLeave The player can't stay anywhere else, wherever he is on the way to.
+function loading.go(place, mustLeave)
+    if goal then
+        if mustLeave then goal = place end
+        return
+    end
+    goal = place
+    loading.cover(load)
 end
 
 --- The player stays where he is.
@@ -88,7 +98,14 @@ end
 events.on("OnNotifyLoadProgress", loading.progress)
 events.on("OnNotifyGardenLoadProgress", loading.progress)
 events.on("OnNotifyLoadEnd", function()
-    isGoing = false
+    if goal ~= loaded then
+        clock.after(0, function()
+            uncovered = {}      -- was meant for a place that nobody sees
+            load()
+        end)
+        return
+    end
+    goal, loaded = nil, nil
     loading.progress(100)
     leaving = clock.after(REST - (clock.now - since), loading.uncover)
 end)
