@@ -10,6 +10,7 @@ switch (args)
     case [Servers.Argument]: Servers.Measure(); return;
     case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
     case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
+    case [Misuse.Argument]: Misuse.Measure(); return;
     case [Damage.Argument, var count]: Damage.Run(int.Parse(count)); return;
     case [Damage.Answers, var count]: Damage.Answer(int.Parse(count)); return;
     case [LogIn.Argument]: LogIn.Measure(); return;
