@@ -21,15 +21,25 @@ static class Misuse
         ("silent connections", StaySilent),
         ("new players", BeginAnew),
         ("senseless requests", static (server, connection, end) => Repeat(server, connection, end, static i => (MSGID.CsGameShopBuyReq, new GameShopBuyReq { BuyId = i }))),
-        ("two billion chairs, merged", static (server, connection, end) => Repeat(server, connection, end, static i =>
-            i % 2 == 0 ? (MSGID.ScGameCombineItemReq, new GameCombineItemReq()) : Tell(i, new GamePlayerUploadReq { Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = int.MaxValue } } } }))),
-        ("homes of empty pieces", static (server, connection, end) => Repeat(server, connection, end, static i =>
-            Tell(i, new GamePlayerUploadReq { Home = new() { Builds = { Enumerable.Range(0, 16_000).Select(static _ => new BuildingInfo()) } } }))),
-        ("towers of chairs", static (server, connection, end) => Repeat(server, connection, end, static i => Tell(i, new GamePlayerUploadReq
+        ("two billion chairs, merged", static (server, connection, end) =>
         {
-            Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = 5000 } } },
-            Home = new() { Builds = { Enumerable.Range(1, 1800).Select(static piece => new BuildingInfo { Index = piece, Itemid = Chair, ParentIndex = piece - 1, ParentId = Chair }) } },
-        }))),
+            var rich = new GamePlayerUploadReq { Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = int.MaxValue } } } };
+            return Repeat(server, connection, end, i => i % 2 == 0 ? (MSGID.ScGameCombineItemReq, new GameCombineItemReq()) : Tell(i, rich));
+        }),
+        ("homes of empty pieces", static (server, connection, end) =>
+        {
+            var empty = new GamePlayerUploadReq { Home = new() { Builds = { Enumerable.Range(0, 16_000).Select(static _ => new BuildingInfo()) } } };
+            return Repeat(server, connection, end, i => Tell(i, empty));
+        }),
+        ("towers of chairs", static (server, connection, end) =>
+        {
+            var tower = new GamePlayerUploadReq
+            {
+                Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = 5000 } } },
+                Home = new() { Builds = { Enumerable.Range(1, 1800).Select(static piece => new BuildingInfo { Index = piece, Itemid = Chair, ParentIndex = piece - 1, ParentId = Chair }) } },
+            };
+            return Repeat(server, connection, end, i => Tell(i, tower));
+        }),
     ];
 
     public static void Measure()
