@@ -25,12 +25,16 @@ local leaving
 local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
 
---- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
---- @param fade How many seconds it takes to come, if not as long as usual.
-function loading.cover(action, fade)
+local function cover(action, fade)
     next = action
     clock.cancel(leaving)
     if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
+end
+
+--- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
+--- @param fade How many seconds it takes to come, if not as long as usual.
+function loading.cover(action, fade)
+    if not goal or loaded then cover(action, fade) end      -- else the screen is being covered for the way to a place
 end
 
 local function load()
@@ -46,7 +50,7 @@ function loading.go(place, mustLeave)
         return
     end
     goal = place
-    loading.cover(load)
+    cover(load)
 end
 
 --- The player stays where he is.
@@ -98,6 +102,7 @@ end
 events.on("OnNotifyLoadProgress", loading.progress)
 events.on("OnNotifyGardenLoadProgress", loading.progress)
 events.on("OnNotifyLoadEnd", function()
+    if goal and not loaded then return end      -- something else has come, and the way is still to begin
     if goal ~= loaded then
         clock.after(0, function()
             uncovered = {}      -- was meant for a place that nobody sees
