@@ -53,8 +53,9 @@ function loading.go(place, mustLeave)
     cover(load)
 end
 
---- The player stays where he is.
+--- The player stays where he is, unless he is about to go.
 function loading.uncover()
+    if goal and not loaded then return end
     isCovered = false
     Loading:close()
     local place = SceneManagerExport.GetProcedureName()
