@@ -1,3 +1,4 @@
+using System.Net;
 using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Pb;
@@ -9,7 +10,8 @@ using Server.Players;
 namespace Server.Connections;
 
 /// <summary>Serves one player, once a token has told who it is.</summary>
-sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation
+sealed class GameConversation(
+    PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options, Doorkeeper doorkeeper, IPAddress? address) : IConversation
 {
     /// <summary>All requests; six of them stand among the answers.</summary>
     static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Concat(NetProtobuffProtocalAdapter.ScMap)
@@ -38,12 +40,12 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
         }
         catch (SqliteException e)
         {
-            options.Log($"Request {request.MsgId} of player {player} could not be kept: {e.Message}");
+            doorkeeper.Complain($"Request {request.MsgId} of player {player} could not be kept: {e.Message}");
             return Refuse(request, ErrorCode.NotSaved);
         }
         catch (Exception e)
         {
-            options.Log($"Request {request.MsgId} of player {player} makes no sense: {e.Message}");
+            doorkeeper.Complain($"Request {request.MsgId} of player {player} makes no sense: {e.Message}", address);
             return Refuse(request, ErrorCode.Senseless);
         }
     }
@@ -57,7 +59,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     {
         if (token is null) return;
         try { await players.Leave(token); }
-        catch (SqliteException e) { options.Log($"Player {player} left, which could not be kept: {e.Message}"); }
+        catch (SqliteException e) { doorkeeper.Complain($"Player {player} left, which could not be kept: {e.Message}"); }
     }
 
     async Task<ReturnMsg> LogOn(ReturnMsg request, GameLogonReq who)

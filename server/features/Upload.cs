@@ -23,7 +23,7 @@ static class Upload
     {
         var player = turn.Player;
         if (told.Player is { } balances) TakeOver(player, balances, turn.Tables.MostHearts);
-        foreach (var item in told.Bag?.Data ?? []) player.Items[item.ItemId] = item.ItemNum;
+        foreach (var item in told.Bag?.Data ?? []) player.Own(item.ItemId, item.ItemNum);
         if (told.Tasks is not null) Tasks.TakeOver(turn, told.Tasks);
         if (told.SignIn is not null) SignIn.TakeOver(turn, told.SignIn);
         foreach (var (from, to) in Parts)
@@ -35,10 +35,10 @@ static class Upload
     static void TakeOver(Player player, GameLogonRsp balances, int mostHearts)
     {
         (player.Name, player.Role) = (balances.Name, balances.Id);
-        player.Items[Item.Planes] = balances.PlaneNum;
-        player.Items[Item.Bombs] = balances.BoomNum;
-        player.Items[Item.Rainbows] = balances.RainbowNum;
-        player.Items[Item.Fans] = balances.Fans;
+        player.Own(Item.Planes, balances.PlaneNum);
+        player.Own(Item.Bombs, balances.BoomNum);
+        player.Own(Item.Rainbows, balances.RainbowNum);
+        player.Own(Item.Fans, balances.Fans);
         if (player.Wallet.Stamina < mostHearts && balances.RecoverSec != 0) player.RecoverStart = balances.RecoverSec;
     }
 }

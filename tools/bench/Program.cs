@@ -15,6 +15,7 @@ const string Help = """
       login                 what the game's own server costs the start, and how long "Play" takes
       net                   what an open connection costs
       server                what the servers take, and how they serve a crowd
+      server-misuse         how long others wait while one address does its worst
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
 
@@ -51,6 +52,7 @@ switch (args)
     case [LogIn.Argument]: return Done(LogIn.Measure);
     case ["net"]: return Done(OpenConnection.Measure);
     case [Servers.Argument]: return Done(Servers.Measure);
+    case [Misuse.Argument]: return Done(Misuse.Measure);
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
     case [DesignData.Argument]: return Done(DesignData.Read);
