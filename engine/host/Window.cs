@@ -45,6 +45,7 @@ sealed unsafe class Window
         if (options.Width == 0 && Preferences.GetInt(Maximized) == 1) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
         var opened = new Window(options, width, height, flags);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
+        opened.Wear(options.Icon);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
@@ -101,6 +102,15 @@ sealed unsafe class Window
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    /// <summary>Does without where there is no such picture.</summary>
+    void Wear(string file)
+    {
+        var icon = SDL_LoadPNG(file);
+        if (icon is null) return;
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
     }
 
     static Window? TryHidden(HostOptions options, string? driver)
