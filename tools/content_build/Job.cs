@@ -19,6 +19,9 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     public IReadOnlyList<BuiltAsset> Assets => assets;
     public IReadOnlyCollection<ContentException> Mistakes => mistakes;
 
+    /// <summary>Whether any file is another one than before.</summary>
+    public bool HasWritten { get; private set; }
+
     /// <summary>Notes a mistake and lets the job go on, so that one run shows all of them. To break off, throw it instead.</summary>
     public void Report(ContentException mistake)
     {
@@ -45,6 +48,7 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     {
         var location = Path.Combine(output, file);
         if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
+        HasWritten = true;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }

@@ -2,8 +2,8 @@ using ContentBuild;
 using Engine.Content;
 using MatchCore;
 using QmCore.Data;
-using Tests.Engine.Content;
 using tbl;
+using Tests.Engine.Content;
 using VX.Core.QmCore.Data;
 using Xunit;
 
