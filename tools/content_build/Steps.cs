@@ -23,8 +23,8 @@ public static class Steps
         new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
-        new(Levels.Sources, Levels.Build) { By = Grouping.All },
-        new("levels/**.txt", Levels.Play) { Code = [] },
+        new("levels/**.txt", Levels.Build) { By = Grouping.All, Reads = Levels.Kinds },
+        new("levels/**.txt", Levels.Play) { Reads = Levels.Kinds, Code = [] },
     ];
 
     /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>
