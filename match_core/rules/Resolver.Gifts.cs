@@ -17,16 +17,19 @@ public sealed partial class Resolver
         }
     }
 
-    /// <summary>A random cell whose colour can become a special.</summary>
+    /// <summary>A random cell whose colour can become something else.</summary>
     int FindPlace(bool isApart)
     {
         free.Clear();
         for (var cell = 0; cell < layout.Count; cell++)
         {
-            if (board.Keys[cell] != 0 && !board.Coverings[cell].Exists && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
+            if (CanBeReplaced(cell) && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
         }
         return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
     }
+
+    /// <summary>Nothing is lost with the piece: it is no key, and no colour that a goal wants and nothing brings again.</summary>
+    bool CanBeReplaced(int cell) => level.IsSpare[board.Pieces[cell].Kind] && !board.Coverings[cell].Exists;
 
     bool HasSpecialBeside(int cell)
     {
