@@ -47,7 +47,10 @@ public sealed partial class LevelPlay
                 Record(command);
                 hasViewCounted = true;
                 break;
-            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A): hasArrived = true; break;
+            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A):
+                Record(command);
+                hasArrived = true;
+                break;
             case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
                 Record(command);
                 OpenWin();
