@@ -195,6 +195,7 @@ public sealed partial class LevelPlay
     void OpenWin()
     {
         (endsBy, IsWon, HasResult) = (-1, true, true);
+        waiting.Clear();
         if (outcome != Outcome.Won) TellGathered();
         var (firstCoins, gathered) = (prices.First(level.Map.Diff), Gathered);
         Array.Clear(position.Missing);
