@@ -64,7 +64,7 @@ static class AnyBoard
         var (table, levels) = (new QmMapTable(), new List<int>());
         for (var number = 1; number <= count; number++)
         {
-            var map = Fuzz.Build(new Random(number), number, id => kinds.Number(id) > 0);
+            var map = RandomBoard.Build(new Random(number), number, id => kinds.Number(id) > 0);
             (map.Id, map.MaxStep) = (FirstId + number, Steps);
             try
             {
