@@ -93,7 +93,7 @@ public sealed class MoveList(Level level)
             foreach (var cell in cells)
             {
                 var piece = board.Pieces[cell == one ? other : cell == other ? one : cell];
-                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell);
+                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell, group.Key);
                 if (level.HasWallpaper) paper.Touch(position, cell);
                 if (cell != one && cell != other) AddMatched(cell);
             }
@@ -116,7 +116,7 @@ public sealed class MoveList(Level level)
         var (board, floor) = (position.Board, position.Board.Floors[cell]);
         var minds = level.Kinds.Keys[floor.Kind];
         var serves = (minds == 0 || minds == key) && level.Kinds[floor.Kind].Id != PieceIds.Wallpaper && position.Needs(floor);
-        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || serves ? Goal : 0;
+        return isOnWay[cell] || IsBroken(position, board.Coverings[cell]) || serves ? Goal : 0;
     }
 
     /// <summary>What a move would paper: all bare cells that it touches, if it touches a papered one.</summary>
@@ -136,7 +136,7 @@ public sealed class MoveList(Level level)
         }
     }
 
-    int ServeBeside(Position position, int cell)
+    int ServeBeside(Position position, int cell, byte key)
     {
         var (board, score) = (position.Board, 0);
         for (var side = 1; side <= 4; side++)
@@ -144,12 +144,12 @@ public sealed class MoveList(Level level)
             var beside = layout.Next(cell, side);
             if (beside == Layout.Nowhere) continue;
             if (board.IsWalled(cell, beside)) score += position.Needs(wall) ? Goal : 0;
-            else if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
+            else if (IsServed(position, board.Coverings[beside], beside, key) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside, key)) score += Goal;
         }
         return score;
     }
 
-    bool IsServed(Position position, Thing thing, int cell) => level.Kinds[thing.Kind].Is(Trait.HurtBeside) && (isOnWay[cell] || position.Needs(thing));
+    bool IsServed(Position position, Thing thing, int cell, byte key) => level.IsHurt(thing, key) && (isOnWay[cell] || position.Needs(thing));
 
     int ScoreSpecials(Position position, int from, int to, Special first, Special second)
     {
@@ -192,6 +192,8 @@ public sealed class MoveList(Level level)
     {
         var board = position.Board;
         if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;
-        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
+        return 1 + (IsBroken(position, board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
     }
+
+    bool IsBroken(Position position, Thing thing) => level.IsHurt(thing, key: 0) && position.Needs(thing);
 }
