@@ -13,13 +13,14 @@ public struct Move
 /// <remarks>Hints recommend the best one, and a greedy player takes it. Nothing random is drawn, and the board is left as it was.</remarks>
 public sealed class MoveList(Level level)
 {
-    const int Goal = 100, Combination = 80;
+    const int Goal = 100, Combination = 80, Rescue = 300;
 
     readonly Layout layout = level.Layout;
     readonly GroupFinder finder = new(level.Layout);
     readonly Thing wall = new() { Kind = level.Kinds.Number(PieceIds.Wall) };
     readonly int[] ring = new int[level.Layout.Count];
     readonly bool[] isOnWay = new bool[level.Layout.Count];   // below a drop item that is needed: what goes here brings it nearer to its exit
+    readonly bool[] leadsOut = FindWaysOut(level);
     Move[] moves = new Move[256];
     int[] matched = new int[1024];
     int matchedCount;
@@ -65,8 +66,29 @@ public sealed class MoveList(Level level)
         var board = position.Board;
         if (LegalMoves.Judge(board, one, other) != Verdict.Allowed) return;
         var (first, second) = (board.Piece(one).Special, board.Piece(other).Special);
-        if (first == Special.None && second == Special.None) Add(ScoreMatch(position, one, other));
-        else Add(new Move { From = one, To = other, Score = ScoreSpecials(position, one, other, first, second) });
+        var move = first == Special.None && second == Special.None ? ScoreMatch(position, one, other)
+            : new Move { From = one, To = other, Score = ScoreSpecials(position, one, other, first, second) };
+        move.Score += ScoreWay(position, one, other) + ScoreWay(position, other, one);
+        Add(move);
+    }
+
+    /// <summary>What falls from these cells comes to an exit, or to a belt that may carry it there.</summary>
+    static bool[] FindWaysOut(Level level)
+    {
+        var (layout, leads) = (level.Layout, new bool[level.Layout.Count]);
+        for (var cell = 0; cell < layout.Count && layout.Exits.Length > 0; cell++)
+        {
+            for (var (at, steps) = (cell, 0); at != Layout.Nowhere && steps < layout.Count && !leads[cell]; at = layout.Drain[at], steps++)
+                leads[cell] = layout.Exits.Contains(at) || level.Map.Floor.At(at)?.StartsWith("401") == true;
+        }
+        return leads;
+    }
+
+    /// <summary>A drop item leaves a way that ends without an exit, or gets onto one.</summary>
+    int ScoreWay(Position position, int from, int to)
+    {
+        if (leadsOut[from] == leadsOut[to] || position.Board.Piece(from).Id != PieceIds.DropItem || !position.Needs(position.Board.Pieces[from])) return 0;
+        return leadsOut[to] ? Rescue : -Rescue;
     }
 
     void Add(Move move)
