@@ -18,9 +18,6 @@ public sealed class Level
     /// <summary>Number of the goal for which a kind counts at its end, and for each lost point; -1 for none.</summary>
     internal readonly sbyte[] GoalOf, PointGoalOf;
 
-    /// <summary>Plain colours that can make room for something else.</summary>
-    internal readonly bool[] IsSpare;
-
     internal readonly Pool?[] OwnPools;
     internal readonly short[][] Queues;
     internal readonly Pool?[] DropItems;
@@ -45,7 +42,6 @@ public sealed class Level
         GoalOf = new sbyte[kinds.Count];
         PointGoalOf = new sbyte[kinds.Count];
         for (short kind = 0; kind < kinds.Count; kind++) (GoalOf[kind], PointGoalOf[kind]) = (FindGoal(kinds[kind].CollectId), FindGoal(kinds[kind].PointCollectId));
-        IsSpare = [.. Enumerable.Range(0, kinds.Count).Select(kind => kinds[(short)kind].Id is >= PieceIds.FirstColour and <= PieceIds.LastColour && (GoalOf[kind] < 0 || Colours.Kinds.Contains((short)kind)))];
 
         OwnPools = new Pool?[Layout.Count];
         DropItems = new Pool?[Layout.Count];

@@ -28,8 +28,8 @@ public sealed partial class Resolver
         return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
     }
 
-    /// <summary>Nothing is lost with the piece: it is no key, and no colour that a goal wants and nothing brings again.</summary>
-    bool CanBeReplaced(int cell) => level.IsSpare[board.Pieces[cell].Kind] && !board.Coverings[cell].Exists;
+    /// <summary>A plain colour: more of them come. Keys don't.</summary>
+    bool CanBeReplaced(int cell) => board.Piece(cell).Id is >= PieceIds.FirstColour and <= PieceIds.LastColour && !board.Coverings[cell].Exists;
 
     bool HasSpecialBeside(int cell)
     {

@@ -55,7 +55,8 @@ static class RandomBoard
     static void ChooseTargets(MapRow map, Random luck)
     {
         map.Target.Add(new(map.LevelModel == ForCoins ? PieceIds.Coin : Colour, luck.Next(10, 40)));
-        var things = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Where(static text => text is not ("" or "-1")).Select(TargetOf).Where(static id => id > PieceIds.LastColour || id is > 0 and < PieceIds.FirstColour).ToList();
+        var things = Enumerable.Range(0, map.Board.Count).Where(cell => map.Board[cell] == PieceIds.FirstTile).SelectMany(cell => (string[])[map.Pieces[cell], map.Floor[cell], map.Coverings[cell]])
+            .Where(static text => text is not ("" or "-1")).Select(TargetOf).Where(static id => id > PieceIds.LastColour || id is > 0 and < PieceIds.FirstColour).ToList();
         if (map.LevelModel == ForCoins || things.Count == 0) return;
         var target = things[luck.Next(things.Count)];
         map.Target.Add(new(target, things.Count(thing => thing == target)));
