@@ -40,8 +40,19 @@ public sealed partial class QMEntityController
     /// <summary>The view is free and shows nothing.</summary>
     public bool IsDisposed() => _bDispose;
 
-    /// <summary>The cell that the object stands on.</summary>
+    /// <summary>The cell that the object stands on; of several the lower right one.</summary>
     public QmVector2 Pos { get; set; } = QmVector2.Invalid;
+
+    /// <summary>How many cells the object takes, to the left and up.</summary>
+    int Width => _info?.PieceType switch
+    {
+        QmPieceInfo.QmPieceType.TypeBigObstacle2x2 or QmPieceInfo.QmPieceType.TypeRoulette2x2 => 2,
+        QmPieceInfo.QmPieceType.TypeBigObstacle3x3 => 3,
+        _ => 1,
+    };
+
+    /// <summary>The object lies on the cell, perhaps among others.</summary>
+    public bool LiesOn(QmVector2 cell) => cell.X <= Pos.X && cell.X > Pos.X - Width && cell.Y <= Pos.Y && cell.Y > Pos.Y - Width;
 
     /// <summary>The place in the world. Setting it keeps the depth.</summary>
     public Vector3 PositionV3
