@@ -136,13 +136,16 @@ public sealed partial class QMEntityController
     {
         if (_removing || _bDispose) return;
         _removing = true;
-        if (IsJelly) CrashEndCallBack();
+        if (EnumLayer == QmPieceInfo.QmEnumLayer.LayerCoverings && !isCurtain) CrashEndCallBack();   // a curtain does it while it opens
         Controller?.RemoveEntity(this);
         _removing = false;
     }
 
-    /// <summary>What covered the cell is gone: what waited below it shows itself.</summary>
-    public void CrashEndCallBack() => Controller?.GetUtility().GetPiece(Pos)?.Looks?.Uncover();
+    /// <summary>What covered the cells is gone: what waited below it shows itself.</summary>
+    public void CrashEndCallBack()
+    {
+        for (var part = 0; part < Width * Width; part++) Controller?.GetUtility().GetPiece(new QmVector2(Pos.X - part % Width, Pos.Y - part / Width))?.Looks?.Uncover();
+    }
 
     /// <summary>Frees the view.</summary>
     /// <returns>The scene object that it was bound to, for its pool; null when it was free already.</returns>

@@ -1,3 +1,4 @@
+using VX.Core.QmCore.Common;
 using Xunit;
 using static EEntityState;
 
@@ -29,6 +30,20 @@ public class ViewTests : BoardTest
         flying.ChangeStateForce(Idle);   // gives the flight up, and with it the piece
         Assert.Equal((None, true), (flying.CurrentState, flying.IsDisposed()));
         Assert.Null(Piece(3, 3));
+    }
+
+    [Theory]
+    [InlineData(60001)]   // rope
+    [InlineData(60003)]   // jelly
+    [InlineData(60020)]   // a wheel: the house is below its upper left cell
+    public void What_waited_below_a_covering_shows_itself_when_that_is_gone(int covering)
+    {
+        Play(39);
+        var house = Board.Map.Entities.ToArray().First(static view => view.IsCatHouseHasCat);
+        var cover = Board.Map.AddItemById(covering == 60020 ? house.Pos + QmVector2.One : house.Pos, covering)!;
+        Assert.Same(cover, Board.Map.GetCovering(house.Pos));
+        cover.Remove();
+        Assert.Equal(AppearAni, house.CurrentState);
     }
 
     [Fact]
