@@ -164,18 +164,19 @@ sealed class WholeGame
         for (var cell = 0; cell < layout.Count; cell++)
         {
             var piece = board.Pieces[cell];
-            var place = $"({layout.X(cell)},{layout.Y(cell)})";
-            if (piece.Exists && LegalMoves.IsInGroup(board, cell)) return $"a match at rest at {place}";
-            if (!piece.Exists && board.IsOpen(cell) && layout.Born[cell]) return $"an empty birth place at {place}";
-            if (!piece.Exists && board.IsOpen(cell) && layout.Feed[cell] is >= 0 and var feed && board.Pieces[feed].Exists && board.CanFall(feed) && !board.IsWalled(feed, cell) && !layout.Arrival[cell] && cell - feed == layout.Columns) return $"a hanging piece over {place}";
+            if (piece.Exists && LegalMoves.IsInGroup(board, cell)) return $"a match at rest at {Place(cell)}";
+            if (!piece.Exists && board.IsOpen(cell) && layout.Born[cell]) return $"an empty birth place at {Place(cell)}";
+            if (!piece.Exists && board.IsOpen(cell) && layout.Feed[cell] is >= 0 and var feed && board.Pieces[feed].Exists && board.CanFall(feed) && !board.IsWalled(feed, cell) && !layout.Arrival[cell] && cell - feed == layout.Columns) return $"a hanging piece over {Place(cell)}";
             foreach (var layer in (ReadOnlySpan<Layer>)[Layer.Piece, Layer.Covering, Layer.Floor])
             {
                 var thing = board.On(layer, cell);
-                if (thing.Points < 0) return $"a thing with {thing.Points} points at {place}";
-                if (thing.Exists && board.On(layer, board.Root(layer, cell)).Id != thing.Id) return $"a torn object at {place}";
+                if (thing.Points < 0) return $"a thing with {thing.Points} points at {Place(cell)}";
+                if (thing.Exists && board.On(layer, board.Root(layer, cell)).Id != thing.Id) return $"a torn object at {Place(cell)}";
             }
         }
         return null;
+
+        string Place(int cell) => $"({layout.X(cell)},{layout.Y(cell)})";
     }
 
     /// <summary>The record, played again, must come to the same end.</summary>
