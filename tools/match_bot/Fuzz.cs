@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using MatchCore;
 
 /// <summary>Plays whole games on all levels and on random boards with everything on them, and looks for what must never be.</summary>
@@ -10,24 +11,31 @@ static class Fuzz
 
     static readonly HashSet<(int Number, long Since)> running = [];
 
+    /// <summary>Whoever ends it early hears what it has found so far.</summary>
     public static int Run(int games)
     {
-        var (won, refused, moves, faults) = (0, 0, 0L, 0);
+        var (played, won, moves, faults, isEnded) = (0, 0, 0L, 0, false);
         var watch = Stopwatch.StartNew();
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
         using var guard = new Timer(_ => EndWhatHangs(), null, 1000, 1000);
         Parallel.For(0, games, number =>
         {
+            if (isEnded) return;
             var entry = (number, Stopwatch.GetTimestamp());
             lock (running) running.Add(entry);
             var fault = Play(number, null, out var game);
             lock (running) running.Remove(entry);
-            if (game is null) Interlocked.Increment(ref refused);
-            else Interlocked.Add(ref moves, game.Moves);
-            if (game is { IsWon: true }) Interlocked.Increment(ref won);
             if (fault is not null && Interlocked.Increment(ref faults) <= MostShown) Console.WriteLine($"game {number}: {fault}");
+            if (game is null) return;
+            Interlocked.Increment(ref played);
+            Interlocked.Add(ref moves, game.Moves);
+            if (game.IsWon) Interlocked.Increment(ref won);
         });
-        Console.WriteLine($"{games - refused:N0} whole games with {moves:N0} moves in {watch.Elapsed.TotalSeconds:0} s, {won:N0} of them won: {faults:N0} with a fault");
+        Console.WriteLine($"{played:N0} whole games with {moves:N0} moves in {watch.Elapsed.TotalSeconds:0} s, {won:N0} of them won: {faults:N0} with a fault");
         return faults == 0 ? 0 : 1;
+
+        void End(PosixSignalContext signal) => signal.Cancel = isEnded = true;
     }
 
     /// <summary>Plays a single game again, and tells all that happens.</summary>

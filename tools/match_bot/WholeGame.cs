@@ -10,8 +10,7 @@ sealed class WholeGame
     static readonly BonusPrices Prices = new(new ConfigRecords());
     static readonly int[] Tools = [6, 7, 8];
 
-    readonly MapRow map;
-    readonly StartOrder order;
+    readonly Level level;
     readonly Random luck;
     readonly Action<string>? tell;
     readonly MatchRecord record = new();
@@ -26,17 +25,17 @@ sealed class WholeGame
     /// <exception cref="LevelException">The board has no first move.</exception>
     public WholeGame(MapRow map, Random luck, uint seed, Action<string>? tell = null)
     {
-        (this.map, this.luck, this.tell, order) = (map, luck, tell, Order(map.Id, luck, seed));
+        (this.luck, this.tell, level) = (luck, tell, new Level(map, StandardKinds.Table, Order(map.Id, luck, seed)));
         collected = [.. map.CurtainTargetList.Select(static goal => goal.Id), .. map.Pieces.Where(static text => text.StartsWith("50411:")).Select(static text => Level.ArgumentsOf(text)[0])];
         isImpatient = luck.Next(3) == 0;
         play = Open(record);
-        moves = new MoveList(play.Position.Level);
+        moves = new MoveList(level);
     }
 
     public int Moves { get; private set; }
     public bool IsWon => play.IsWon;
 
-    LevelPlay Open(MatchRecord into) => new(new Level(map, StandardKinds.Table, order), Timings, Prices, into, static _ => { }, static _ => { });
+    LevelPlay Open(MatchRecord into) => new(level, Timings, Prices, into, static _ => { }, static _ => { });
 
     /// <summary>Every third level adapts itself to its player, every third player brings something along.</summary>
     static StartOrder Order(int map, Random luck, uint seed)
@@ -66,7 +65,9 @@ sealed class WholeGame
             if (now > MostTicks) return $"no end after {MostTicks:N0} ticks";
         }
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        return FindFault(isComplete: false) ?? (bytes > MostBytes ? $"{bytes >> 20} MB used" : CompareWithRecord());
+        if (FindFault(isComplete: false) is { } last) return last;
+        if (bytes > MostBytes) return $"{bytes >> 20} MB used";
+        return isImpatient || luck.Next(4) == 0 ? CompareWithRecord() : null;   // it takes as long as the game
     }
 
     bool IsOver => play is { State: LevelState.Over, IsStable: true, HasWaiting: false };
@@ -105,7 +106,7 @@ sealed class WholeGame
 
     void UseItem()
     {
-        var layout = play.Position.Level.Layout;
+        var layout = level.Layout;
         Send(CommandKind.UseItem, luck.Next(1, 4), luck.Next(layout.Columns), luck.Next(layout.Rows), luck.Next(layout.Columns), luck.Next(layout.Rows));
     }
 
@@ -183,7 +184,7 @@ sealed class WholeGame
     string? CompareWithRecord()
     {
         var commands = new Queue<Command>();
-        var reader = new WireReader(record.ToBytes(order.Seed, now, default));
+        var reader = new WireReader(record.ToBytes(level.Order.Seed, now, default));
         while (reader.Next(out var tag))
         {
             if (tag == 1) commands.Enqueue(Command.Read(reader.Bytes()));
