@@ -1,4 +1,5 @@
 using VX.Core.QmCore.Common;
+using VX.Game.Effect;
 using Xunit;
 using static EEntityState;
 
@@ -44,6 +45,23 @@ public class ViewTests : BoardTest
         Assert.Same(cover, Board.Map.GetCovering(house.Pos));
         cover.Remove();
         Assert.Equal(AppearAni, house.CurrentState);
+    }
+
+    [Fact]
+    public void A_vacuum_cleaner_that_was_covered_shows_where_it_will_drive()
+    {
+        Play(56);
+        var cleaner = Board.Map.Entities.ToArray().First(static view => view.IsVacuums);
+        var cover = Board.Map.AddItemById(cleaner.Pos, 60001)!;
+        var shown = Marks();
+        cleaner.Looks!.End();
+        Assert.Equal(shown - 1, Marks());
+        cleaner.Looks.Present(0);
+        Assert.Equal(shown - 1, Marks());
+        cover.Remove();
+        Assert.Equal(shown, Marks());
+
+        static int Marks() => Scenes.FindAll<EffectComponent>().Count(static effect => effect.Object.Name.StartsWith("Parking"));
     }
 
     [Fact]
