@@ -9,7 +9,7 @@ static class Fuzz
 
     static readonly MapRow[] Levels = Directory.Exists("content/levels") ? [.. Directory.GetFiles("content/levels", "*.txt").Order().Select(LevelPicture.Load)] : [];
 
-    static readonly HashSet<(int Number, long Since)> running = [];
+    static readonly HashSet<(int Number, TimeSpan Since)> running = [];   // since which time of the processor: others may need it, too
 
     /// <summary>Whoever ends it early hears what it has found so far.</summary>
     public static int Run(int games)
@@ -22,7 +22,7 @@ static class Fuzz
         Parallel.For(0, games, number =>
         {
             if (isEnded) return;
-            var entry = (number, Stopwatch.GetTimestamp());
+            var entry = (number, Environment.CpuUsage.TotalTime);
             lock (running) running.Add(entry);
             var fault = Play(number, null, out var game);
             lock (running) running.Remove(entry);
@@ -74,7 +74,7 @@ static class Fuzz
         {
             foreach (var (number, since) in running)
             {
-                if (Stopwatch.GetElapsedTime(since).TotalSeconds < MostSeconds) continue;
+                if ((Environment.CpuUsage.TotalTime - since).TotalSeconds < MostSeconds) continue;
                 Console.WriteLine($"game {number} never ends");
                 Environment.Exit(1);
             }
