@@ -4,6 +4,7 @@ namespace MatchCore;
 public static class LevelCheck
 {
     const int GamesInBuild = 100;
+    const int MostMoves = 2000;   // of a level whose steps never run out
 
     public static readonly IReadOnlyDictionary<string, Func<Level, IPlayer>> Players = new Dictionary<string, Func<Level, IPlayer>>
     {
@@ -44,7 +45,7 @@ public static class LevelCheck
             var level = new Level(map, kinds, new StartOrder(map.Id, seed));
             var resolver = new Resolver(StartBoard.Build(level));
             var player = choose(level);
-            while (Outcome == Outcome.Playing)
+            for (var move = 0; Outcome == Outcome.Playing && move < MostMoves; move++)
             {
                 player.Move(resolver);
                 LongestMove = Math.Max(LongestMove, resolver.Waves);

@@ -27,6 +27,21 @@ public class LevelTests
         Assert.All(reports, report => Assert.Empty(report.Problems));
     }
 
+    /// <summary>Moves, items and gifts at any moment, bought steps, the bonus. <c>MatchBot fuzz</c> plays more of them.</summary>
+    [Fact]
+    public void Whole_games_leave_nothing_wrong()
+    {
+        foreach (var map in Levels)
+            for (var seed = 1; seed <= 4; seed++) Assert.Null(new WholeGame(map, new Random(seed), (uint)seed).Play());
+    }
+
+    [Fact]
+    public void A_level_without_end_whose_target_is_not_there_is_reported()
+    {
+        var map = LevelPicture.Read("1.txt", "steps 999\ntargets blue 9\ncolours red, green, pink\nboard\no o o o\no o o o\no o o o\no o o o");
+        Assert.Contains("none of 2 games was won", LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 2).Problems);
+    }
+
     [Fact]
     public void Even_random_moves_mostly_win_the_first_levels() =>
         Assert.All(Levels.Where(map => map.Id <= 3), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "random", games: 200).WinRate, 0.8, 1));

@@ -25,7 +25,7 @@ static class Speed
     {
         var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(static file => LevelPicture.Load(file)) : [];
         Tell("levels", levels);
-        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => Fuzz.Build(new Random(number), number)));
+        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => RandomBoard.Build(new Random(number), number)));
 
         static void Tell(string name, IEnumerable<MapRow> maps)
         {

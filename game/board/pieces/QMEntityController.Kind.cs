@@ -16,6 +16,9 @@ public sealed partial class QMEntityController
         return null;
     }
 
+    /// <summary>A blast does something to the object as it is now.</summary>
+    public bool IsHurtByBlast => _info?.PropExplodeCrash is { BoolValue: true } && Looks?.IsShut != true;
+
     internal Ending? Ending => Looks?.Ending ?? kind?.Ending;
 
     void TakeKind()
