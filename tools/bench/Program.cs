@@ -27,6 +27,8 @@ switch (args)
     case [Stories.Argument, var scene]: Stories.Measure(scene); return;
     case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
     case [Exits.Argument, var times, var scene]: Environment.ExitCode = Exits.Try(int.Parse(times), scene); return;
+    case [Framing.Argument]: Environment.ExitCode = Framing.Watch(); return;
+    case [Framing.Argument, var scene]: Environment.ExitCode = Framing.Watch(scene); return;
     case [Taps.Argument, var times]: Environment.ExitCode = Taps.Try(int.Parse(times)); return;
     case [Homes.Argument]: Gardens.MeasureHome(); return;
     case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
