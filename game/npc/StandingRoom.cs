@@ -47,7 +47,7 @@ static class StandingRoom
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !(mustBeOpen && CameraOcclusionDetection.IsHidden(place))) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !(mustBeOpen && CameraOcclusionDetection.IsHidden(place, isPartly: true))) return place;
         return null;
     }
 }

@@ -48,7 +48,8 @@ public sealed class CameraOcclusionDetection : Component
     }
 
     /// <summary>Whether a tree or a house would have to give way for somebody who stands there.</summary>
-    public static bool IsHidden(Vector3 place)
+    /// <param name="isPartly">Whether it hides any of them at all.</param>
+    public static bool IsHidden(Vector3 place, bool isPartly = false)
     {
         if (Camera.Main is not { } camera) return false;
         var (eye, hidden) = (place - camera.Transform.Forward * FarAway, 0);
@@ -57,7 +58,7 @@ public sealed class CameraOcclusionDetection : Component
             var way = PlaceOf(spot, place, eye) - eye;
             if (Rays.Cast(new Ray(eye, Vector3.Normalize(way)), out _, 1 << LayerUtil.Dithering, way.Length())) hidden++;
         }
-        return hidden > MostHidden;
+        return hidden > (isPartly ? 0 : MostHidden);
     }
 
     protected override void OnCreate()
