@@ -14,14 +14,14 @@ static class Framing
     public const string Argument = "framing";
 
     const float Reading = 0.4f, Longest = 200;   // seconds
-    const float Rest = 6;                        // seconds between two scenes, in which people go about their day
+    const float Rest = 6, Fading = 1.5f;         // seconds between two scenes, in which people go about their day
     const float Jump = 0.5f, OffTheMark = 0.3f;   // units
     const float Cut = 0.4f, Turn = 0.03f;        // how far a camera moves or turns at once only when it cuts, in units and radians
+    const float Behind = 1.5f;                   // units; whoever is so much farther away stands in the background
     const float Edge = 0.004f;                   // of the picture's height; less isn't noticed
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
     static readonly int[] Rates = [60, 20];
-    const string WithCut = "let it happen with a cut, at the very same second";
 
     /// <summary>What lies over a scene, and what to do when it covers a face.</summary>
     static readonly (string Path, string Way)[] Panels =
@@ -33,11 +33,12 @@ static class Framing
 
     static readonly Dictionary<string, Fault> found = [];
     static readonly HashSet<string> told = [];   // faults that both frame rates have are told once
-    static readonly Dictionary<Transform, (Vector3 Place, bool IsSeen)> before = [];
+    static readonly Dictionary<Transform, (Vector3 Place, bool IsThere, bool IsSeen)> before = [];
     static readonly Dictionary<FNpcMoveEvent, Vector3> walks = [];
     static readonly List<MeshCollider> things = [];
     static (Vector3 Place, Vector3 Forward) eye;
     static int window, rate;
+    static string said = "";
     static bool isAnswering;
 
     /// <summary>How bad something was at its worst moment, and what to do about it.</summary>
@@ -64,15 +65,15 @@ static class Framing
                 found.Clear();
                 Arrive(path, task, ref garden);
                 Watch(path, task);
+                if (!Exits.LeadsOn(task)) LookAround();
                 foreach (var (what, fault) in found)
                 {
                     if (!told.Add(path + what)) continue;
                     faults++;
                     Console.WriteLine($"{path} at {fault.When}: {what}; {fault.Remedy}");
                 }
-                if (Exits.LeadsOn(task)) garden = 0;
-                else StoryBot.ReadToTheEnd();
-                Person.Wait(garden == 0 ? 0 : Rest);
+                if (Exits.LeadsOn(task)) garden = 0;   // the next one comes by itself
+                else Person.Wait(Rest);
                 if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
             }
         }
@@ -123,6 +124,15 @@ static class Framing
         Screen.Resize(Windows[0].Width, Windows[0].Height);
     }
 
+    /// <summary>The garden is the player's again, and shows the main character where the scene has left it.</summary>
+    static void LookAround()
+    {
+        StoryBot.ReadToTheEnd();
+        Person.Wait(Fading);
+        if (Scenes.FindAll<MeshRenderer>().Find(static shape => shape.Object.Tag == LayerUtil.TagDithering) is { } faded)
+            found[$"{faded.Transform.Parent?.Object.Name}/{faded.Object.Name} has to fade afterwards"] = new Fault(1, "its end", $"it hides {AgentService.Instance.MainAgentName}: let the scene leave them elsewhere");
+    }
+
     /// <summary>Looks at a frame, and lets the next one have another window.</summary>
     static void Look()
     {
@@ -133,6 +143,7 @@ static class Framing
         }
         var isCut = Vector3.Distance(camera.Transform.Position, eye.Place) > Cut || Vector3.Distance(camera.Transform.Forward, eye.Forward) > Turn;
         eye = (camera.Transform.Position, camera.Transform.Forward);
+        isCut |= scene.IsPaused && Scenes.FindObject("Speech/Name/Title") is null;   // a panel asks who the player is, or for a photograph
         var people = PeopleOf(scene);
         foreach (var person in people) Follow(scene, person, camera, isCut);
         foreach (var walk in scene.Object.GetAllBelow<FNpcMoveEvent>()) Follow(scene, walk);
@@ -152,26 +163,22 @@ static class Framing
         if (!found.TryGetValue(what, out var known) || amount > known.Worst) found[what] = new Fault(amount, $"{scene.CurrentTime:0.00} s, {rate} frames a second", remedy);
     }
 
-    static bool IsSeen(Transform person, Camera camera)
-    {
-        if (!person.Object.ActiveInHierarchy || !camera.Mask.Has(person.Object.Layer)) return false;
-        var head = camera.WorldToView(person.Position + Vector3.UnitY * 0.8f);
-        return head is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
-    }
-
     /// <summary>Nobody comes, goes or leaps in the middle of a view.</summary>
     static void Follow(FSequence scene, Transform person, Camera camera, bool isCut)
     {
-        var now = (person.Position, IsSeen: IsSeen(person, camera));
-        if (!isCut && before.TryGetValue(person, out var last) && scene.CurrentTime < scene.Lasts)
+        var now = (person.Position, IsThere: IsThere(person, camera), IsSeen: IsSeen(person, camera));
+        if (!isCut && before.TryGetValue(person, out var last) && scene.CurrentTime < scene.Lasts - 0.01f)
         {
-            if (last.IsSeen && !IsThere(person, camera)) Tell(scene, $"{person.Object.Name} is gone while the camera stays (second {scene.CurrentTime:0.0})", 1, WithCut);
-            else if (now.IsSeen && last.IsSeen && Vector3.Distance(last.Place, person.Position) > Jump) Tell(scene, $"{person.Object.Name} leaps while the camera stays (second {scene.CurrentTime:0.0})", 1, WithCut);
+            var what = last.IsSeen && !now.IsThere ? "is gone" : now.IsSeen && !last.IsThere ? "appears" : (last.IsSeen || now.IsSeen) && Vector3.Distance(last.Place, now.Position) > Jump ? "leaps" : "";
+            if (what != "") Tell(scene, $"{person.Object.Name} {what} while the camera stays (second {scene.CurrentTime:0.0})", 1, "let it happen with a cut, at the very same second");
         }
         before[person] = now;
     }
 
     static bool IsThere(Transform person, Camera camera) => person.Object.ActiveInHierarchy && camera.Mask.Has(person.Object.Layer);
+
+    static bool IsSeen(Transform person, Camera camera) =>
+        IsThere(person, camera) && camera.WorldToView(person.Position + Vector3.UnitY * 0.8f) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
 
     /// <summary>A walk has to end where the scene wants it to.</summary>
     static void Follow(FSequence scene, FNpcMoveEvent walk)
@@ -189,13 +196,18 @@ static class Framing
     {
         if (Scenes.FindObject("Speech/Name/Title") is not { } title || WorldSurroundings.Current.FindCharacter(title.Get<Text>()!.Content) is not { } speaker) return;
         var line = $"\"{Regex.Replace(Scenes.FindObject("Speech/Words")!.Get<Text>()!.Content, "<.*?>", "")}\"";
+        if (line != said)
+        {
+            said = line;   // it comes in the frame in which the camera cuts, or just before
+            return;
+        }
         if (Silhouette.Of(speaker, camera) is not { } head || !IsThere(speaker, camera))
         {
             Tell(scene, $"{speaker.Object.Name} says {line} and isn't there", 1, "show them");
             return;
         }
         var name = speaker.Object.Name;
-        var unit = Screen.Height / (2 * head.Distance * MathF.Tan(camera.FieldOfView * MathF.PI / 360));   // pixels
+        var unit = Screen.Height / (2 * head.Distance * MathF.Tan(camera.UprightAngle * MathF.PI / 360));   // pixels
         var edge = Edge * Screen.Height;
         var (min, max) = (head.Min, head.Max);
         Border(-min.X, Screen.Width, "left");
@@ -203,7 +215,7 @@ static class Framing
         Border(-min.Y, Screen.Height, "lower");
         Border(max.Y - Screen.Height, Screen.Height, "upper");
         foreach (var other in people)
-            if (other != speaker && IsThere(other, camera) && Silhouette.Of(other, camera) is { } beside && head.Overlap(beside) is var overlap && overlap > edge)
+            if (other != speaker && IsThere(other, camera) && Silhouette.Of(other, camera) is { } beside && beside.Distance < head.Distance + Behind && head.Overlap(beside) is var overlap && overlap > edge)
                 Tell(scene, $"{name} says {line}, and {other.Object.Name}'s head touches theirs", overlap, $"let them stand {overlap / unit:0.00} farther apart");
         foreach (var (path, way) in Panels)
             if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
