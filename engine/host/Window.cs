@@ -40,6 +40,7 @@ sealed unsafe class Window
         var (width, height) = options.Width > 0 ? (options.Width, options.Height) : FittingSize();
         var opened = new Window(options, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
+        opened.Wear(options.Icon);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
@@ -96,6 +97,15 @@ sealed unsafe class Window
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
+    }
+
+    /// <summary>Does without where there is no such picture.</summary>
+    void Wear(string file)
+    {
+        var icon = SDL_LoadPNG(file);
+        if (icon is null) return;
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
     }
 
     static Window? TryHidden(HostOptions options, string? driver)
