@@ -133,6 +133,10 @@ public class GardenTests : GameTest
 
         Walker.Get<NavAgent>()!.Warp(start);
         Person.WaitUntil("the house is back", () => house.Color.A == 1);
+
+        Walker.Get<NavAgent>()!.Warp(house.Transform.Position - new Vector3(0, 0, 2.9f));   // before its door, below the roof
+        Person.Wait(2);
+        Assert.Equal(1, house.Color.A);
         Assert.Equal(LayerUtil.Untagged, house.Object.Tag);
         Assert.Empty(Errors);
     }
