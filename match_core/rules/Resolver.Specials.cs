@@ -296,7 +296,11 @@ public sealed partial class Resolver
 
     static int IdOf(Special special) => special switch
     {
-        Special.Row => PieceIds.Row, Special.Column => PieceIds.Column, Special.Area => PieceIds.Area, Special.Plane => PieceIds.Plane, _ => PieceIds.Rainbow,
+        Special.Row => PieceIds.Row,
+        Special.Column => PieceIds.Column,
+        Special.Area => PieceIds.Area,
+        Special.Plane => PieceIds.Plane,
+        _ => PieceIds.Rainbow,
     };
 
     /// <summary>Puts a new piece in the place of one that is not destroyed.</summary>

@@ -11,14 +11,9 @@ namespace Server.Connections;
 /// <summary>Serves one player, once a token has told who it is.</summary>
 sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation
 {
-    static readonly MSGID[] AmongTheAnswers =
-    [
-        MSGID.ScGameGetSignDataReq, MSGID.ScGameGetNewGuideDataReq, MSGID.ScGameGetClothDataReq, MSGID.ScGameGetEasterEggDataReq,
-        MSGID.ScGamePullSystemUnlockInfoReq, MSGID.ScGameCombineItemReq,
-    ];
-
-    static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Key > (int)MSGID.GameMin)
-        .Concat(AmongTheAnswers.Select(static id => KeyValuePair.Create((int)id, NetProtobuffProtocalAdapter.ScMap[(int)id]))).ToDictionary();
+    /// <summary>All requests; six of them stand among the answers.</summary>
+    static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Concat(NetProtobuffProtocalAdapter.ScMap)
+        .Where(static entry => entry.Key > (int)MSGID.GameMin && $"{(MSGID)entry.Key}".EndsWith("Req")).ToDictionary();
 
     readonly Queue<ReturnMsg> news = [];
     long player;

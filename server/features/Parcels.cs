@@ -22,7 +22,7 @@ static class Parcels
     /// <summary>One that isn't known has come from a server whose data were lost; the game has told this one of all that it held.</summary>
     static void Take(Turn turn, GameParcelTakenReq told)
     {
-        if (!turn.Player.Parcels.Remove(told.Parcel)) return;
+        if (told.Parcel is null || !turn.Player.Parcels.Remove(told.Parcel)) return;
         foreach (var thing in told.Parcel.Data) Goods.Grant(turn, thing.ItemId, thing.ItemNum);
     }
 }

@@ -1,3 +1,4 @@
+using Google.Protobuf.Reflection;
 using Server.Design;
 
 namespace Server.Players;
@@ -7,9 +8,8 @@ partial class Player
     /// <summary>Every part is there, also in players who were kept before it existed.</summary>
     partial void OnConstruction()
     {
-        (Wallet, SignIn, Buffs, Guides, Clothes) = (new(), new(), new(), new(), new());
-        (EasterEggs, GardenEggs, Systems, Collecting, Streak) = (new(), new(), new(), new(), new());
-        (Skill, GoldCosts, Popularity, Income) = (new(), new(), new(), new());
+        foreach (var part in Descriptor.Fields.InDeclarationOrder())
+            if (part is { FieldType: FieldType.Message, IsRepeated: false }) part.Accessor.SetValue(this, part.MessageType.Parser.ParseFrom(ReadOnlySpan<byte>.Empty));
     }
 
     /// <summary>A player as the game begins one when it has no server.</summary>

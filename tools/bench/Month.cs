@@ -115,8 +115,11 @@ static class Month
         {
             var here = item.ItemId switch
             {
-                ItemTableHelper.AvionItemID => Player.Avion, ItemTableHelper.BombItemID => Player.Bomb, ItemTableHelper.RainbowItemID => Player.Rainbow,
-                ItemTableHelper.FansCountItemID => Player.FansCount, _ => Player.BagData.GetItemCountWithId(item.ItemId),
+                ItemTableHelper.AvionItemID => Player.Avion,
+                ItemTableHelper.BombItemID => Player.Bomb,
+                ItemTableHelper.RainbowItemID => Player.Rainbow,
+                ItemTableHelper.FansCountItemID => Player.FansCount,
+                _ => Player.BagData.GetItemCountWithId(item.ItemId),
             };
             if (here == item.ItemNum) continue;
             faults++;

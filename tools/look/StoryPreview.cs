@@ -7,8 +7,10 @@ static class StoryPreview
 {
     const int TaskScene = 2;
     const float Reading = 1;      // seconds that a line is left standing
-    const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
     const float Rest = 7;         // in which people go about their day, as they do before players begin with a task
+
+    /// <summary>Drawing takes most of the time, and few frames are looked at.</summary>
+    public static float Frame { get; set; } = 1 / 12f;
 
     static float waited;
 

@@ -126,10 +126,11 @@ static class Fuzz
     /// <summary>A board of any size with anything on it.</summary>
     /// <param name="luck">What it is made of.</param>
     /// <param name="number">Its number.</param>
-    /// <param name="exists">Leaves out kinds; all exist unless it says so.</param>
+    /// <param name="exists">Leaves out kinds; all of the game exist unless it says so.</param>
     public static MapRow Build(Random luck, int number, Func<int, bool>? exists = null)
     {
-        string[] Known(string[] texts) => exists is null ? texts : [.. texts.Where(text => exists(int.Parse(text.Split(':')[0])))];
+        exists ??= static id => StandardKinds.Table.Number(id) > 0;
+        string[] Known(string[] texts) => [.. texts.Where(text => exists(int.Parse(text.Split(':')[0])))];
         var (pieces, floors, coverings) = (Known(Pieces), Known(Floors), Known(Coverings));
         var (columns, rows) = (luck.Next(5, 10), luck.Next(5, 10));
         var map = new MapRow { Id = number, Row = rows, Column = columns, MaxStep = 200, LevelModel = 1, MinDropUpperlimit = 1 };
@@ -151,8 +152,8 @@ static class Fuzz
         map.ItemsPool.AddRange(Enumerable.Range(PieceIds.FirstColour, luck.Next(4, 7)).Select(static id => new MapRow.Share(id, 10)));
         map.Target.Add(new(50003, 500));
         map.Target.Add(new(50431, 500));
-        if (exists is not null) foreach (var box in map.QuestionBox) box.Contents.RemoveAll(content => !exists(content.Kind));
-        if (exists is not null) foreach (var birth in map.Drops) birth.SpecialPool.RemoveAll(share => !exists(share.Id));
+        foreach (var box in map.QuestionBox) box.Contents.RemoveAll(content => !exists(content.Kind));
+        foreach (var birth in map.Drops) birth.SpecialPool.RemoveAll(share => !exists(share.Id));
         return map;
     }
 

@@ -19,13 +19,13 @@ try
         [] or ["--help" or "-h" or "help"] => Say(Help),
         ["boards"] or ["boards", "--help" or "-h" or "help"] => Say(BoardCheck.Notation),
         ["boards", var file] => BoardFile.Check(file),
-        ["levels", .. var rest] => Reports.Print(Folder(rest), Player(rest), Games(rest)),
-        ["level", var file, .. var rest] => Reports.PrintOne(file, Player(rest), Games(rest)),
+        ["levels", .. var rest] when KnowsOptions(rest) => Reports.Print(Folder(rest), Player(rest), Games(rest)),
+        ["level", var file, .. var rest] when KnowsOptions(rest) => Reports.PrintOne(file, Player(rest), Games(rest)),
         ["speed"] => Speed.Measure(),
         ["fuzz"] => Fuzz.Run(2_000_000),
-        ["fuzz", var moves] => Fuzz.Run(int.Parse(moves)),
-        ["fuzz", "game", var number] => Fuzz.Show(int.Parse(number)),
-        _ => Say(Help, exitCode: 2),
+        ["fuzz", var text] when int.TryParse(text, out var moves) => Fuzz.Run(moves),
+        ["fuzz", "game", var text] when int.TryParse(text, out var number) => Fuzz.Show(number),
+        _ => Say($"There is no such command: {string.Join(' ', args)}\n\n{Help}", exitCode: 2),
     };
 }
 catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or LevelException)
@@ -33,6 +33,8 @@ catch (Exception problem) when (problem is IOException or UnauthorizedAccessExce
     Console.Error.WriteLine(problem.Message);
     return 2;
 }
+
+static bool KnowsOptions(string[] rest) => rest.Where(static word => word.StartsWith("--")).All(static word => word is "--player" or "--games");
 
 static string Folder(string[] rest) => rest is [var first, ..] && !first.StartsWith("--") ? first : "content/levels";
 

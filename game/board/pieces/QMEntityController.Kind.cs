@@ -3,7 +3,7 @@ using VX.Game.Effect;
 // What only some kinds have.
 public sealed partial class QMEntityController
 {
-    PieceKind? kind;
+    ShownKind? kind;
 
     /// <summary>What only this kind has; null where its row says all.</summary>
     public KindLooks? Looks { get; private set; }

@@ -126,7 +126,7 @@ public class InputTests : BoardTest
         Click(1, 1);
         Step(10);
         Assert.Equal(InputMode.None, Hand.Mode);
-        Board.Play(1);
+        Exchange(1);
         Assert.Equal((InputMode.Idle, false), (Hand.Mode, Person.Sees("Hammer(Clone)")));
         WaitForPlay();
         Commands();

@@ -2,9 +2,9 @@ using coremsg;
 using Lua;
 using NetProto;
 using Pb;
-using tbl;
 using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using Xunit;
 
 namespace Tests.Game.Level;
