@@ -26,6 +26,7 @@ const string Help = """
       damage-answers 20000  senseless answers of a server while somebody plays
       deaths 100            the program is killed at any moment
       exits 100 [SCENE]     scenes of the story are left at any moment, in every way
+      framing [SCENE]       everybody who speaks in a scene is seen well, in windows of all shapes
       garden-rounds 20      gardens are left and entered again and again
       home 1000             furniture is moved about
       month 30              a new player comes every day
@@ -63,6 +64,8 @@ switch (args)
     case [Deaths.Argument, _] when count > 0: return Deaths.Try(count);
     case [Exits.Argument, _] when count > 0: return Exits.Try(count);
     case [Exits.Argument, _, var scene] when count > 0: return Exits.Try(count, scene);
+    case [Framing.Argument]: return Framing.Watch();
+    case [Framing.Argument, var scene]: return Framing.Watch(scene);
     case [Rounds.Argument, _] when count > 0: return Done(() => Rounds.Go(count));
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);

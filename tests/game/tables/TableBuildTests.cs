@@ -34,6 +34,19 @@ public sealed class TableBuildTests : ContentTest
     }
 
     [Fact]
+    public void The_story_sends_nobody_to_where_something_stands()
+    {
+        Write("models/box.xml", "<Model><Box size='1' bevel='0.001'/></Model>");
+        Write("scenes/gardens/Place.xml", "<Scene><Object name='Floor'><NavSurface map='gardens/Place' size='12, 12'/></Object><Object name='Box' scale='2, 1, 2'><MeshRenderer mesh='box'/></Object></Scene>");
+        Write("templates/cinematics/Walk.xml", "<Object><FSequence lasts='2'/><Object><FTimeline/><FNpcMoveEvent lasts='1' startPosition='4, 0, 0' endPosition='1, 0, 0'/></Object></Object>");
+        Write("tables/TableGarden.txt", "id staticGardenRes\n1 Place");
+        Write("tables/TableCinematicInfo.txt", "id sequence_name\n5 cinematics/Walk");
+        Write("tables/TableTask.txt", "id garden_id cinematic\n7 1 5");
+        Write("tables/TableEasterEggs.txt", "id garden_id");
+        Assert.Contains("Walk.xml(1): Nobody can stand at 1, 0, 0 in Place", Mistakes(Build()));
+    }
+
+    [Fact]
     public void A_piece_has_the_traits_that_everybody_asks_for()
     {
         Write("templates/Piece.xml", "<Object/>");
