@@ -157,6 +157,7 @@ public sealed class LevelPicture
         }
         if (map.Walls.All(wall => wall == default)) map.Walls.Clear();
         if (map.Drops.All(birth => birth.Type == 0 && birth.FirstDrop.Count == 0)) map.Drops.Clear();
+        if (map.Portal.Any(static end => end.Type > 0)) map.DropDirectionS.AddRange(new int[map.Board.Count]);   // down: the view shows portals where it knows their direction
         if (map.DropItemIndexes.Any(index => index > 0)) map.DropItemPools.Add([PieceIds.DropItem]);
         map.DropHint = map.Collects.Contains(1) ? 1 : 0;
     }
