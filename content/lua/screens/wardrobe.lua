@@ -235,8 +235,8 @@ end
 events.on("OnLevelUI", leaveStory)
 interludes.whenOver(leaveStory)
 
-events.on("onRotateMakeUp", function(direction, speed)
-    if Wardrobe.isOpen then MakeUpExport.Rotate(direction, speed) end
+events.on("onRotateMakeUp", function(direction, degrees)
+    if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
 end)
 
 return wardrobe
