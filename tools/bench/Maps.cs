@@ -10,7 +10,9 @@ static class Maps
 {
     public const string Argument = "map";
 
-    static readonly string[] Textures = ["art/map/land", "art/map/strokes", "art/map/page-1", "models/map/page-1"];
+    const int Frames = 61;
+
+    static readonly string[] Textures = ["art/map/land", "art/map/strokes", "art/map/grass", "art/map/page-1", "models/map/page-1"];
 
     public static void Measure()
     {
@@ -38,7 +40,9 @@ static class Maps
         Draw();
         Console.WriteLine($"    the first opening      {Stopwatch.GetElapsedTime(start).TotalMilliseconds,6:0} ms");
         Person.Wait(1.5f);
-        Console.WriteLine($"    a frame at rest        {Median(Draw),6:0.0} ms   (bar: 10)");
+        var worked = Environment.CpuUsage.TotalTime;
+        var rest = Median(Draw);
+        Console.WriteLine($"    a frame at rest        {rest,6:0.0} ms   (bar: 10), of all cores {(Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames:0.0}");
         var at = 0;
         var moved = Median(() =>
         {
@@ -52,7 +56,7 @@ static class Maps
 
     static double Median(Action frame)
     {
-        var times = new double[61];
+        var times = new double[Frames];
         for (var i = 0; i < times.Length; i++)
         {
             var start = Stopwatch.GetTimestamp();

@@ -14,6 +14,7 @@ local CORNER = 28       -- between the sheet and the edges there
 
 local Gardens = panels.screen {
     name = "Gardens",
+    covers = true,
     back = function(self)
         if self.news then interludes.goOn(LuaGamePlayExport.MapPointOpen) end
         self:close()
@@ -85,8 +86,14 @@ function Gardens:uncover(point)
     SoundEngineAudioServiceExport.Play("Unlock")
 end
 
+--- The map hides the garden, which needs no pictures meanwhile.
+function Gardens:arrived()
+    if not self.news then GameCinematicExport.WorldCameraActive(false) end
+end
+
 function Gardens:closed()
     clock.cancel(self.later)
+    GameCinematicExport.WorldCameraActive(true)
     LuaGamePlayExport.DisableMapHandle()
 end
 

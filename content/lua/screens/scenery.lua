@@ -9,7 +9,7 @@ local TALL = 170            -- how high that is
 local EDGE = 78             -- and to the flowers at its edge
 local SIDE = 2250           -- how far wide windows see
 local BROOK = 150           -- what stands keeps so far away from brooks
-local SHORE = 330           -- and on the last ground left of this
+local SHORE = 350           -- and on the last ground left of this, where the beach begins
 local ROW, COLUMN = 138, 230        -- between things
 local GROVE, RARE = 3, 5    -- places of that grid from one grove to the next, and between things that are seen now and then
 local SOWN = 210            -- between flowers in the grass
@@ -17,11 +17,11 @@ local GARDEN = 300          -- from the middle of the road to a garden
 
 -- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
 local GROUNDS = {
-    { color = { 0.60, 0.86, 0.37 }, trees = "apple_tree apple_tree cherry_tree", low = "round_bush rose", rare = "hives swing barrow wishing_well" },
-    { color = { 0.71, 0.88, 0.41 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose beds", rare = "fountain rose_arch pavilion barrow glasshouse" },
-    { color = { 0.47, 0.79, 0.50 }, trees = "pine", low = "stump stones round_bush", rare = "campfire crates" },
-    { color = { 0.86, 0.84, 0.43 }, trees = "autumn autumn apple_tree", low = "hay pumpkins beds", rare = "mill scarecrow" },
-    { color = { 0.72, 0.89, 0.58 }, trees = "pine", low = "stones round_bush", rare = "beacon nets row_boat crates campfire" },
+    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "round_bush rose", rare = "hives swing barrow wishing_well" },
+    { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose beds", rare = "fountain rose_arch pavilion barrow glasshouse" },
+    { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush", rare = "campfire crates" },
+    { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins beds", rare = "scarecrow barrow" },
+    { color = { 0.80, 0.98, 0.64 }, trees = "pine", low = "stones round_bush", rare = "beacon nets row_boat crates campfire" },
 }
 local FLOWERS = { "way_flower_white", "way_flower_pink", "way_flower_yellow", "way_flower_violet" }
 
@@ -78,17 +78,23 @@ local function groundAt(brooks, height)
     return ground
 end
 
+--- Whether a brook or the sea is there, or so near.
+local function isWet(x, height, brooks, room)
+    for _, brook in ipairs(brooks) do
+        if height > brook - room and height < brook + room * 0.6 then return true end
+    end
+    return height > brooks[#brooks] and x > SHORE
+end
+
 local function isFree(x, height, brooks, gardens)
     for _, part in ipairs { height, height + TALL } do
         if math.abs(x - scenery.road(part / scenery.STEP - 0.5)) < AWAY then return false end
     end
-    for _, brook in ipairs(brooks) do
-        if height > brook - BROOK and height < brook + BROOK * 0.6 then return false end
-    end
+    if isWet(x, height, brooks, BROOK) then return false end
     for _, garden in ipairs(gardens) do
         if math.abs(x - garden.x) < 330 and height > garden.y - 200 - TALL and height < garden.y + 190 then return false end
     end
-    return #brooks == 0 or height < brooks[#brooks] or x < SHORE
+    return true
 end
 
 --- What stands at a place of the grid: trees in groves, and few things between them. None in some places.
@@ -128,7 +134,7 @@ local function sow(window, bottom, brooks)
             local luck = chance(row + bottom, column + 0.3)
             local x, height = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
             local isOnWay = math.abs(x - scenery.road((bottom + height) / scenery.STEP - 0.5)) < EDGE + 60
-            if not isOnWay and (#brooks == 0 or bottom + height < brooks[#brooks] or x < SHORE + 40) then
+            if not isOnWay and not isWet(x, bottom + height, brooks, BROOK * 0.7) then
                 UICollageExport.Add(window, luck < 0.45 and "map/tuft" or "map/" .. FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)], x, height, 0.6 + 0.3 * luck)
             end
         end

@@ -22,8 +22,8 @@ local ABOVE_SHEET = 7
 local COINS = 1         -- their item
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 240, 740     -- of presents side by side: from one to the next, and what the sheet has
-local LOW, FOR_GIFTS, FOR_PARTY = 800, 290, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
-local BUTTON = 250              -- above the sheet's lower edge what is collected begins, and above that the presents
+local LOW, FOR_GIFTS, FOR_PARTY = 800, 300, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
+local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -74,7 +74,7 @@ function Won:prepare(win)
     local size = math.min(1, ROOM / (#gifts * STEP))
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     self.things = counted
-    table.move(gifts, 1, #gifts, #counted + 1, counted)
+    for _, gift in ipairs(gifts) do counted[#counted + 1] = gift end
 end
 
 --- The sheet is as high as what stands on it.
