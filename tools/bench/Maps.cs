@@ -12,7 +12,7 @@ static class Maps
 
     const int Frames = 61;
 
-    static readonly string[] Textures = ["art/map/land", "art/map/strokes", "art/map/grass", "art/map/page-1", "models/map/page-1"];
+    static readonly string[] Textures = ["art/map/land", "art/map/strokes", "art/map/road_grass", "art/map/page-1", "models/map/page-1"];
 
     public static void Measure()
     {

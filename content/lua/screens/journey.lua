@@ -18,7 +18,7 @@ Journey.back = function(self) self:arrive() end
 --- @param from The garden that is left behind.
 function Journey:opened(from)
     self.from = from
-    for seat, who in pairs(CREW) do UIImageExport.Set3DSprite(self:find("Boat/Rocking/" .. seat), who, "Sit", { x = 0, y = -1.2, z = 0 }, DRESSED) end
+    for seat, who in pairs(CREW) do UIImageExport.Set3DSprite(self:find("Boat/Rocking/" .. seat), who, "Sit", { x = 0, y = -0.1, z = 0 }, DRESSED) end
     SoundEngineAudioServiceExport.Play("Music_Lanterns")
     self.coming = clock.after(SECONDS, function() self:arrive() end)
 end
