@@ -16,6 +16,7 @@ const string Help = """
       map                   what the map of the gardens and the road of levels cost
       net                   what an open connection costs
       server                what the servers take, and how they serve a crowd
+      server-misuse         how long others wait while one address does its worst
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
 
@@ -26,11 +27,13 @@ const string Help = """
       damage-answers 20000  senseless answers of a server while somebody plays
       deaths 100            the program is killed at any moment
       exits 100 [SCENE]     scenes of the story are left at any moment, in every way
+      framing [SCENE]       everybody who speaks in a scene is seen well, in windows of all shapes
       garden-rounds 20      gardens are left and entered again and again
       home 1000             furniture is moved about
       month 30              a new player comes every day
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests
+      sound                 gardens, scenes and levels are listened to
       taps 1000             a player taps anywhere in the gardens
 
     The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
@@ -52,6 +55,7 @@ switch (args)
     case [Maps.Argument]: return Done(Maps.Measure);
     case ["net"]: return Done(OpenConnection.Measure);
     case [Servers.Argument]: return Done(Servers.Measure);
+    case [Misuse.Argument]: return Done(Misuse.Measure);
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
     case [DesignData.Argument]: return Done(DesignData.Read);
@@ -62,11 +66,14 @@ switch (args)
     case [Deaths.Argument, _] when count > 0: return Deaths.Try(count);
     case [Exits.Argument, _] when count > 0: return Exits.Try(count);
     case [Exits.Argument, _, var scene] when count > 0: return Exits.Try(count, scene);
+    case [Framing.Argument]: return Framing.Watch();
+    case [Framing.Argument, var scene]: return Framing.Watch(scene);
     case [Rounds.Argument, _] when count > 0: return Done(() => Rounds.Go(count));
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
+    case [Sounds.Argument]: return Sounds.Hear();
     case [Taps.Argument, _] when count > 0: return Taps.Try(count);
 
     // What measurements start in processes of their own.

@@ -46,12 +46,15 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
 
     public void WriteFile(string file, ReadOnlySpan<byte> bytes)
     {
+        if (Holds(file, bytes)) return;
         var location = Path.Combine(output, file);
-        if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
         HasWritten = true;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }
+
+    /// <summary>Whether an earlier build has written the same.</summary>
+    public bool Holds(string file, ReadOnlySpan<byte> bytes) => Path.Combine(output, file) is var location && File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location));
 }
 
 public sealed record BuiltAsset(string Kind, string Path, string File, string Details, IReadOnlyList<Reference> References);

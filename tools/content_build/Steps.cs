@@ -9,7 +9,7 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml" },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml {Marks.Tables}" },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
@@ -24,8 +24,8 @@ public static class Steps
         new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
-        new(Levels.Sources, Levels.Build) { By = Grouping.All },
-        new("levels/**.txt", Levels.Play) { Code = [] },
+        new("levels/**.txt", Levels.Build) { By = Grouping.All, Reads = Levels.Kinds },
+        new("levels/**.txt", Levels.Play) { Reads = Levels.Kinds, Code = [] },
     ];
 
     /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>
