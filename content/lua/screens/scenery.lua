@@ -100,7 +100,7 @@ end
 --- What stands at a place of the grid: trees in groves, and few things between them. None in some places.
 local function thingAt(ground, line, column)
     if line % RARE == 2 and (column + math.floor(line / RARE)) % RARE == 0 then     -- far from the next of its kind
-        return ground.rare[1 + (math.floor(line / RARE) + math.floor(column / RARE)) % #ground.rare]
+        return ground.rare[1 + (math.floor(line / RARE) + 2 * math.floor(column / RARE)) % #ground.rare]
     end
     local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.5
     local things = isGrove and ground.trees or ground.low
