@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Sound;
 using Engine.Ui;
-using tbl;
 using Xunit;
 
 namespace Tests;
