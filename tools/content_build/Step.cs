@@ -26,7 +26,7 @@ public sealed record Step(string Takes, Action<Job> Run)
 
     /// <summary>Changes when the step may do something else than before.</summary>
     public string CodeMark => codeMark ??= Code.Length == 0 ? ContentBuild.CodeMark.Of(Run.Method)
-        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => code.ManifestModule.ModuleVersionId));
+        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location))));
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name).</summary>
     public static Func<string, bool> Matcher(string patterns)
