@@ -36,6 +36,14 @@ var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 if ((args[0].StartsWith("cinematics/") || args[0].StartsWith("gardens/")) && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
+try
+{
+    _ = Assets.Folder;   // takes over what was saved
+}
+catch (CannotRunException mistakes)
+{
+    return Fail(mistakes.Message);
+}
 var isSound = args[1].EndsWith(".wav");
 if (isSound) StoryPreview.Frame = Time.FixedStep;
 using var host = new Host(new HostOptions(isSound ? HostMode.None : HostMode.Offscreen, "Look", size[0], size[1]));
