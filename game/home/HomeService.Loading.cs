@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Engine.Motion;
 using tbl;
 
 // How the home comes to the screen and leaves it.
@@ -39,7 +38,6 @@ public sealed partial class HomeService
             scene = load.Result ?? throw new InvalidOperationException($"The home can't be shown without its scene \"{Row.staticHomeRes}\".");
         }
         Scenes.Active = scene;
-        if (hour is { } now) scene.Roots[0].Object.GetOrAdd<DayClock>().Hour = now;
         foreach (var id in Row.audios) GardenService.AddAudio(scene.Roots[0].Transform, id);
         foreach (var id in Row.dynamics) LoadDynamic(id);
     }
