@@ -30,7 +30,7 @@ try
         Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
         return 0;
     }
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy"));
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png")));
     copy.StartedAgain += host.ComeForward;
     _ = Scenes.Load(scene);
     host.Run();
@@ -38,7 +38,7 @@ try
 }
 catch (CannotRunException failure)
 {
-    Console.Error.WriteLine(failure.Message);
+    App.Apologize("Tansy", failure.Message);
     return 1;
 }
 

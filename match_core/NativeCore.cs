@@ -14,26 +14,26 @@ public delegate int FileReader(CoreBuffer buffer, string fileName, long privData
 public static class NativeCore
 {
     static readonly Lock Gate = new();
-    static readonly Dictionary<long, Context> Contexts = [];
+    static readonly Dictionary<long, Simulation> Simulations = [];
     static long lastHandle;
     static (FileReader? Read, long PrivData) loader;
 
     /// <summary>What the last reload has read; null before the first one.</summary>
     internal static volatile CoreTables? Tables;
 
-    /// <summary>The handle of a new context, from 1 up.</summary>
+    /// <summary>The handle of a new simulation, from 1 up.</summary>
     public static long qm_core_context_create_context()
     {
         lock (Gate)
         {
-            Contexts.Add(++lastHandle, new Context(lastHandle));
+            Simulations.Add(++lastHandle, new Simulation(lastHandle));
             return lastHandle;
         }
     }
 
     public static void qm_core_destroy_context(long context)
     {
-        lock (Gate) Contexts.Remove(context);
+        lock (Gate) Simulations.Remove(context);
     }
 
     public static int qm_core_context_init(long context) => On(context, static found => found.Initialise());
@@ -116,12 +116,12 @@ public static class NativeCore
 
     public static void qm_core_context_configure_memcpy(byte[] output, ReadOnlySpan<byte> src, int sz) => src[..sz].CopyTo(output);
 
-    static Context? Find(long context)
+    static Simulation? Find(long context)
     {
-        lock (Gate) return Contexts.GetValueOrDefault(context);
+        lock (Gate) return Simulations.GetValueOrDefault(context);
     }
 
-    static int On(long context, Action<Context> act)
+    static int On(long context, Action<Simulation> act)
     {
         if (Find(context) is not { } found) return (int)CoreResult.InvalidParameter;
         act(found);

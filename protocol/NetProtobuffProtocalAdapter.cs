@@ -1,117 +1,30 @@
 using Google.Protobuf;
+using Google.Protobuf.Reflection;
 using Pb;
 
 namespace Protocol;
 
-/// <summary>Which message an id stands for. An entry makes an empty one.</summary>
+/// <summary>Which message an id stands for: the one that has the id's name, without Cs or Sc. An entry makes an empty one.</summary>
 public static class NetProtobuffProtocalAdapter
 {
+    static readonly Dictionary<string, MessageDescriptor> Messages =
+        WorldReflection.Descriptor.MessageTypes.Concat(GameReflection.Descriptor.MessageTypes).ToDictionary(static message => message.Name);
+
     /// <summary>What the game sends. The offline queue reads its stored requests back with it.</summary>
-    public static readonly IReadOnlyDictionary<int, Func<IMessage>> CsMap = new Dictionary<int, Func<IMessage>>
-    {
-        [(int)MSGID.CsWorldLogonReq] = static () => new WorldLogonReq(),
-        [(int)MSGID.CsWorldHeartBeatReq] = static () => new WorldHeartBeatReq(),
-        [(int)MSGID.CsGameLogonReq] = static () => new GameLogonReq(),
-        [(int)MSGID.CsGameHeartBeatReq] = static () => new GameHeartBeatReq(),
-        [(int)MSGID.CsGameQuestGetAllReq] = static () => new GameQuestGetAllReq(),
-        [(int)MSGID.CsGameGmModiftyReq] = static () => new GameGmModiftyReq(),
-        [(int)MSGID.CsGameGetBagItemInfoReq] = static () => new GameGetBagItemInfoReq(),
-        [(int)MSGID.CsGameGetBuildingInfoReq] = static () => new GameGetBuildingInfoReq(),
-        [(int)MSGID.CsGamePutBuildingToRoomReq] = static () => new GamePutBuildingToRoomReq(),
-        [(int)MSGID.CsGameTakeBuildingToBagReq] = static () => new GameTakeBuildingToBagReq(),
-        [(int)MSGID.CsGameCollectRateReq] = static () => new GameCollectRateReq(),
-        [(int)MSGID.CsGamePullBuffReq] = static () => new GamePullBuffReq(),
-        [(int)MSGID.CsGamePullWinNumReq] = static () => new GamePullWinNumReq(),
-        [(int)MSGID.CsGamePullItemChapterPopularityReq] = static () => new GamePullItemChapterPopularityReq(),
-        [(int)MSGID.CsGamePullPraisePopularityReq] = static () => new GamePullPraisePopularityReq(),
-        [(int)MSGID.CsGameLogoutReq] = static () => new GameLogoutReq(),
-        [(int)MSGID.CsGameOpenTreasureChestReq] = static () => new GameOpenTreasureChestReq(),
-        [(int)MSGID.CsGameBindAccountReq] = static () => new GameBindAccountReq(),
-        [(int)MSGID.CsGameFetchPopularityRewardReq] = static () => new GameFetchPopularityRewardReq(),
-        [(int)MSGID.CsGameJumpSceneReq] = static () => new GameJumpSceneReq(),
-        [(int)MSGID.CsGameGetLevelScoreDataReq] = static () => new GameGetLevelScoreDataReq(),
-        [(int)MSGID.CsGameShopLoadReq] = static () => new GameShopLoadReq(),
-        [(int)MSGID.CsGameShopBuyReq] = static () => new GameShopBuyReq(),
-        [(int)MSGID.CsGameBaseBagReq] = static () => new GameBaseBagReq(),
-        [(int)MSGID.CsGameGetOffLineBagReq] = static () => new GameGetOffLineBagReq(),
-        [(int)MSGID.CsGameGetHangUpIncomeReq] = static () => new GameGetHangUpIncomeReq(),
-        [(int)MSGID.CsGameGetHangUpIncomeRewardReq] = static () => new GameGetHangUpIncomeRewardReq(),
-        [(int)MSGID.CsGameGetGardenEggDataReq] = static () => new GameGetGardenEggDataReq(),
-        [(int)MSGID.CsGameDoSignReq] = static () => new GameDoSignReq(),
-        [(int)MSGID.CsGameGetLevelGoldCostDataReq] = static () => new GameGetLevelGoldCostDataReq(),
-        [(int)MSGID.CsGameGetParcelsReq] = static () => new GameGetParcelsReq(),
-        [(int)MSGID.CsGameQuestFinishOfflineReq] = static () => new GameQuestFinishOfflineReq(),
-        [(int)MSGID.CsGameQuestChangeItemReq] = static () => new GameQuestChangeItemReq(),
-        [(int)MSGID.CsGameLevelStartReq] = static () => new GameLevelStartReq(),
-        [(int)MSGID.CsGameLevelEndReq] = static () => new GameLevelEndReq(),
-        [(int)MSGID.CsGameTaskGroupRewardReq] = static () => new GameTaskGroupRewardReq(),
-        [(int)MSGID.CsGameNewGuideFinReq] = static () => new GameNewGuideFinReq(),
-        [(int)MSGID.CsGameContinueReq] = static () => new GameContinueReq(),
-        [(int)MSGID.CsGameStartRecoverReq] = static () => new GameStartRecoverReq(),
-        [(int)MSGID.CsGameFinishRecoverReq] = static () => new GameFinishRecoverReq(),
-        [(int)MSGID.CsGameClothDataUploadReq] = static () => new GameClothDataUploadReq(),
-        [(int)MSGID.CsGameEasterEggFinReq] = static () => new GameEasterEggFinReq(),
-        [(int)MSGID.CsGameFetchRewardReq] = static () => new GameFetchRewardReq(),
-        [(int)MSGID.CsGameCollectRateUploadReq] = static () => new GameCollectRateUploadReq(),
-        [(int)MSGID.CsGameCollectReceiveAwardReq] = static () => new GameCollectReceiveAwardReq(),
-        [(int)MSGID.CsGameBuyInsidePropReq] = static () => new GameBuyInsidePropReq(),
-        [(int)MSGID.CsGameUseInsidePropReq] = static () => new GameUseInsidePropReq(),
-        [(int)MSGID.CsGameSystemUnlockRewardReq] = static () => new GameSystemUnlockRewardReq(),
-        [(int)MSGID.CsGameFetchWinNumRewardReq] = static () => new GameFetchWinNumRewardReq(),
-        [(int)MSGID.CsGameFetchGardenEggReq] = static () => new GameFetchGardenEggReq(),
-        [(int)MSGID.CsGameSelectAngleAndNameReq] = static () => new GameSelectAngleAndNameReq(),
-        [(int)MSGID.CsGamePlayerUploadReq] = static () => new GamePlayerUploadReq(),
-        [(int)MSGID.CsGameParcelTakenReq] = static () => new GameParcelTakenReq(),
-    };
+    public static readonly IReadOnlyDictionary<int, Func<IMessage>> CsMap = NamedWith("Cs");
 
     /// <summary>What the game receives, and six requests that have always stood here.</summary>
-    public static readonly IReadOnlyDictionary<int, Func<IMessage>> ScMap = new Dictionary<int, Func<IMessage>>
+    public static readonly IReadOnlyDictionary<int, Func<IMessage>> ScMap = NamedWith("Sc");
+
+    static Dictionary<int, Func<IMessage>> NamedWith(string direction) => Enum.GetValues<MSGID>()
+        .Where(id => $"{id}".StartsWith(direction) && !$"{id}".Contains("BattlePass"))   // those have names, and nobody has ever spoken them
+        .ToDictionary(static id => (int)id, MakerOf);
+
+    static Func<IMessage> MakerOf(MSGID id)
     {
-        [(int)MSGID.ScWorldLogonRsp] = static () => new WorldLogonRsp(),
-        [(int)MSGID.ScWorldHeartBeatRsp] = static () => new WorldHeartBeatRsp(),
-        [(int)MSGID.ScGameLogonRsp] = static () => new GameLogonRsp(),
-        [(int)MSGID.ScGameHeartBeatRsp] = static () => new GameHeartBeatRsp(),
-        [(int)MSGID.ScGameQuestGetAllRsp] = static () => new GameQuestGetAllRsp(),
-        [(int)MSGID.ScGameGmModiftyRsp] = static () => new GameGmModiftyRsp(),
-        [(int)MSGID.ScGameGetSignDataReq] = static () => new GameGetSignDataReq(),
-        [(int)MSGID.ScGameGetSignDataRsp] = static () => new GameGetSignDataRsp(),
-        [(int)MSGID.ScGameGetNewGuideDataReq] = static () => new GameGetNewGuideDataReq(),
-        [(int)MSGID.ScGameGetNewGuideDataRsp] = static () => new GameGetNewGuideDataRsp(),
-        [(int)MSGID.ScGameGetClothDataReq] = static () => new GameGetClothDataReq(),
-        [(int)MSGID.ScGameGetClothDataRsp] = static () => new GameGetClothDataRsp(),
-        [(int)MSGID.ScGameGetEasterEggDataReq] = static () => new GameGetEasterEggDataReq(),
-        [(int)MSGID.ScGameGetEasterEggDataRsp] = static () => new GameGetEasterEggDataRsp(),
-        [(int)MSGID.ScGameGetBagItemInfoRsp] = static () => new GameGetBagItemInfoRsp(),
-        [(int)MSGID.ScGameGetBuildingInfoRsp] = static () => new GameGetBuildingInfoRsp(),
-        [(int)MSGID.ScGamePutBuildingToRoomRsp] = static () => new GamePutBuildingToRoomRsp(),
-        [(int)MSGID.ScGameTakeBuildingToBagRsp] = static () => new GameTakeBuildingToBagRsp(),
-        [(int)MSGID.ScGameCollectRateRsp] = static () => new GameCollectRateRsp(),
-        [(int)MSGID.ScGamePullBuffRsp] = static () => new GamePullBuffRsp(),
-        [(int)MSGID.ScGamePullSystemUnlockInfoReq] = static () => new GamePullSystemUnlockInfoReq(),
-        [(int)MSGID.ScGamePullSystemUnlockInfoRsp] = static () => new GamePullSystemUnlockInfoRsp(),
-        [(int)MSGID.ScGameCombineItemReq] = static () => new GameCombineItemReq(),
-        [(int)MSGID.ScGameCombineItemRsp] = static () => new GameCombineItemRsp(),
-        [(int)MSGID.ScGamePullWinNumRsp] = static () => new GamePullWinNumRsp(),
-        [(int)MSGID.ScGamePullItemChapterPopularityRsp] = static () => new GamePullItemChapterPopularityRsp(),
-        [(int)MSGID.ScGamePullPraisePopularityRsp] = static () => new GamePullPraisePopularityRsp(),
-        [(int)MSGID.ScGameLogoutRsp] = static () => new GameLogoutRsp(),
-        [(int)MSGID.ScGameOpenTreasureChestRsp] = static () => new GameOpenTreasureChestRsp(),
-        [(int)MSGID.ScGameBindAccountRsp] = static () => new GameBindAccountRsp(),
-        [(int)MSGID.ScGameFetchPopularityRewardRsp] = static () => new GameFetchPopularityRewardRsp(),
-        [(int)MSGID.ScGameJumpSceneRsp] = static () => new GameJumpSceneRsp(),
-        [(int)MSGID.ScGameGetLevelScoreDataRsp] = static () => new GameGetLevelScoreDataRsp(),
-        [(int)MSGID.ScGameShopLoadRsp] = static () => new GameShopLoadRsp(),
-        [(int)MSGID.ScGameShopBuyRsp] = static () => new GameShopBuyRsp(),
-        [(int)MSGID.ScGameShopLimitRsp] = static () => new GameShopLimitRsp(),
-        [(int)MSGID.ScGameBaseBagRsp] = static () => new GameBaseBagRsp(),
-        [(int)MSGID.ScGameGetOffLineBagRsp] = static () => new GameGetOffLineBagRsp(),
-        [(int)MSGID.ScGameGetHangUpIncomeRsp] = static () => new GameGetHangUpIncomeRsp(),
-        [(int)MSGID.ScGameGetHangUpIncomeRewardRsp] = static () => new GameGetHangUpIncomeRewardRsp(),
-        [(int)MSGID.ScGameGetGardenEggDataRsp] = static () => new GameGetGardenEggDataRsp(),
-        [(int)MSGID.ScGameDoSignRsp] = static () => new GameDoSignRsp(),
-        [(int)MSGID.ScGameGetLevelGoldCostDataRsp] = static () => new GameGetLevelGoldCostDataRsp(),
-        [(int)MSGID.ScGameGetParcelsRsp] = static () => new GameGetParcelsRsp(),
-        [(int)MSGID.ScGameOfflineCommRsp] = static () => new GameOfflineCommRsp(),
-        [(int)MSGID.ScGameNotifyBuildingInfoChangeRsp] = static () => new GameNotifyBuildingInfoChangeRsp(),
-    };
+        var name = $"{id}"[2..];
+        var parser = Messages.TryGetValue(name, out var message) ? message.Parser
+            : throw new InvalidOperationException($"MSGID.{id} stands for a message {name}, which the schemas don't have. Give both the same name.");
+        return () => parser.ParseFrom(ReadOnlySpan<byte>.Empty);
+    }
 }

@@ -39,14 +39,15 @@ public sealed class GameServer : IDisposable
         var file = Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db");
         if (options.StartsOver && !Database.IsWhole(file)) options.Log($"The players can't be read and begin anew; the old file is now {Database.SetAside(file)}.");
         data = new(file);
+        var doorkeeper = new Doorkeeper(options);
         var players = new PlayerStore(data, new(options.Content), options.Clock);
         accounts = new AccountStore(data, players, trusting: options.Development);
-        pages = new WebPages(accounts, new(data), options, () => World.Port);
+        pages = new WebPages(new(data), options, doorkeeper, () => World.Port);
         var routes = Route.Table(options.Development);
 
         var settings = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxConcurrentConnections = options.MostConnections } };
-        world = Listen(options.WorldPort, connection => new WorldConversation(accounts, options, Beside(connection, Game), Beside(connection, Web)));
-        game = Listen(options.GamePort, _ => new GameConversation(players, accounts, routes, options));
+        world = Listen(options.WorldPort, connection => new WorldConversation(accounts, options, doorkeeper, Doorkeeper.AddressOf(connection), Beside(connection, Game), Beside(connection, Web)));
+        game = Listen(options.GamePort, connection => new GameConversation(players, accounts, routes, options, doorkeeper, Doorkeeper.AddressOf(connection)));
         web = Listen(options.WebPort, null);
         var sockets = new SocketTransportOptions { MaxReadBufferSize = Buffered, MaxWriteBufferSize = Buffered };
         listener = new(Options.Create(settings), new SocketTransportFactory(Options.Create(sockets), NullLoggerFactory.Instance), NullLoggerFactory.Instance);
@@ -55,7 +56,8 @@ public sealed class GameServer : IDisposable
         {
             ListenOptions door = null!;
             settings.Listen(options.Address, port, opened => door = opened);
-            if (begin is not null) door.Run(connection => new FrameConnection(connection, begin(connection), options).Run(closing.Token));
+            door.Use(doorkeeper.Guard);
+            if (begin is not null) door.Run(connection => new FrameConnection(connection, begin(connection), options, doorkeeper).Run(closing.Token));
             return door;
         }
     }

@@ -37,6 +37,10 @@ public sealed class GameServerOptions
 
     public int MostConnections { get; init; } = 10_000;
 
+    /// <summary>How many connections an address may have at a time, and how many new players may begin there in an hour. Whole schools share one.</summary>
+    public int MostConnectionsOfOne { get; init; } = 100;
+    public int MostNewPlayersOfOne { get; init; } = 100;
+
     /// <summary>How long a connection may be silent. A game that stands still sends nothing.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromMinutes(5);
 

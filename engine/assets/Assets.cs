@@ -75,10 +75,9 @@ public static class Assets
     {
         get
         {
-            var beside = Path.Combine(AppContext.BaseDirectory, "content");
+            var beside = Path.Combine(Folders.Program, "content");
             if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
-            return AppContext.GetData("Tansy.Content") is string built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built
-                : throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+            return ContentSources.Built ?? throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
         }
     }
 }

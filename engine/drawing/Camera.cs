@@ -60,6 +60,12 @@ public sealed class Camera : Component
 
     /// <summary>The upright opening angle of a perspective camera, in degrees.</summary>
     [Authored] public float FieldOfView { get; set; } = 45;
+
+    /// <summary>So many degrees it sees from left to right at the least: in narrow pictures it opens wider upwards, too.</summary>
+    [Authored] public float LeastAcross { get; set; }
+
+    /// <summary>The upright opening angle in a picture of the present shape, in degrees.</summary>
+    public float UprightAngle => MathF.Max(FieldOfView, 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(LeastAcross / 2)) / Aspect)));
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
 
@@ -170,7 +176,7 @@ public sealed class Camera : Component
 
     public Matrix4x4 Projection => Orthographic
         ? Matrix4x4.CreateOrthographicLeftHanded(2 * HalfHeight * Aspect, 2 * HalfHeight, Near, Far)
-        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(FieldOfView * MathF.PI / 180, Aspect, Near, Far);
+        : Matrix4x4.CreatePerspectiveFieldOfViewLeftHanded(UprightAngle * MathF.PI / 180, Aspect, Near, Far);
 
     public Vector3 WorldToScreen(Vector3 world)
     {

@@ -1,3 +1,5 @@
+using SDL;
+
 namespace Engine;
 
 /// <summary>The running program as the desktop sees it.</summary>
@@ -24,6 +26,13 @@ public static class App
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
+
+    /// <summary>Tells why the program can't run: at the terminal, and in a box to whoever started it without one.</summary>
+    public static unsafe void Apologize(string title, string message)
+    {
+        Console.Error.WriteLine(message);
+        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+    }
 
     /// <summary>Called by the host, and by tests that play a person who looks elsewhere.</summary>
     public static void SetFocus(bool focused)

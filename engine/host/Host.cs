@@ -18,7 +18,8 @@ public enum HostMode
 }
 
 /// <param name="Width">The size of the picture in pixels; 0 takes what suits the screen.</param>
-public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0);
+/// <param name="Icon">The PNG file that stands for the window among others.</param>
+public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "");
 
 /// <summary>Runs the world: shows its pictures, hands it what the person does, and keeps the pace.</summary>
 public sealed class Host : IDisposable

@@ -17,7 +17,7 @@ public static class Person
     {
         for (var waited = 0f; !isSo(); waited += Time.FixedStep)
         {
-            if (waited > seconds) throw new TimeoutException($"Waited {seconds} s in vain until {what}.");
+            if (waited > seconds) throw new TimeoutException($"Waited {seconds} s in vain until {what}. The player reads: {string.Join(" | ", Reads())}");
             Wait(Time.FixedStep);
         }
     }

@@ -8,6 +8,9 @@ namespace Engine;
 /// <summary>A window with a graphics card behind it; a hidden one only makes pictures.</summary>
 sealed unsafe class Window
 {
+    /// <summary>The preference that says whether the window was maximized when it was last seen.</summary>
+    public const string Maximized = "WINDOW_MAXIMIZED";
+
     const float DesignAspect = 1080f / 1920;
     static Window? hidden;   // tests open many hosts; what lies on the card stays valid from one to the next
 
@@ -38,8 +41,11 @@ sealed unsafe class Window
     {
         Start(driver: null);
         var (width, height) = options.Width > 0 ? (options.Width, options.Height) : FittingSize();
-        var opened = new Window(options, width, height, SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+        var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        if (options.Width == 0 && Preferences.GetInt(Maximized) == 1) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
+        var opened = new Window(options, width, height, flags);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
+        opened.Wear(options.Icon);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
@@ -98,6 +104,15 @@ sealed unsafe class Window
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 
+    /// <summary>Does without where there is no such picture.</summary>
+    void Wear(string file)
+    {
+        var icon = SDL_LoadPNG(file);
+        if (icon is null) return;
+        SDL_SetWindowIcon(window, icon);
+        SDL_DestroySurface(icon);
+    }
+
     static Window? TryHidden(HostOptions options, string? driver)
     {
         try
@@ -118,6 +133,7 @@ sealed unsafe class Window
         if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         else SDL_ResetHint(SDL_HINT_VIDEO_DRIVER);
         SDL_SetHint(SDL_HINT_FORCE_RAISEWINDOW, "1"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);   // the click that brings the window back means something already
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO)) throw new CannotRunException($"No display can be reached: {SDL_GetError()}");

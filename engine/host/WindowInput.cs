@@ -49,7 +49,11 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: App.SetFocus(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: App.SetFocus(false); break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_WINDOW_HIDDEN: App.SetPause(true); break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_SHOWN: App.SetPause(false); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_SHOWN: App.SetPause(false); break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED or SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
+                App.SetPause(false);
+                Preferences.SetInt(Window.Maximized, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) == 0 ? 0 : 1);
+                break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 Post(InputKind.PointerMove, FromWindow(happened.motion.x, happened.motion.y));

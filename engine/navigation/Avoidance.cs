@@ -48,9 +48,11 @@ static class Avoidance
     public static bool IsTaken(Vector3 place, NavAgent agent)
     {
         foreach (var other in NavAgent.All)
-            if (other != agent && other.Velocity == Vector3.Zero && Vector3.Distance(other.Transform.Position, place) < other.Radius + agent.Radius) return true;
+            if (Counts(other, agent) && other.Velocity == Vector3.Zero && Vector3.Distance(other.Transform.Position, place) < other.Radius + agent.Radius) return true;
         return false;
     }
+
+    static bool Counts(Component other, NavAgent agent) => other.Object != agent.Object && agent.Notices.Has(other.Object.Layer);
 
     /// <summary>Moves those apart who have come too close.</summary>
     static Vector2 Push(in Other other)
@@ -64,9 +66,9 @@ static class Avoidance
     {
         var count = 0;
         foreach (var other in NavAgent.All)
-            if (other != agent) Add(agent, other.Transform.Position, other.Velocity, other.Radius, others, ref count);
+            if (Counts(other, agent)) Add(agent, other.Transform.Position, other.Velocity, other.Radius, others, ref count);
         foreach (var obstacle in NavObstacle.All)
-            if (!obstacle.HasHole && obstacle.Object != agent.Object) Add(agent, obstacle.Transform.ToWorld(obstacle.Center), Vector3.Zero, obstacle.Place.Reach * 0.8f, others, ref count);
+            if (!obstacle.HasHole && Counts(obstacle, agent)) Add(agent, obstacle.Transform.ToWorld(obstacle.Center), Vector3.Zero, obstacle.Place.Reach * 0.8f, others, ref count);
         return count;
     }
 

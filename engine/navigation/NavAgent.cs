@@ -50,6 +50,9 @@ public sealed class NavAgent : Component
     /// <summary>Walks around other agents, and around obstacles that cut no holes.</summary>
     [Authored] public bool Avoids { get; set; } = true;
 
+    /// <summary>The layers of those whom it walks around: who is hidden on another one is in nobody's way.</summary>
+    [Authored] public LayerMask Notices { get; set; } = -1;
+
     /// <summary>The kinds of ground that it walks on, a bit for each <see cref="NavArea.Number"/>.</summary>
     [Authored] public int Areas { get; set; } = -1;
 

@@ -29,7 +29,10 @@ public static class Device
     public static string Name => Environment.MachineName;
     public static string System => RuntimeInformation.OSDescription;
 
-    /// <summary>Stays the same for this player on this machine, and on any other to which the data folder moves. It tells nothing about either.</summary>
+    /// <summary>
+    /// Stays the same for this player on this machine, and on any other to which the data folder moves. It tells nothing about either,
+    /// but it may open what belongs to the player: reports have <see cref="PublicId"/>.
+    /// </summary>
     public static string UniqueId
     {
         get
@@ -38,6 +41,12 @@ public static class Device
             return Preferences.GetString(IdKey);
         }
     }
+
+    /// <summary>An id as good as <see cref="UniqueId"/>, for one of several people who share the machine.</summary>
+    public static string IdOf(string person) => Hash($"{UniqueId}/{person}");
+
+    /// <summary>Tells devices apart, and opens nothing.</summary>
+    public static string PublicId => Hash(UniqueId);
 
     public static int ProcessorCount => Environment.ProcessorCount;
 
@@ -67,9 +76,10 @@ public static class Device
         var machine = OperatingSystem.IsWindows()
             ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
             : FirstLine("/etc/machine-id");
-        var known = $"{machine ?? Environment.MachineName}/{Environment.UserName}";
-        return Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(known)))[..32];
+        return Hash($"{machine ?? Environment.MachineName}/{Environment.UserName}");
     }
+
+    static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
     static int ReadFrequency()
     {

@@ -13,8 +13,13 @@ public static class Folders
         set => persistent = Make(value);
     }
 
-    /// <summary>Files that came with the program; only to be read.</summary>
-    public static string Streaming { get; set; } = Path.Combine(AppContext.BaseDirectory, "streaming");
+    /// <summary>What came with the program; only to be read. An app of macOS keeps it apart from what runs.</summary>
+    public static string Program { get; } = AppContext.BaseDirectory.EndsWith(".app/Contents/MacOS/")
+        ? Path.GetFullPath("../Resources/", AppContext.BaseDirectory)
+        : AppContext.BaseDirectory;
+
+    /// <summary>Files that came with the program and are read as they stand.</summary>
+    public static string Streaming { get; set; } = Path.Combine(Program, "streaming");
 
     static string Default => Environment.GetEnvironmentVariable("TANSY_DATA") is { Length: > 0 } chosen
         ? chosen

@@ -12,6 +12,8 @@ public sealed class Mixer
 
     readonly Voice[] voices = new Voice[MostVoices + FadingVoices];
     readonly Dictionary<string, AudioGroup> groups = [];
+    readonly Limiter limiter = new();
+    readonly float[] heard = new float[Block * 2];
     long started;
     double owed;
     float opened = 1;
@@ -62,6 +64,16 @@ public sealed class Mixer
         return group is not null;
     }
 
+    /// <summary>Hears all that speakers would play, block by block and at the pace of the frames, on a machine where none are open.</summary>
+    public event SoundHandler? Heard;
+
+    /// <summary>Fills the block with what comes out of the speakers next: <see cref="Mix"/>, and never too loud.</summary>
+    internal void Play(Span<float> block)
+    {
+        Mix(block);
+        limiter.Pass(block);
+    }
+
     /// <summary>Fills the block with what comes next, left and right in turn.</summary>
     public void Mix(Span<float> output)
     {
@@ -107,16 +119,8 @@ public sealed class Mixer
             if (!voice.IsFree) voice.MixInto(block);
 
         var slope = (target - opened) / (block.Length / 2);
-        for (var i = 0; i < block.Length; i++) block[i] = Soften(block[i] * (opened + slope * (i / 2)));
+        for (var i = 0; i < block.Length; i++) block[i] *= opened + slope * (i / 2);
         opened = target;
-    }
-
-    /// <summary>Bends what is too loud instead of cutting it off.</summary>
-    static float Soften(float sample)
-    {
-        const float knee = 0.8f;
-        var size = Math.Abs(sample);
-        return size <= knee ? sample : MathF.CopySign(knee + (1 - knee) * MathF.Tanh((size - knee) / (1 - knee)), sample);
     }
 
     void Step()
@@ -129,6 +133,15 @@ public sealed class Mixer
     void PassTime()
     {
         owed += Time.RealDelta * (double)Rate;
+        if (Heard is { } listener)
+        {
+            for (; owed >= Block; owed -= Block)
+            {
+                Play(heard);
+                listener(heard);
+            }
+            return;
+        }
         var frames = (int)owed;
         owed -= frames;
         if (Suspended) return;
@@ -136,3 +149,6 @@ public sealed class Mixer
             if (!voice.IsFree) voice.Pass(frames);
     }
 }
+
+/// <param name="block">Left and right in turn.</param>
+public delegate void SoundHandler(ReadOnlySpan<float> block);

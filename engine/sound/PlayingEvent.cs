@@ -25,7 +25,7 @@ sealed class PlayingEvent : IVoiceOwner
         voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master);
         if (voice is null) return;
         voice.Loop = what.Loop;
-        voice.Pitch = MathF.Pow(2, what.PitchSpread * (2 * Random.Shared.NextSingle() - 1) / 12);
+        voice.Pitch = MathF.Pow(2, (what.Pitch + what.PitchSpread * (2 * Random.Shared.NextSingle() - 1)) / 12);
     }
 
     public void Go() => voice?.Go();
@@ -33,8 +33,9 @@ sealed class PlayingEvent : IVoiceOwner
     public void Stop(float seconds)
     {
         stopping = true;
-        if (voice is { Paused: true }) voice.Stop(notify: true);
-        else fade.To(0, Math.Max(seconds, Event.Fade));
+        seconds = Math.Max(seconds, Event.Fade);
+        if (voice is { Paused: true } || seconds <= 0) voice?.Stop(notify: true);   // at once: the mixer may come before the frame's end
+        else fade.To(0, seconds);
     }
 
     public void Pause(float seconds)

@@ -42,6 +42,9 @@ public sealed class SoundEvent : IAuthoredValue
     /// <summary>By how much of its volume a play may be quieter, 0 to 1.</summary>
     [Authored] public float VolumeSpread { get; set; }
 
+    /// <summary>By how many semitones it is higher than its clips.</summary>
+    [Authored] public float Pitch { get; set; }
+
     /// <summary>By how many semitones a play may be higher or lower.</summary>
     [Authored] public float PitchSpread { get; set; }
 
@@ -53,6 +56,9 @@ public sealed class SoundEvent : IAuthoredValue
 
     /// <summary>Fades out all else on its bus, and goes on when it is posted again.</summary>
     [Authored] public bool Alone { get; set; }
+
+    /// <summary>What is left of the music while this sounds: 0.2 for what players have waited for, 1 for everything else.</summary>
+    [Authored] public float Music { get; set; } = 1;
 
     /// <summary>Seconds for coming in and for going out.</summary>
     [Authored] public float Fade { get; set; }

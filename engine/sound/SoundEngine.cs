@@ -8,6 +8,8 @@ namespace Engine.Sound;
 public sealed class SoundEngine
 {
     const float FullParameter = 100;
+    const string Music = "Music";   // the bus that makes room for others
+    const float MakesRoom = 0.15f, ComesBack = 1.5f;   // seconds
 
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<SoundBank, int> banks = [];
@@ -16,6 +18,8 @@ public sealed class SoundEngine
     readonly Stack<PlayingEvent> spare = [];
     readonly List<Parameter> parameters = [];
     double renderedAt = Time.RealNow;
+    Glide music = new(1);
+    float musicLeft = 1;
     uint lastId;
 
     public SoundEngine() => World.Current.Each(FrameMoment.End, Render);
@@ -45,6 +49,15 @@ public sealed class SoundEngine
         }
     }
 
+    /// <summary>Hears of every event that is asked for, whether it is known or not, and whether it sounds.</summary>
+    public event Action<string, bool>? Asked;
+
+    /// <summary>The names of all events that can be played.</summary>
+    public IEnumerable<string> Known => events.Keys;
+
+    /// <summary>The names of those that sound just now.</summary>
+    public IEnumerable<string> Sounding => playing.Where(static sound => !sound.IsLeaving).Select(static sound => sound.Event.Name);
+
     public bool Knows(string name) => events.ContainsKey(name);
 
     /// <summary>Seconds that the event's longest clip takes; 0 for an unknown event.</summary>
@@ -55,12 +68,14 @@ public sealed class SoundEngine
     /// <returns>The playing id; 0 when nothing sounds.</returns>
     public uint Post(string name, SceneObject on, Action? ended = null)
     {
-        if (!events.TryGetValue(name, out var what))
+        var isKnown = events.TryGetValue(name, out var what);
+        Asked?.Invoke(name, isKnown);
+        if (!isKnown)
         {
             if (unknown.Add(name)) Log.Warning($"No loaded sound bank has the event \"{name}\".");
             return 0;
         }
-        if (Time.RealNow < what.SilentUntil) return 0;
+        if (Time.RealNow < what!.SilentUntil) return 0;
         if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
         if (what.Alone && ClearBus(what) is { } goesOn) return goesOn.Id;
         MakeRoom(what);
@@ -116,6 +131,7 @@ public sealed class SoundEngine
         var passed = (float)(Time.RealNow - renderedAt);
         renderedAt = Time.RealNow;
         foreach (var parameter in parameters) parameter.Value.Advance(passed);
+        MakeRoomInMusic(passed);
 
         for (var i = playing.Count - 1; i >= 0; i--)
         {
@@ -128,6 +144,16 @@ public sealed class SoundEngine
             Forget(sound.Id);
             sound.TakeNotice().Tell(sound.On);
         }
+    }
+
+    void MakeRoomInMusic(float passed)
+    {
+        var left = 1f;
+        foreach (var sound in playing)
+            if (!sound.IsLeaving) left = Math.Min(left, sound.Event.Music);
+        if (left != musicLeft) music.To(left, left < musicLeft ? MakesRoom : ComesBack);
+        musicLeft = left;
+        music.Advance(passed);
     }
 
     void Each(string name, SceneObject? on, uint id, float argument, Action<PlayingEvent, float> act)
@@ -173,7 +199,7 @@ public sealed class SoundEngine
             if (parameter.Id != 0 && parameter.Id != sound.Id) continue;
             volume *= parameter.Value.Value / FullParameter;
         }
-        return volume * volume;
+        return sound.Event.Bus == Music ? volume * volume * music.Value : volume * volume;
     }
 
     Parameter? Find(string name, SceneObject? on, uint id)

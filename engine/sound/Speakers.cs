@@ -56,7 +56,7 @@ public static unsafe class Speakers
                 Thread.Sleep(4);
                 continue;
             }
-            if (playing is { } mixer) mixer.Mix(block);
+            if (playing is { } mixer) mixer.Play(block);
             else Array.Clear(block);
             fixed (float* samples = block) SDL_PutAudioStreamData(stream, (nint)samples, block.Length * sizeof(float));
         }

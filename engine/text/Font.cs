@@ -49,7 +49,7 @@ public sealed class Font
 
     static Face Open(string file)
     {
-        var path = Path.Combine(AppContext.BaseDirectory, "fonts", file);
+        var path = Path.Combine(Folders.Program, "fonts", file);
         return Face.Open(path) ?? throw new FileNotFoundException($"The font file {path} is missing or broken. The build copies it there.");
     }
 }

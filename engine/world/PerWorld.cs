@@ -15,6 +15,14 @@ public static class PerWorld<T> where T : class, new()
         world = null;
         part = new T();
         world = asked;   // last: other threads, such as those of the content build, may ask meanwhile
+        World.Renewed += Drop;
         return part;
+    }
+
+    /// <summary>Without it, a world that is over would stay in memory until the part is asked for again.</summary>
+    static void Drop()
+    {
+        World.Renewed -= Drop;
+        if (world != World.Current) (world, part) = (null, null);
     }
 }

@@ -177,8 +177,8 @@ public sealed partial class MakeUpBase : Component
     public void CloseLookAt() => preson.OrNone()?.Get<FakeIKController>()?.Enabled = false;
 
     /// <param name="direction">1 or -1.</param>
-    /// <param name="speed">Degrees a second.</param>
-    public void Rotate(int direction, float speed) => preson.OrNone()?.Transform.Turn(new Vector3(0, direction * speed * Time.Delta, 0));
+    /// <param name="speed">Degrees, at once.</param>
+    public void Rotate(int direction, float speed) => preson.OrNone()?.Transform.Turn(new Vector3(0, direction * speed, 0));
 
     public void ResetRotate()
     {

@@ -9,7 +9,7 @@ using static GameEventDefine;
 /// <summary>How a level has ended that is played by itself, and the way to the same or the next one.</summary>
 public sealed class BoardResult : Component
 {
-    [RowOf(typeof(AudioEventBase))] const int WinAudio = 20002, LossAudio = 20001;
+    [RowOf(typeof(AudioEventBase))] const int WinAudio = 50022, LossAudio = 20001;
 
     [Authored(Required = true)] public PlayTween Result = null!;
     [Authored(Required = true)] public GraphicRaycaster Touches = null!;

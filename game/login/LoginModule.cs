@@ -92,7 +92,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         if (AddressOf(NetConfig.Instance.WorldUrl) is not { } address) return;
         Network.Create(SessionType.SESSION_WORLD, address).SendData((int)MSGID.CsWorldLogonReq, new WorldLogonReq
         {
-            DeviceUuid = Device.UniqueId, GameId = 1, PlateType = Client.ChannelId, PlateUserType = Client.VovedizadaUserType,
+            DeviceUuid = Activity.Current.DeviceId, GameId = 1, PlateType = Client.ChannelId, PlateUserType = Client.VovedizadaUserType,
             AccountId = Client.UserId, ClientToken = Client.ChannelToken, Area = Client.Local,
         });
         Await(Step.World);
@@ -201,7 +201,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     static string Account => AtServer(Client.UserId == "" ? Device.UniqueId : Client.UserId);
 
     /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
-    static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
+    internal static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     void OnRefused(int code)

@@ -50,11 +50,11 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
         NetworkService.Instance.GetSession(cmd >= (int)MSGID.GameMin ? SessionType.SESSION_GAME : SessionType.SESSION_WORLD)?.SendData(cmd, message);
     }
 
-    /// <summary>Sends a request and waits for the first message with the number of its answer.</summary>
+    /// <summary>Sends a request and waits for its answer. Servers answer in order, so whoever asked first gets the first message with that number.</summary>
     /// <remarks>
     /// Offline the answer is an <see cref="ReturnMsg.ErrorCode"/> of 1 without a message; none within three seconds is a
-    /// <see cref="TimeoutException"/>. The player has been told in both cases. Nothing ties an answer to its request, so whoever
-    /// asks the same thing twice waits for the first answer before.
+    /// <see cref="TimeoutException"/>. The player has been told in both cases. An answer that is later than that goes to whoever
+    /// has asked the same since.
     /// </remarks>
     public Task<ReturnMsg> SendRpc(int cmd, IMessage message, int rspId)
     {
@@ -99,20 +99,16 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
         messageRoutes[cmd] = [.. routes[..at], .. routes[(at + 1)..]];
     }
 
-    /// <summary>Brings a message to its handlers, in the order in which they came, then to the calls that wait for it.</summary>
+    /// <summary>Brings a message to its handlers, in the order in which they came, then to the first call that waits for it.</summary>
     public void OnNetRecv(ReturnMsg message)
     {
         foreach (var route in messageRoutes.GetValueOrDefault(message.MsgId, [])) Execute(route, message);   // they may listen and leave meanwhile
-        for (int at = 0, left = rpcInfos.Count; left > 0; left--)
+        for (var i = 0; i < rpcInfos.Count; i++)
         {
-            var call = rpcInfos[at];
-            if (call.RspId != message.MsgId)
-            {
-                at++;
-                continue;
-            }
-            rpcInfos.RemoveAt(at);
+            if (rpcInfos[i] is var call && call.RspId != message.MsgId) continue;
+            rpcInfos.RemoveAt(i);
             call.Tcs.SetResult(message);
+            return;
         }
     }
 

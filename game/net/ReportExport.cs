@@ -28,7 +28,7 @@ public static class ReportExport
         ["deviceModel"] = Device.Model,
         ["deviceName"] = Device.Name,
         ["deviceType"] = "Desktop",
-        ["deviceUniqueIdentifier"] = Device.UniqueId,
+        ["deviceUniqueIdentifier"] = Device.PublicId,
         ["copyTextureSupport"] = "None",
         ["graphicsDeviceID"] = "0",
         ["graphicsDeviceName"] = Device.GraphicsName,

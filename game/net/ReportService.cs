@@ -7,7 +7,7 @@ public static class ReportService
     public static Action<string>? Publisher { get; set; }
 
     /// <summary>The player as far as known, else the computer.</summary>
-    static string Sender => Connection.PlayerId == 0 ? Device.UniqueId : Connection.PlayerId.ToString();
+    static string Sender => Connection.PlayerId == 0 ? Device.PublicId : Connection.PlayerId.ToString();
 
     public static void Report(string key, string value) => Send("uploadData", key, value);
 

@@ -88,10 +88,17 @@ public sealed partial class Agent : Component, ITappedCharacter
         if (Body is { } body) AgentAnimationService.HideAllParts(body);
     }
 
-    /// <summary>Whoever stands in a scene from the beginning joins the others now; guests, whom the story passes by, never do.</summary>
+    /// <summary>Whoever stands in a scene from the beginning joins the others now; guests, whom the story passes by, never do. Who is only shown does nothing and is in nobody's way.</summary>
     protected override void OnStart()
     {
-        (Started, npcName) = (true, Object.Name);
+        Started = true;
+        if (Transform.Parent?.Object.Get<Vxf.DressedCharacter>() is not null)
+        {
+            EnableUpdate = false;
+            navMeshAgent?.Enabled = false;
+            return;
+        }
+        npcName = Object.Name;
         if (!IgnoreTakePossessionByCinematic && AgentService.Instance.GetAgent(npcName) is null) AgentService.Instance.AddAgent(this);
     }
 

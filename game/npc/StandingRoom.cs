@@ -1,7 +1,7 @@
 using System.Numerics;
 using Engine.Navigation;
 
-/// <summary>Finds places where nobody stands in somebody else or hides them from the player.</summary>
+/// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
     const float Touching = 0.6f, Apart = 0.9f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
@@ -9,7 +9,7 @@ static class StandingRoom
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
     /// <summary>People appear all at once, after a scene or when the player arrives: whoever has no free place moves to the nearest one.</summary>
-    /// <param name="seen">These keep their places unless they touch; the main character always does.</param>
+    /// <param name="seen">These keep their places unless they touch; the main character does unless it is hidden.</param>
     public static void Make(HashSet<Transform?> seen)
     {
         var service = AgentService.Instance;
@@ -18,7 +18,11 @@ static class StandingRoom
         {
             if (!agent.Alive()) continue;
             var place = agent.GetWorldPosition();
-            if (seen.Contains(agent.Transform) ? standing.Exists(other => Vector3.Distance(other, place) < Touching) : !IsFree(place, standing)) agent.SetWorldPosition(FindPlace(place, standing) ?? place);
+            if (agent == service.MainAgent)
+            {
+                if (CameraOcclusionDetection.IsHidden(place)) agent.SetWorldPosition(FindPlace(place, standing, mustBeOpen: true) ?? place);
+            }
+            else if (seen.Contains(agent.Transform) ? standing.Exists(other => Vector3.Distance(other, place) < Touching) : !IsFree(place, standing)) agent.SetWorldPosition(FindPlace(place, standing) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
     }
@@ -38,12 +42,12 @@ static class StandingRoom
         });
     }
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing)
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, bool mustBeOpen = false)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing)) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !(mustBeOpen && CameraOcclusionDetection.IsHidden(place, isPartly: true))) return place;
         return null;
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Sound;
 using QmNativeCore;
 using VX.Game;
 
@@ -75,7 +76,16 @@ public sealed class ProcedureGuide : ProcedureLevel
     /// <summary>The music steps back behind the story.</summary>
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        AudioManager.Instance.BGM_AduioSource.Volume = 0.2f;
+        SetMusic(45);
         return base.OnEnter(lastProcedure);
     }
+
+    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
+    {
+        SetMusic(100);
+        return base.OnLeave(nextProcedure);
+    }
+
+    /// <summary>A share of what the player has chosen, in percent.</summary>
+    static void SetMusic(float volume) => SoundEngine.Current.SetParameter("Music", volume, SoundEngineAudioService.Instance.Object, seconds: 1);
 }

@@ -77,6 +77,13 @@ public sealed class Level
         return number != 0 ? number : throw new LevelException($"map {Map.Id}: '{text}' names no kind of the piece table");
     }
 
+    /// <summary>A match of this colour beside the thing, or a blast on it (0), does it harm.</summary>
+    internal bool IsHurt(Thing thing, byte key)
+    {
+        if (!Kinds[thing.Kind].Is(key == 0 ? Trait.HurtByBlast : Trait.HurtBeside)) return false;
+        return (key == 0 || Kinds.Keys[thing.Kind] is var own && (own == 0 || own == key)) && Rules[thing.Kind]?.Minds(thing, key) != false;
+    }
+
     List<MapRow.Share> ChoosePool()
     {
         if (Order.UseB && Map.ItemsPoolB.Count > 0) return Map.ItemsPoolB;

@@ -32,6 +32,9 @@ public enum Trait
 /// <summary>One kind of board object, as its row in the piece table describes it.</summary>
 public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
 {
+    /// <summary>What level files call it. Kinds that share a name are counted: "box 1", "box 2".</summary>
+    public string Name { get; init; } = "";
+
     /// <summary>Kinds with the same key match each other; 0 matches nothing.</summary>
     public int CrashId { get; init; }
 
@@ -53,7 +56,7 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
 
     internal static PieceKind Read(ReadOnlySpan<byte> row)
     {
-        var (id, layer, traits, crashId, special) = (0, Layer.None, Trait.None, 0, Special.None);
+        var (id, name, layer, traits, crashId, special) = (0, "", Layer.None, Trait.None, 0, Special.None);
         var (points, next, collect, pointCollect) = (0, 0, 0, 0);
         var reader = new WireReader(row);
         while (reader.Next(out var tag))
@@ -61,6 +64,7 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
             switch (tag)
             {
                 case 1: id = reader.Int(); break;
+                case 2: name = reader.Text(); break;
                 case 4: layer = (Layer)reader.Int(); break;
                 case 5: special = (Special)Property(reader.Bytes()); break;
                 case 6: Set(Trait.Matches, reader.Bytes()); break;
@@ -86,7 +90,7 @@ public sealed record PieceKind(int Id, Layer Layer, Trait Traits)
         }
         return new PieceKind(id, layer, traits)
         {
-            CrashId = crashId, Special = special, Points = points, NextId = next, CollectId = collect, PointCollectId = pointCollect,
+            Name = name, CrashId = crashId, Special = special, Points = points, NextId = next, CollectId = collect, PointCollectId = pointCollect,
         };
 
         void Set(Trait trait, ReadOnlySpan<byte> property)

@@ -12,10 +12,12 @@ sealed class CatHouses : KindRule
         if (position.Board.Piece(cell).Id >= FirstWithCat) position.Board.Put(layer, cell, position.Board.Pieces[cell] with { State = IsOut });
     }
 
+    internal override bool Minds(Thing thing, byte key) => (thing.State & IsOut) != 0;
+
     internal override bool TakeHit(Resolver play, Layer layer, int cell, byte key)
     {
         var house = play.Board.Pieces[cell];
-        if ((house.State & IsOut) == 0)
+        if (!Minds(house, key))
         {
             if (play.IsFirstHit(cell)) TellPoints(play, house, cell, house.Points, cat: Fails);
             return true;

@@ -21,6 +21,9 @@ public abstract class KindRule
     /// <param name="key">The colour of the match; 0 for a blast.</param>
     internal virtual bool TakeHit(Resolver play, Layer layer, int cell, byte key) => false;
 
+    /// <summary>Whether such a hit does anything to the thing as it is now. Hints and planes ask before they choose.</summary>
+    internal virtual bool Minds(Thing thing, byte key) => true;
+
     /// <summary>The thing has lost a point.</summary>
     internal virtual void Hurt(Resolver play, int cell, Thing thing) { }
 

@@ -17,7 +17,7 @@ sealed partial class LevelRules
         (static (_, _) => new Vacuums(), [(50411, 50411)]),
         (static (level, rules) => new Curtains(level, rules), [(60008, 60013)]),
         (static (_, rules) => new Puzzles(rules), [(50401, 50405), (60111, 60116)]),
-        (static (_, _) => new Roulettes(), [(60020, 60020)]),
+        (static (level, _) => new Roulettes(level.Kinds), [(60020, 60020)]),
         (static (_, _) => new SerialObstacles(), [(50061, 50065)]),
         (static (_, _) => new ShrinkingObstacles(), [(50067, 50070)]),
         (static (_, _) => new QuestionBoxes(), [(50311, 50315)]),

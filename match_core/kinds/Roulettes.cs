@@ -1,13 +1,17 @@
 namespace MatchCore;
 
 /// <summary>A roulette covers four cells. Each of its four colours wants two matches of that colour beside it; then it opens.</summary>
-sealed class Roulettes : KindRule
+sealed class Roulettes(KindTable kinds) : KindRule
 {
     const int Colours = 4, Hits = 2;
 
     static int Shift(int colour) => 2 + colour * 2;   // behind the bits of the part
 
     static int Left(int state, int colour) => state >> Shift(colour) & 3;
+
+    int ColourOf(byte key) => kinds.CrashId(key) - PieceIds.FirstColour;
+
+    internal override bool Minds(Thing thing, byte key) => ColourOf(key) is >= 0 and < Colours and var colour && Left(thing.State, colour) > 0;
 
     internal override void Begin(Position position, Layer layer, int cell, int[] arguments)
     {
@@ -20,10 +24,9 @@ sealed class Roulettes : KindRule
     {
         var root = play.Board.Root(layer, cell);
         var roulette = play.Board.On(layer, root);
-        var colour = key == 0 ? Colours : play.Level.Kinds.CrashId(key) - PieceIds.FirstColour;
-        if ((uint)colour >= Colours || Left(roulette.State, colour) == 0 || !play.IsFirstHit(root)) return true;
+        if (!Minds(roulette, key) || !play.IsFirstHit(root)) return true;
 
-        roulette.State -= 1 << Shift(colour);
+        roulette.State -= 1 << Shift(ColourOf(key));
         play.Board.PutWide(layer, root, roulette);
         play.Tell(roulette.Kind, roulette.Id, root, roulette.State);
         if (roulette.State >> Shift(0) == 0) play.Destroy(layer, root);

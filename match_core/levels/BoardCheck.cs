@@ -48,13 +48,13 @@ public static partial class BoardCheck
     private static partial Regex WallOutcome();
 
     /// <summary>What differs from the expected outcomes; nothing when all is as it should be.</summary>
-    public static List<string> Run(string line)
+    public static List<string> Run(string line, KindTable kinds)
     {
         var fields = BlanksInCell().Replace(RemarkAtEnd().Replace(line.Replace("`", "").Replace('\t', ' '), ""), "").Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         if (fields.Length < 3) throw new LevelException("a check is: board ; command ; outcome");
 
-        var map = BoardPicture.Read(fields[0]);
-        var position = Build(map);
+        var map = BoardPicture.Read(fields[0], kinds);
+        var position = Build(map, kinds);
         var resolver = new Resolver(position);
         var (before, steps) = (BoardPicture.Write(position.Board), position.Steps);
         var verdict = Command(resolver, map, fields[1]);
@@ -66,7 +66,7 @@ public static partial class BoardCheck
         return differences;
     }
 
-    static Position Build(MapRow map) => StartBoard.Build(new Level(map, StandardKinds.Table, new StartOrder(0, 1)));
+    static Position Build(MapRow map, KindTable kinds) => StartBoard.Build(new Level(map, kinds, new StartOrder(0, 1)));
 
     static Verdict Command(Resolver resolver, MapRow map, string command)
     {
@@ -111,7 +111,7 @@ public static partial class BoardCheck
             var left = parts.Where(part => !(part == "board empty" ? IsEmpty(board) : IsGone(board, part[..^5]))).ToList();
             return left.Count == 0 ? null : $"not true: {string.Join(", ", left)}; the board is {BoardPicture.Write(board)}";
         }
-        var (expected, actual) = (BoardPicture.Write(Build(BoardPicture.Read(outcome)).Board), BoardPicture.Write(board));
+        var (expected, actual) = (BoardPicture.Write(Build(BoardPicture.Read(outcome, board.Kinds), board.Kinds).Board), BoardPicture.Write(board));
         return expected == actual ? null : $"expected {expected}\n     but got {actual}{(verdict == Verdict.Allowed ? "" : $" (refused with verdict {(int)verdict})")}";
     }
 
@@ -120,9 +120,9 @@ public static partial class BoardCheck
         foreach (var count in counts.Split(',', StringSplitOptions.TrimEntries))
         {
             if (CountText().Match(count) is not { Success: true } match) throw new LevelException($"'{count}' is no count, as 'a 3' is");
-            var kind = BoardPicture.Read(match.Groups["symbol"].Value).Pieces[0];
+            var kind = BoardPicture.Read(match.Groups["symbol"].Value, resolver.Position.Board.Kinds).Pieces[0];
             var expected = int.Parse(match.Groups["count"].Value, CultureInfo.InvariantCulture);
-            var actual = resolver.Tally[StandardKinds.Table.Number(int.Parse(kind, CultureInfo.InvariantCulture))];
+            var actual = resolver.Tally[resolver.Position.Board.Kinds.Number(int.Parse(kind, CultureInfo.InvariantCulture))];
             if (actual != expected) return $"{actual} of '{count[0]}' were destroyed, not {expected}";
         }
         return null;
@@ -132,7 +132,7 @@ public static partial class BoardCheck
 
     static bool IsGone(Board board, string word)
     {
-        if (!PieceWords.TryTarget(word, out var target)) throw new LevelException($"'{word}' is the name of nothing");
+        if (!board.Kinds.TryTarget(word, out var target)) throw new LevelException($"'{word}' is the name of nothing");
         if (target == PieceIds.Wall) return board.Walls.ToArray().All(wall => wall.Up + wall.Left == 0);
         return !board.Pieces.ToArray().Concat(board.Coverings.ToArray()).Concat(board.Floors.ToArray()).Any(thing => board.Kinds[thing.Kind].CollectId == target);
     }

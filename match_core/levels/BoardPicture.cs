@@ -38,7 +38,7 @@ public static partial class BoardPicture
     [GeneratedRegex(@"^(?:(?:(?<what>rope|jelly|ice|wallpaper) ?)?(?<points>\d)? ?(?:on|under) (?<cell>\(\d+,\d+\))|(?<what>exit) (?<cell>\(\d+,\d+\))|(?:a )?(?<what>wall) ?(?<points>\d)? between (?<cell>\(\d+,\d+\)) and (?<other>\(\d+,\d+\))|(?<what>portal) (?<cell>\(\d+,\d+\)) to (?<other>\(\d+,\d+\))|(?<what>born) (?<queue>\w+) at (?<cell>\(\d+,\d+\))|(?<what>target) (?<queue>\w) (?<points>\d+))$")]
     private static partial Regex Addition();
 
-    public static MapRow Read(string text)
+    public static MapRow Read(string text, KindTable kinds)
     {
         var parts = SplitOutsideBrackets(text);
         var rows = parts[0].Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(ReadRow).ToList();
@@ -56,7 +56,7 @@ public static partial class BoardPicture
             map.Walls.Add(default);
             map.Portal.Add(default);
         }
-        foreach (var addition in parts.Skip(1)) Add(map, addition);
+        foreach (var addition in parts.Skip(1)) Add(map, addition, kinds);
         return map;
     }
 
@@ -95,12 +95,12 @@ public static partial class BoardPicture
         return known >= 0 ? Text(PieceKinds[known]) : throw new LevelException($"'{symbol}' is no symbol for a cell; 'MatchBot boards' lists them all");
     }
 
-    static void Add(MapRow map, string addition)
+    static void Add(MapRow map, string addition, KindTable kinds)
     {
         var match = Addition().Match(addition);
         if (!match.Success)
         {
-            AddThing(map, addition);
+            AddThing(map, addition, kinds);
             return;
         }
         var points = match.Groups["points"].Success ? int.Parse(match.Groups["points"].Value, CultureInfo.InvariantCulture) : 1;
@@ -137,11 +137,11 @@ public static partial class BoardPicture
     [GeneratedRegex(@"^(?<thing>.+) (?:on|under) (?<cell>\(\d+,\d+\))$")]
     private static partial Regex OnCell();
 
-    static void AddThing(MapRow map, string addition)
+    static void AddThing(MapRow map, string addition, KindTable kinds)
     {
-        if (OnCell().Match(addition) is { Success: true } match && PieceWords.CellText(match.Groups["thing"].Value) is { } text)
-            (text[0] switch { '4' => map.Floor, '6' => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
-        else if (Wanted().Match(addition) is { Success: true } curtain && PieceWords.TryTarget(curtain.Groups["word"].Value, out var target))
+        if (OnCell().Match(addition) is { Success: true } match && kinds.CellText(match.Groups["thing"].Value) is { } text)
+            (kinds.Of(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture)).Layer switch { Layer.Floor => map.Floor, Layer.Covering => map.Coverings, _ => map.Pieces })[ReadCell(map, match.Groups["cell"].Value)] = text;
+        else if (Wanted().Match(addition) is { Success: true } curtain && kinds.TryTarget(curtain.Groups["word"].Value, out var target))
             map.CurtainTargetList.Add(new(target, int.Parse(curtain.Groups["count"].Value, CultureInfo.InvariantCulture)));
         else throw new LevelException($"'{addition}' is nothing that a board can have");
     }
@@ -170,22 +170,23 @@ public static partial class BoardPicture
                 text.Append(board.Layout.Hole[cell] ? '=' : '#');
                 continue;
             }
-            WritePiece(text, board.Pieces[cell], board.Piece(cell).Id);
+            WritePiece(text, board.Pieces[cell], board.Piece(cell));
             var (covering, floor) = (board.Coverings[cell], board.Floors[cell]);
-            if (covering.Exists) text.Append(board.Kinds[covering.Kind].Id switch { < 60003 => ":r", < 60008 => ":j", var id => $":<{PieceWords.Of(id)}>" }).Append(covering.Points);
+            if (covering.Exists) text.Append(board.Kinds[covering.Kind].Id switch { < 60003 => ":r", < 60008 => ":j", var id => $":<{board.Kinds.WordOf(id)}>" }).Append(covering.Points);
             if (!floor.Exists || floor.Points == 0 && board.Kinds[floor.Kind].Id == PieceIds.Wallpaper) continue;
-            text.Append(board.Kinds[floor.Kind].Id switch { PieceIds.Wallpaper => ":w", < 40010 => $":i{floor.Points}", var id => $":<{PieceWords.Of(id)}>" });
+            text.Append(board.Kinds[floor.Kind].Id switch { PieceIds.Wallpaper => ":w", < 40010 => $":i{floor.Points}", var id => $":<{board.Kinds.WordOf(id)}>" });
         }
         return text.ToString();
     }
 
-    static void WritePiece(StringBuilder text, Thing piece, int id)
+    static void WritePiece(StringBuilder text, Thing piece, PieceKind kind)
     {
+        var id = kind.Id;
         var known = Array.IndexOf(PieceKinds, id);
         if (!piece.Exists) text.Append('.');
         else if (known >= 0) text.Append(PieceSymbols[known]);
         else if (id is >= 50011 and <= 50015 or >= 50081 and <= 50085 or >= 50121 and <= 50150) text.Append(piece.Points);
-        else text.Append('<').Append(PieceWords.Of(id).Split(' ')[0]).Append(piece.Points).Append('>');
+        else text.Append('<').Append(kind.Name.Split(' ')[0]).Append(piece.Points).Append('>');
         if (id is >= 50081 and <= 50085) text.Append(":d");
         if (id is >= 50121 and <= 50150) text.Append(':').Append((char)('A' + (id - 50121) / 5));
     }

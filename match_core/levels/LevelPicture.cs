@@ -39,6 +39,7 @@ public sealed class LevelPicture
     const int UsualWeight = 10, FirstCurtain = 60008, Vacuum = 50411;
 
     readonly string file;
+    readonly KindTable kinds;
     readonly MapRow map = new() { Star = 1, LevelModel = 1, MinDropUpperlimit = 1 };
     readonly List<(int Line, string Text)> cells = [];
     readonly Dictionary<char, (int Line, string Words)> legend = [];
@@ -47,14 +48,14 @@ public sealed class LevelPicture
     int belts;
     int line;
 
-    LevelPicture(string file) => this.file = file;
+    LevelPicture(string file, KindTable kinds) => (this.file, this.kinds) = (file, kinds);
 
     /// <summary>The map row of a level file; the file's name is the level's number.</summary>
-    public static MapRow Load(string path) => Read(Path.GetFileName(path), File.ReadAllText(path));
+    public static MapRow Load(string path, KindTable kinds) => Read(Path.GetFileName(path), File.ReadAllText(path), kinds);
 
-    public static MapRow Read(string file, string text)
+    public static MapRow Read(string file, string text, KindTable kinds)
     {
-        var picture = new LevelPicture(file);
+        var picture = new LevelPicture(file, kinds);
         picture.ReadLines(text);
         picture.BuildCells();
         picture.BuildTargets();
@@ -94,10 +95,10 @@ public sealed class LevelPicture
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
             case "belt": belted.Add((line, value)); break;
             case "curtain":
-                foreach (var (word, count) in Counted(value)) map.CurtainTargetList.Add(new(PieceWords.TryTarget(word, out var target) ? target : throw Wrong($"'{word}' is nothing to collect"), Number(count)));
+                foreach (var (word, count) in Counted(value)) map.CurtainTargetList.Add(new(kinds.TryTarget(word, out var target) ? target : throw Wrong($"'{word}' is nothing to collect"), Number(count)));
                 break;
             case "contents":
-                map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. Counted(value).Select(thing => new MapRow.Box.Content(PieceWords.TryId(thing.Word, 0, out var id) ? id : throw Wrong($"'{thing.Word}' is no piece"), Number(thing.Count), 0))] });
+                map.QuestionBox.Add(new(map.QuestionBox.Count + 1) { Contents = [.. Counted(value).Select(thing => new MapRow.Box.Content(kinds.TryId(thing.Word, 0, out var id) ? id : throw Wrong($"'{thing.Word}' is no piece"), Number(thing.Count), 0))] });
                 break;
             case "kind": map.LevelModel = value switch { "normal" => 1, "coins" => 2, "hidden" => 3, _ => throw Wrong("kind is normal, coins or hidden") }; break;
             case "colours": ReadColours(value, map.ItemsPool); break;
@@ -110,7 +111,7 @@ public sealed class LevelPicture
     void ReadColours(string value, List<MapRow.Share> pool)
     {
         foreach (var (word, weight) in Counted(value))
-            pool.Add(new(PieceWords.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
+            pool.Add(new(kinds.TryId(word, 0, out var id) ? id : throw Wrong($"'{word}' is no piece"), weight == "" ? UsualWeight : Number(weight)));
     }
 
     void AddToLegend(string content)
@@ -189,8 +190,9 @@ public sealed class LevelPicture
             else
             {
                 var id = Piece(part);
-                if (id[0] == '4') floor = id;
-                else if (id[0] == '6') covering = id;
+                var layer = KindOf(id).Layer;
+                if (layer == Layer.Floor) floor = id;
+                else if (layer == Layer.Covering) covering = id;
                 else piece = id;
             }
         }
@@ -204,7 +206,7 @@ public sealed class LevelPicture
         map.Collects.Add(exit);
     }
 
-    string Piece(string part) => PieceWords.CellText(part) ?? throw Wrong($"'{part}' is no board object");
+    string Piece(string part) => kinds.CellText(part) ?? throw Wrong($"'{part}' is no board object: tables/PieceTable.txt has no such name");
 
     /// <summary>"coin + red x3": kinds with their weights; "nothing" has the id 0.</summary>
     List<MapRow.Share> Shares(string list) => [.. list.Split(" + ").Select(entry =>
@@ -218,7 +220,7 @@ public sealed class LevelPicture
     {
         foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].StartsWith("600") && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
         {
-            var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), PieceWords.Of(KindOf(curtain.Key).Id));
+            var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), kinds.WordOf(KindOf(curtain.Key).Id));
             if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");
             if (KindOf(curtain.Key).Id - FirstCurtain >= map.CurtainTargetList.Count) throw Wrong($"nothing opens {name}: that needs a line such as 'curtain red 12'");
         }
@@ -230,7 +232,7 @@ public sealed class LevelPicture
         var (gaps, pieces) = (Count(map.Coverings, "picture"), Count(map.Pieces, "puzzle piece"));
         if (gaps > pieces) throw Wrong($"the pictures take {gaps} puzzle pieces, and the board has {pieces}");
 
-        static int Count(List<string> layer, string word) => layer.Count(text => text is not ("" or "-1") && PieceWords.Of(KindOf(text).Id).StartsWith(word));
+        int Count(List<string> layer, string word) => layer.Count(text => text is not ("" or "-1") && kinds.WordOf(KindOf(text).Id).StartsWith(word));
     }
 
     /// <summary>What covers four cells is drawn on all of them, and filed under the lower right one.</summary>
@@ -241,14 +243,14 @@ public sealed class LevelPicture
             var text = layer[cell];
             if (text is "" or "-1" || !KindOf(text).Is(Trait.Wide)) continue;
             int[] parts = [cell, cell + 1, cell + map.Column, cell + map.Column + 1];
-            if ((cell + 1) % map.Column == 0 || parts[3] >= layer.Count || parts.Any(part => layer[part] != text)) throw Wrong($"'{PieceWords.Of(KindOf(text).Id)}' must be drawn on two by two cells");
+            if ((cell + 1) % map.Column == 0 || parts[3] >= layer.Count || parts.Any(part => layer[part] != text)) throw Wrong($"'{kinds.WordOf(KindOf(text).Id)}' must be drawn on two by two cells");
             foreach (var part in parts) layer[part] = elsewhere;
             layer[parts[3]] = "=" + text;   // done with
         }
         for (var cell = 0; cell < layer.Count; cell++) layer[cell] = layer[cell].TrimStart('=');
     }
 
-    static PieceKind KindOf(string text) => text.StartsWith('=') ? StandardKinds.Table[0] : StandardKinds.Table[StandardKinds.Table.Number(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture))];
+    PieceKind KindOf(string text) => text.StartsWith('=') ? kinds[0] : kinds.Of(int.Parse(text.Split(':')[0], CultureInfo.InvariantCulture));
 
     /// <summary>"(2,3) to (6,3) to (6,6)": the corners of a belt, from its head on.</summary>
     void AddBelt(string corners)
@@ -281,7 +283,7 @@ public sealed class LevelPicture
         line = targets.Line;
         foreach (var (word, count) in Counted(targets.Text ?? ""))
         {
-            if (!PieceWords.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
+            if (!kinds.TryTarget(word, out var target)) throw Wrong($"'{word}' is no target");
             if (map.CurtainTargetList.Exists(curtain => curtain.Id == target) || map.Pieces.Exists(text => text.StartsWith($"{Vacuum}:{target},")))
                 throw Wrong($"'{word}' can't be a target, since a curtain or vacuum cleaner wants it: no piece flies to both");
             map.Target.Add(new(target, count != "all" ? Number(count) : CountAtStart(target) is > 0 and var all ? all : throw Wrong($"nothing on the board counts as '{word}'; write how many there will be")));

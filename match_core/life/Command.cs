@@ -45,7 +45,7 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
     }
 
     static bool IsRecorded(CommandKind kind) => kind is CommandKind.CollectAll or CommandKind.LoadFinished or CommandKind.ForceWin or CommandKind.ManualReload
-        or CommandKind.Boosters or CommandKind.AddSteps or CommandKind.UseItem or CommandKind.JumpSuccess or CommandKind.StreakGifts;
+        or CommandKind.Boosters or CommandKind.AddSteps or CommandKind.UseItem or CommandKind.PieceCollected or CommandKind.JumpSuccess or CommandKind.StreakGifts;
 
     static long ReadHead(ReadOnlySpan<byte> head)
     {

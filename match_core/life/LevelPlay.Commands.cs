@@ -17,11 +17,11 @@ public sealed partial class LevelPlay
     public void Do(in Command command, long tick)
     {
         now = tick;
-        if (NeedsRest(command) && (isBusy || HasWaiting || outcome == Outcome.Waiting)) waiting.Enqueue(command);
-        else Act(command);
+        if (!NeedsRest(command) || !isBusy && !HasWaiting && outcome != Outcome.Waiting) Act(command);
+        else if (!IsWon) waiting.Enqueue(command);   // afterwards there is no rest in which it could act
     }
 
-    /// <summary>What is paid for or comes from a record is never dropped: it waits until the board rests.</summary>
+    /// <summary>What is paid for or comes from a record waits until the board rests.</summary>
     bool NeedsRest(in Command command) => command.Kind switch
     {
         CommandKind.UseItem or CommandKind.Boosters or CommandKind.StreakGifts or CommandKind.ForceWin or CommandKind.AddSteps or CommandKind.ManualReload => true,
@@ -47,7 +47,10 @@ public sealed partial class LevelPlay
                 Record(command);
                 hasViewCounted = true;
                 break;
-            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A): hasArrived = true; break;
+            case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A):
+                Record(command);
+                hasArrived = true;
+                break;
             case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
                 Record(command);
                 OpenWin();

@@ -54,6 +54,9 @@ public sealed partial class LevelPlay
     /// <summary>Where the play stands. It runs ahead of what has been told.</summary>
     public Position Position => position;
 
+    /// <summary>How many the last move or bonus took to come to rest.</summary>
+    public int Waves => resolver.Waves;
+
     public LevelState State { get; private set; }
 
     /// <summary>Nothing moves and nothing is still to come: the game may stop ticking until the next command.</summary>
@@ -195,6 +198,7 @@ public sealed partial class LevelPlay
     void OpenWin()
     {
         (endsBy, IsWon, HasResult) = (-1, true, true);
+        waiting.Clear();
         if (outcome != Outcome.Won) TellGathered();
         var (firstCoins, gathered) = (prices.First(level.Map.Diff), Gathered);
         Array.Clear(position.Missing);

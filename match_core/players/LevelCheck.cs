@@ -4,6 +4,7 @@ namespace MatchCore;
 public static class LevelCheck
 {
     const int GamesInBuild = 100;
+    const int MostMoves = 2000;   // of a level whose steps never run out
 
     public static readonly IReadOnlyDictionary<string, Func<Level, IPlayer>> Players = new Dictionary<string, Func<Level, IPlayer>>
     {
@@ -13,7 +14,7 @@ public static class LevelCheck
     };
 
     /// <summary>The check of the content build. A level with problems must not ship.</summary>
-    public static IReadOnlyList<string> FindProblems(MapRow map) => Play(map, StandardKinds.Table, "greedy", GamesInBuild).Problems;
+    public static IReadOnlyList<string> FindProblems(MapRow map, KindTable kinds) => Play(map, kinds, "greedy", GamesInBuild).Problems;
 
     public static LevelReport Play(MapRow map, KindTable kinds, string player, int games)
     {
@@ -22,7 +23,7 @@ public static class LevelCheck
         {
             var results = new Game[games];
             Parallel.For(0, games, number => results[number] = new Game(map, kinds, Players[player], (uint)number + 1));
-            Sum(report, results);
+            Sum(report, results, kinds);
         }
         catch (Exception failure) when (failure is LevelException || failure is AggregateException { InnerException: LevelException })
         {
@@ -44,7 +45,7 @@ public static class LevelCheck
             var level = new Level(map, kinds, new StartOrder(map.Id, seed));
             var resolver = new Resolver(StartBoard.Build(level));
             var player = choose(level);
-            while (Outcome == Outcome.Playing)
+            for (var move = 0; Outcome == Outcome.Playing && move < MostMoves; move++)
             {
                 player.Move(resolver);
                 LongestMove = Math.Max(LongestMove, resolver.Waves);
@@ -56,7 +57,7 @@ public static class LevelCheck
         }
     }
 
-    static void Sum(LevelReport report, Game[] games)
+    static void Sum(LevelReport report, Game[] games, KindTable kinds)
     {
         var won = games.Where(game => game.Outcome == Outcome.Won).Select(game => (double)game.StepsLeft).ToList();
         (report.Games, report.Wins) = (games.Length, won.Count);
@@ -78,16 +79,16 @@ public static class LevelCheck
         report.Shuffles = games.Sum(game => game.Shuffles);
         report.NeverCleared.AddRange(Enumerable.Range(0, report.Map.Row * report.Map.Column)
             .Where(cell => report.Map.Board[cell] != PieceIds.Void && !PieceIds.IsHole(report.Map.Board[cell]) && !games.Any(game => game.Cleared[cell])));
-        FindProblems(report, games.Count(game => game.Outcome == Outcome.Stuck));
+        FindProblems(report, games.Count(game => game.Outcome == Outcome.Stuck), kinds);
     }
 
-    static void FindProblems(LevelReport report, int stuck)
+    static void FindProblems(LevelReport report, int stuck, KindTable kinds)
     {
         if (stuck > 0) report.Problems.Add($"{stuck} of {report.Games} games got stuck: no move was left, and no piece that a shuffle could use");
         if (report.Wins == 0) report.Problems.Add($"none of {report.Games} games was won");
         for (var goal = 0; goal < report.LeastMissing.Length; goal++)
         {
-            if (report.LeastMissing[goal] > 0) report.Problems.Add($"the target {PieceWords.OfTarget(report.Map.Target[goal].Id)} was never reached: at best {report.LeastMissing[goal]} were missing");
+            if (report.LeastMissing[goal] > 0) report.Problems.Add($"the target {kinds.WordOfTarget(report.Map.Target[goal].Id)} was never reached: at best {report.LeastMissing[goal]} were missing");
         }
         if (report.LongestMove >= Resolver.MostWaves) report.Problems.Add("a move went on without end");
     }

@@ -102,7 +102,7 @@ public sealed class Aim(Level level)
         var thing = board.On(layer, cell);
         if (!thing.Exists || !IsNeeded(position, thing)) return false;
         var kind = level.Kinds[thing.Kind];
-        return kind.Is(Trait.HurtByBlast) || kind.Id == PieceIds.Wallpaper && thing.Points == 0 || MindsPieceOn(board, cell, thing);
+        return level.IsHurt(thing, key: 0) || kind.Id == PieceIds.Wallpaper && thing.Points == 0 || MindsPieceOn(board, cell, thing);
     }
 
     /// <summary>A floor that breaks with the piece above it, or only with one of its colour.</summary>

@@ -13,13 +13,14 @@ public struct Move
 /// <remarks>Hints recommend the best one, and a greedy player takes it. Nothing random is drawn, and the board is left as it was.</remarks>
 public sealed class MoveList(Level level)
 {
-    const int Goal = 100, Combination = 80;
+    const int Goal = 100, Combination = 80, Rescue = 300;
 
     readonly Layout layout = level.Layout;
     readonly GroupFinder finder = new(level.Layout);
     readonly Thing wall = new() { Kind = level.Kinds.Number(PieceIds.Wall) };
     readonly int[] ring = new int[level.Layout.Count];
     readonly bool[] isOnWay = new bool[level.Layout.Count];   // below a drop item that is needed: what goes here brings it nearer to its exit
+    readonly bool[] leadsOut = FindWaysOut(level);
     Move[] moves = new Move[256];
     int[] matched = new int[1024];
     int matchedCount;
@@ -65,8 +66,29 @@ public sealed class MoveList(Level level)
         var board = position.Board;
         if (LegalMoves.Judge(board, one, other) != Verdict.Allowed) return;
         var (first, second) = (board.Piece(one).Special, board.Piece(other).Special);
-        if (first == Special.None && second == Special.None) Add(ScoreMatch(position, one, other));
-        else Add(new Move { From = one, To = other, Score = ScoreSpecials(position, one, other, first, second) });
+        var move = first == Special.None && second == Special.None ? ScoreMatch(position, one, other)
+            : new Move { From = one, To = other, Score = ScoreSpecials(position, one, other, first, second) };
+        move.Score += ScoreWay(position, one, other) + ScoreWay(position, other, one);
+        Add(move);
+    }
+
+    /// <summary>What falls from these cells comes to an exit, or to a belt that may carry it there.</summary>
+    static bool[] FindWaysOut(Level level)
+    {
+        var (layout, leads) = (level.Layout, new bool[level.Layout.Count]);
+        for (var cell = 0; cell < layout.Count && layout.Exits.Length > 0; cell++)
+        {
+            for (var (at, steps) = (cell, 0); at != Layout.Nowhere && steps < layout.Count && !leads[cell]; at = layout.Drain[at], steps++)
+                leads[cell] = layout.Exits.Contains(at) || level.Map.Floor.At(at)?.StartsWith("401") == true;
+        }
+        return leads;
+    }
+
+    /// <summary>A drop item leaves a way that ends without an exit, or gets onto one.</summary>
+    int ScoreWay(Position position, int from, int to)
+    {
+        if (leadsOut[from] == leadsOut[to] || position.Board.Piece(from).Id != PieceIds.DropItem || !position.Needs(position.Board.Pieces[from])) return 0;
+        return leadsOut[to] ? Rescue : -Rescue;
     }
 
     void Add(Move move)
@@ -93,7 +115,7 @@ public sealed class MoveList(Level level)
             foreach (var cell in cells)
             {
                 var piece = board.Pieces[cell == one ? other : cell == other ? one : cell];
-                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell);
+                move.Score += 1 + (position.Needs(piece) ? Goal : 0) + ServeBelow(position, cell, group.Key) + ServeBeside(position, cell, group.Key);
                 if (level.HasWallpaper) paper.Touch(position, cell);
                 if (cell != one && cell != other) AddMatched(cell);
             }
@@ -116,7 +138,7 @@ public sealed class MoveList(Level level)
         var (board, floor) = (position.Board, position.Board.Floors[cell]);
         var minds = level.Kinds.Keys[floor.Kind];
         var serves = (minds == 0 || minds == key) && level.Kinds[floor.Kind].Id != PieceIds.Wallpaper && position.Needs(floor);
-        return isOnWay[cell] || position.Needs(board.Coverings[cell]) || serves ? Goal : 0;
+        return isOnWay[cell] || IsBroken(position, board.Coverings[cell]) || serves ? Goal : 0;
     }
 
     /// <summary>What a move would paper: all bare cells that it touches, if it touches a papered one.</summary>
@@ -136,7 +158,7 @@ public sealed class MoveList(Level level)
         }
     }
 
-    int ServeBeside(Position position, int cell)
+    int ServeBeside(Position position, int cell, byte key)
     {
         var (board, score) = (position.Board, 0);
         for (var side = 1; side <= 4; side++)
@@ -144,12 +166,12 @@ public sealed class MoveList(Level level)
             var beside = layout.Next(cell, side);
             if (beside == Layout.Nowhere) continue;
             if (board.IsWalled(cell, beside)) score += position.Needs(wall) ? Goal : 0;
-            else if (IsServed(position, board.Coverings[beside], beside) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside)) score += Goal;
+            else if (IsServed(position, board.Coverings[beside], beside, key) || !board.Coverings[beside].Exists && IsServed(position, board.Pieces[beside], beside, key)) score += Goal;
         }
         return score;
     }
 
-    bool IsServed(Position position, Thing thing, int cell) => level.Kinds[thing.Kind].Is(Trait.HurtBeside) && (isOnWay[cell] || position.Needs(thing));
+    bool IsServed(Position position, Thing thing, int cell, byte key) => level.IsHurt(thing, key) && (isOnWay[cell] || position.Needs(thing));
 
     int ScoreSpecials(Position position, int from, int to, Special first, Special second)
     {
@@ -192,6 +214,8 @@ public sealed class MoveList(Level level)
     {
         var board = position.Board;
         if (!board.Pieces[cell].Exists && !board.Floors[cell].Exists) return 0;
-        return 1 + (position.Needs(board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
+        return 1 + (IsBroken(position, board.Pieces[cell]) ? Goal : 0) + ServeBelow(position, cell, board.Keys[cell]);
     }
+
+    bool IsBroken(Position position, Thing thing) => level.IsHurt(thing, key: 0) && position.Needs(thing);
 }

@@ -17,16 +17,19 @@ public sealed partial class Resolver
         }
     }
 
-    /// <summary>A random cell whose colour can become a special.</summary>
+    /// <summary>A random cell whose colour can become something else.</summary>
     int FindPlace(bool isApart)
     {
         free.Clear();
         for (var cell = 0; cell < layout.Count; cell++)
         {
-            if (board.Keys[cell] != 0 && !board.Coverings[cell].Exists && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
+            if (CanBeReplaced(cell) && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
         }
         return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
     }
+
+    /// <summary>A plain colour: more of them come. Keys don't.</summary>
+    bool CanBeReplaced(int cell) => board.Piece(cell).Id is >= PieceIds.FirstColour and <= PieceIds.LastColour && !board.Coverings[cell].Exists;
 
     bool HasSpecialBeside(int cell)
     {

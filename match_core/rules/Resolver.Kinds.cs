@@ -93,7 +93,7 @@ public sealed partial class Resolver
 
     internal bool ThrowTo(int from, int cell, int kindId, short thrower, int how)
     {
-        if (cell == Layout.Nowhere || board.Keys[cell] == 0 || board.Coverings[cell].Exists) return false;
+        if (cell == Layout.Nowhere || !CanBeReplaced(cell)) return false;
         var flight = Tell(thrower, 0, from, how, cell);
         Turn(cell, kindId, CreateType.Ordinary, flight);
         arrivals[cell] = waves;

@@ -228,8 +228,8 @@ public sealed partial class Resolver
         return count;
     }
 
-    /// <summary>Lets all blasts of the wave run out, one cell in a unit of time. What they set off joins them at once.</summary>
-    void Burn()
+    /// <summary>Lets all blasts run out, one cell in a unit of time. What they set off joins them at once. False when there was none.</summary>
+    bool Burn()
     {
         for (var burns = fireCount + fuses.Count > 0; burns; time++)
         {
@@ -246,6 +246,9 @@ public sealed partial class Resolver
         time = 0;
         fuses.Clear();
         if (trace != null) NoteTremors();
+        var any = fireCount > 0;
+        fireCount = 0;   // not before: what goes off after a wave, on the way of a vacuum cleaner, burns in the next one
+        return any;
     }
 
     void Spread(Fire fire, int distance)
@@ -296,7 +299,11 @@ public sealed partial class Resolver
 
     static int IdOf(Special special) => special switch
     {
-        Special.Row => PieceIds.Row, Special.Column => PieceIds.Column, Special.Area => PieceIds.Area, Special.Plane => PieceIds.Plane, _ => PieceIds.Rainbow,
+        Special.Row => PieceIds.Row,
+        Special.Column => PieceIds.Column,
+        Special.Area => PieceIds.Area,
+        Special.Plane => PieceIds.Plane,
+        _ => PieceIds.Rainbow,
     };
 
     /// <summary>Puts a new piece in the place of one that is not destroyed.</summary>

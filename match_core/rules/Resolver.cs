@@ -123,7 +123,6 @@ public sealed partial class Resolver
     {
         wave++;
         waves++;
-        fireCount = 0;
         trace?.Add(BeatKind.Wave, value: wave);
     }
 
@@ -135,8 +134,7 @@ public sealed partial class Resolver
             var groups = finder.Find(board, dragged, partner);
             for (var number = 0; number < groups; number++) ClearGroup(finder[number]);
             if (groups > 0) Combo++;
-            Burn();
-            acts |= groups > 0 || fireCount > 0 || flightCount > 0;
+            acts |= Burn() || groups > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             acts |= CollectAtExits();
             if (!acts && level.Rules.Used.Length > 0)

@@ -17,7 +17,7 @@ public sealed partial class Director
     readonly FallingPieces falls;
 
     readonly List<int> ids = [], beside = [], below = [], cells = [];
-    readonly List<(long Tick, int Beat, bool IsTurned)> claims = new(256);
+    readonly List<(long Tick, int Beat, bool IsTurned, bool IsChain)> claims = new(256);
     readonly List<(long Tick, int Beat)> payments = new(64);
     readonly int[] collected;
     Trace trace = new();
@@ -127,7 +127,7 @@ public sealed partial class Director
         beside.Clear();
         below.Clear();
         for (var item = beat + 1; IsPartOfImpact(item); item++) AddItem(trace[item], tick, free);
-        claims.Add((tick, beat, IsTurned: false));
+        claims.Add((tick, beat, IsTurned: false, IsChain: isGroup && !meets));
         if (ids.Count + beside.Count + below.Count > 0)
         {
             var time = impact.Type == (int)CrashType.Rainbow ? timings.RainbowCrash : timings.Crash;
@@ -167,8 +167,9 @@ public sealed partial class Director
     void WriteClaims()
     {
         claims.Sort();
-        foreach (var (tick, beat, isTurned) in claims)
+        foreach (var (tick, beat, isTurned, isChain) in claims)
         {
+            var place = 0;   // pieces of a match set off one after the other, and are counted like that: tick, tick, tick
             for (var points = 0; points <= 1; points++)
             {
                 EventWriter? message = null;
@@ -178,7 +179,7 @@ public sealed partial class Director
                     if (counted.Kind != BeatKind.Counted || counted.Other != points || IsTurned(item) != isTurned) continue;
                     if (message == null) (message = timeline.At(tick, Slot.Collect)).BeginCollect(points == 1);
                     var goal = level.Goals[counted.Type];
-                    message.Collected(counted.Id, goal.Id, counted.Cell, ++collected[counted.Type], goal.Count);
+                    message.Collected(counted.Id, goal.Id, counted.Cell, ++collected[counted.Type], goal.Count, isChain ? 1 + 2 * place++ : 0);
                 }
                 message?.EndCollect();
             }
@@ -220,7 +221,7 @@ public sealed partial class Director
         var tick = isByRainbow ? ticks[trace[lastImpact].Other] + timings.RainbowCharge + timings.RainbowHit + turned++ * timings.BeamInterval : told.To >= 0 ? ticks[told.To] : clock.WaveStart;
         if (told.To >= 0) clock.Free(told.Cell, tick);   // nothing falls before it has come
         var isCounted = beat > 0 && trace[beat - 1].Kind == BeatKind.Counted && IsTurned(beat - 1);
-        if (isCounted) claims.Add((tick, beat - 2, IsTurned: true));
+        if (isCounted) claims.Add((tick, beat - 2, IsTurned: true, IsChain: false));
         // What a rainbow turns never reports its arrival: the old piece must not wait for it, unless it has a goal to report to.
         timeline.At(tick, isByRainbow && !isCounted ? Slot.ReplaceCreated : Slot.Replace).Replace(told.Id, told.Other, told.Cell);
         var (born, birthplace) = (tick, told.Cell);

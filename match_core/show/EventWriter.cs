@@ -135,10 +135,11 @@ public sealed partial class EventWriter(Layout layout, int capacity = 1 << 16)
 
     public void BeginCollect(bool isPoints) => Begin(evt_collect).Int(1, isPoints ? 10 : 1);
 
-    public void Collected(int id, int goalId, int cell, int current, int target)
+    /// <param name="delay">Its flight begins 2 ticks later for each that this is above 1.</param>
+    public void Collected(int id, int goalId, int cell, int current, int target, int delay)
     {
         var entry = Wire.Open(2);
-        Int(1, id).Int(2, goalId).Cell(3, cell).Int(4, goalId).Int(5, current).Int(6, target).Int(7, 0);
+        Int(1, id).Int(2, goalId).Cell(3, cell).Int(4, goalId).Int(5, current).Int(6, target).Int(7, delay);
         Wire.Close(entry);
     }
 

@@ -24,19 +24,21 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
 
     /// <summary>
     /// Lets a player in with a new token, after which older ones are worth nothing: two games that went on with one player
-    /// would each undo what the other did. Who is new becomes a player. Null for a wrong secret.
+    /// would each undo what the other did. Who is new becomes a player, if one more may begin. Null for a wrong secret.
     /// </summary>
-    public Task<Entry?> Enter(string device, string account, string secret) => data.Transact<Entry?>(() =>
+    public Task<Entry?> Enter(string device, string account, string secret, Func<bool> mayBegin) => data.Transact<Entry?>(() =>
     {
         var own = device == "" ? null : data.Row("SELECT player FROM devices WHERE device = $0", Secret.Hash(device))?[0] as long?;
         long player;
         if (account != "" && (secret != "" || trusting))
         {
             if (!Knows(account, secret)) return null;
-            player = PlayerOf(account) ?? Link(account, players.Add());
+            if (PlayerOf(account) is { } known) player = known;
+            else if (mayBegin()) player = Link(account, players.Add());
+            else return null;
         }
-        else if (own is { } known) player = known;
-        else if (device == "") return null;
+        else if (own is { } returning) player = returning;
+        else if (device == "" || !mayBegin()) return null;
         else
         {
             player = players.Add();

@@ -9,7 +9,7 @@ namespace Server.Connections;
 /// Reads frames from a connection and sends the answers. It reads on only when the last answer has gone out, so whoever asks
 /// without listening has to wait; and it hangs up on those who are silent for too long or make no sense.
 /// </summary>
-sealed class FrameConnection(ConnectionContext connection, IConversation conversation, GameServerOptions options)
+sealed class FrameConnection(ConnectionContext connection, IConversation conversation, GameServerOptions options, Doorkeeper doorkeeper)
 {
     readonly CircularBuffer received = new();
 
@@ -30,7 +30,7 @@ sealed class FrameConnection(ConnectionContext connection, IConversation convers
                 }
         }
         catch (Exception e) when (e is OperationCanceledException or IOException or ConnectionAbortedException) { }   // gone, or too slow
-        catch (Exception e) { options.Log($"The conversation with {connection.RemoteEndPoint} broke off: {e.Message}"); }
+        catch (Exception e) { doorkeeper.Complain($"The conversation with {connection.RemoteEndPoint} broke off: {e.Message}", Doorkeeper.AddressOf(connection)); }
         finally { await conversation.End(); }
     }
 

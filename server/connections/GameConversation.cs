@@ -1,3 +1,4 @@
+using System.Net;
 using Google.Protobuf;
 using Microsoft.Data.Sqlite;
 using Pb;
@@ -9,16 +10,12 @@ using Server.Players;
 namespace Server.Connections;
 
 /// <summary>Serves one player, once a token has told who it is.</summary>
-sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options) : IConversation
+sealed class GameConversation(
+    PlayerStore players, AccountStore accounts, IReadOnlyDictionary<int, Route> routes, GameServerOptions options, Doorkeeper doorkeeper, IPAddress? address) : IConversation
 {
-    static readonly MSGID[] AmongTheAnswers =
-    [
-        MSGID.ScGameGetSignDataReq, MSGID.ScGameGetNewGuideDataReq, MSGID.ScGameGetClothDataReq, MSGID.ScGameGetEasterEggDataReq,
-        MSGID.ScGamePullSystemUnlockInfoReq, MSGID.ScGameCombineItemReq,
-    ];
-
-    static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Key > (int)MSGID.GameMin)
-        .Concat(AmongTheAnswers.Select(static id => KeyValuePair.Create((int)id, NetProtobuffProtocalAdapter.ScMap[(int)id]))).ToDictionary();
+    /// <summary>All requests; six of them stand among the answers.</summary>
+    static readonly Dictionary<int, Func<IMessage>> Known = NetProtobuffProtocalAdapter.CsMap.Concat(NetProtobuffProtocalAdapter.ScMap)
+        .Where(static entry => entry.Key > (int)MSGID.GameMin && $"{(MSGID)entry.Key}".EndsWith("Req")).ToDictionary();
 
     readonly Queue<ReturnMsg> news = [];
     long player;
@@ -43,12 +40,12 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
         }
         catch (SqliteException e)
         {
-            options.Log($"Request {request.MsgId} of player {player} could not be kept: {e.Message}");
+            doorkeeper.Complain($"Request {request.MsgId} of player {player} could not be kept: {e.Message}");
             return Refuse(request, ErrorCode.NotSaved);
         }
         catch (Exception e)
         {
-            options.Log($"Request {request.MsgId} of player {player} makes no sense: {e.Message}");
+            doorkeeper.Complain($"Request {request.MsgId} of player {player} makes no sense: {e.Message}", address);
             return Refuse(request, ErrorCode.Senseless);
         }
     }
@@ -62,7 +59,7 @@ sealed class GameConversation(PlayerStore players, AccountStore accounts, IReadO
     {
         if (token is null) return;
         try { await players.Leave(token); }
-        catch (SqliteException e) { options.Log($"Player {player} left, which could not be kept: {e.Message}"); }
+        catch (SqliteException e) { doorkeeper.Complain($"Player {player} left, which could not be kept: {e.Message}"); }
     }
 
     async Task<ReturnMsg> LogOn(ReturnMsg request, GameLogonReq who)

@@ -10,7 +10,7 @@ namespace Server.Connections;
 /// <summary>Lets players in and sends them to the game server.</summary>
 /// <param name="game">Where the game server is for this caller.</param>
 /// <param name="web">Where the pages are.</param>
-sealed class WorldConversation(AccountStore accounts, GameServerOptions options, IPEndPoint game, IPEndPoint web) : IConversation
+sealed class WorldConversation(AccountStore accounts, GameServerOptions options, Doorkeeper doorkeeper, IPAddress? address, IPEndPoint game, IPEndPoint web) : IConversation
 {
     static readonly Dictionary<int, Func<IMessage>> Known = new()
     {
@@ -32,7 +32,7 @@ sealed class WorldConversation(AccountStore accounts, GameServerOptions options,
     {
         try
         {
-            if (await accounts.Enter(who.DeviceUuid, who.AccountId, who.ClientToken) is not { } entry) return Refuse(ErrorCode.NotLoggedOn);
+            if (await accounts.Enter(who.DeviceUuid, who.AccountId, who.ClientToken, () => doorkeeper.LetsBegin(address)) is not { } entry) return Refuse(ErrorCode.NotLoggedOn);
             return new((int)MSGID.ScWorldLogonRsp, 0, new WorldLogonRsp
             {
                 Uuid = (ulong)entry.Player,
@@ -46,7 +46,7 @@ sealed class WorldConversation(AccountStore accounts, GameServerOptions options,
         }
         catch (SqliteException e)
         {
-            options.Log($"A player could not be let in: {e.Message}");
+            doorkeeper.Complain($"A player could not be let in: {e.Message}");
             return Refuse(ErrorCode.NotSaved);
         }
     }

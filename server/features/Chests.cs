@@ -16,7 +16,7 @@ static class Chests
     /// <summary>What was in it travels in a parcel, with the chest itself as one less.</summary>
     static IMessage Open(Turn turn, GameOpenTreasureChestReq asked)
     {
-        if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn, asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
+        if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
         List<ItemInfo> things =
         [
             .. from row in Draw([.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)])

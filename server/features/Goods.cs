@@ -61,7 +61,7 @@ static class Goods
     {
         if (item is Item.Coins or Item.Hearts or Item.Stars) return;
         if (turn.Tables.Items[item] is { ItemType: Buff, ItemExtents: [var buff, ..] }) Begin(turn, buff);
-        else turn.Player.Items[item] = Math.Max(0, turn.Player.Items.GetValueOrDefault(item) + count);
+        else turn.Player.Own(item, turn.Player.Items.GetValueOrDefault(item) + (long)count);
     }
 
     /// <summary>"10-20" is drawn by the game, which doesn't tell what came out; the player gets the benefit of the doubt.</summary>

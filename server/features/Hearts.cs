@@ -17,7 +17,7 @@ static class Hearts
     public static void TakeOver(Turn turn, GameOfflineBaseInfo header)
     {
         var player = turn.Player;
-        if (header.UserData is { } wallet) player.Wallet = wallet;
+        if (header.UserData is { } wallet) player.Own(wallet, turn.Tables.MostHearts);
         if (player.Wallet.Stamina >= turn.Tables.MostHearts) player.RecoverStart = 0;
         else if (player.RecoverStart == 0) player.RecoverStart = (int)header.SvrOccurTime;   // without a start the game would fill them all at once
     }

@@ -10,7 +10,8 @@ namespace Server.Features;
 /// <remarks>Who asks for something that can't be is refused, and nothing has changed.</remarks>
 static class Homes
 {
-    const int Furniture = 7, None = -1, Visited = 2004;
+    const int Furniture = 7, Visited = 2004;
+    const int MostMerges = 100;   // an answer must tell of each; who has more asks again
 
     public static readonly Route[] Routes =
     [
@@ -24,40 +25,35 @@ static class Homes
 
     /// <param name="type">A type of items; 0 for all.</param>
     static IEnumerable<ItemInfo> Bag(Turn turn, int type) =>
-        from item in turn.Player.Items
-        where Parcels.Left(turn, item.Key) > 0 && (type == 0 || turn.Tables.Items[item.Key]?.ItemType == type)
-        orderby item.Key
-        select Describe(turn, item.Key);
+        Describe(turn, turn.Player.Items.Keys.Order()).Where(item => item.Itemnum > 0 && (type == 0 || item.Itemtype == type));
 
-    static ItemInfo Describe(Turn turn, int item) => new()
+    static IEnumerable<ItemInfo> Describe(Turn turn, IEnumerable<int> items)
     {
-        Guuid = item, Itemid = item, Itemtype = turn.Tables.Items[item]?.ItemType ?? 0,
-        Itemnum = Parcels.Left(turn, item), Inuse = Placed(turn, item),
-    };
-
-    static int Placed(Turn turn, int item) => turn.Player.Home.Count(piece => piece.Itemid == item);
-
-    static int Free(Turn turn, int item) => turn.Player.Items.GetValueOrDefault(item) - Placed(turn, item);
+        var (left, room) = (Parcels.Left(turn), new Room(turn.Player));
+        return items.Distinct().Select(item => new ItemInfo
+        {
+            Guuid = item, Itemid = item, Itemtype = turn.Tables.Items[item]?.ItemType ?? 0, Itemnum = left.GetValueOrDefault(item), Inuse = room.Placed(item),
+        });
+    }
 
     static IMessage Put(Turn turn, GamePutBuildingToRoomReq asked)
     {
+        var room = new Room(turn.Player);
         foreach (var put in asked.Datas)
         {
-            var piece = put.Index == None ? Unpack(turn, put.Itemid) : turn.Player.Home.First(piece => piece.Index == put.Index && piece.Itemid == put.Itemid);
+            var piece = put.Index == Room.None ? Unpack(turn, room, put.Itemid) : room[put.Index];
             (piece.CoordinateX, piece.CoordinateY, piece.Rotation, piece.ParentIndex, piece.ParentId) = (put.CoordinateX, put.CoordinateY, put.Rotation, put.ParentIndex, put.ParentId);
             put.Index = piece.Index;
-            if (!IsWithin(turn, piece)) throw new InvalidDataException($"Piece {piece.Index} would stand outside of the home.");
+            if (piece.Itemid != put.Itemid || !IsWithin(turn, piece)) throw new InvalidDataException($"Piece {piece.Index} is another one, or would stand outside of the home.");
         }
-        Settle(turn);
+        Keep(turn, room);
         return new GamePutBuildingToRoomRsp { Datas = { asked.Datas } };
     }
 
-    static BuildingInfo Unpack(Turn turn, int item)
+    static BuildingInfo Unpack(Turn turn, Room room, int item)
     {
-        if (turn.Tables.Items[item]?.ItemType != Furniture || Free(turn, item) < 1) throw new InvalidDataException($"There is no furniture {item} left to place.");
-        var piece = new BuildingInfo { Index = ++turn.Player.LastPiece, Itemid = item };
-        turn.Player.Home.Add(piece);
-        return piece;
+        var piece = new BuildingInfo { Index = turn.Player.LastPiece + 1, Itemid = item };
+        return turn.Tables.Items[item]?.ItemType == Furniture && room.Add(piece) ? piece : throw new InvalidDataException($"No furniture {item} can be placed.");
     }
 
     static bool IsWithin(Turn turn, BuildingInfo piece)
@@ -68,92 +64,71 @@ static class Homes
             && piece.CoordinateX <= turn.Tables.HomeWidth - width && piece.CoordinateY <= turn.Tables.HomeDepth - depth;
     }
 
-    /// <summary>After every change: what carries something comes before it, and the player hears how popular the home is.</summary>
-    static void Settle(Turn turn)
+    /// <summary>After every change the player hears how popular the home is.</summary>
+    static void Keep(Turn turn, Room room)
     {
-        var pieces = turn.Player.Home.ToDictionary(static piece => piece.Index);
-        var sorted = pieces.Values.OrderBy(Height).ToList();
-        turn.Player.Home.Clear();
-        turn.Player.Home.AddRange(sorted);
+        room.Keep();
         Popularity.Tell(turn);
-
-        int Height(BuildingInfo piece)
-        {
-            var height = 0;
-            for (; piece.ParentIndex != None; height++)
-            {
-                if (height > pieces.Count) throw new InvalidDataException($"Piece {piece.Index} would stand on itself.");
-                if (!pieces.TryGetValue(piece.ParentIndex, out var below) || below.Itemid != piece.ParentId) throw new InvalidDataException($"Piece {piece.Index} would stand on nothing.");
-                piece = below;
-            }
-            return height;
-        }
     }
 
     /// <summary>The game returns the home as it knows it; none when it knows nothing. What the player doesn't own any more doesn't stand there.</summary>
     public static void TakeOver(Turn turn, GameGetBuildingInfoRsp? told)
     {
-        var player = turn.Player;
-        if (told is not null)
-        {
-            player.Home.Clear();
-            player.Home.AddRange(told.Builds);
-            player.LastPiece = Math.Max(player.LastPiece, told.Builds.Select(static piece => piece.Index).DefaultIfEmpty().Max());
-        }
-        while (player.Home.LastOrDefault(piece => Free(turn, piece.Itemid) < 0) is { } missing) Remove(turn, missing);
-        Settle(turn);
+        var pieces = (told?.Builds ?? turn.Player.Home).ToList();
+        turn.Player.Home.Clear();
+        var room = new Room(turn.Player);
+        foreach (var piece in pieces)
+            if (room.Add(piece)) room.FindFloor(piece);   // what carries it has come before
+        Keep(turn, room);
     }
 
     static IMessage TakeBack(Turn turn, GameTakeBuildingToBagReq asked)
     {
-        var taken = asked.Indexs.Select(index => turn.Player.Home.First(piece => piece.Index == index)).ToList();
-        foreach (var piece in taken) Remove(turn, piece);
-        Settle(turn);
-        return new GameTakeBuildingToBagRsp { Builds = { taken }, Items = { taken.Select(static piece => piece.Itemid).Distinct().Select(item => Describe(turn, item)) } };
-    }
-
-    /// <summary>What stood on it stands on the floor then.</summary>
-    static void Remove(Turn turn, BuildingInfo piece)
-    {
-        turn.Player.Home.Remove(piece);
-        foreach (var carried in turn.Player.Home.Where(other => other.ParentIndex == piece.Index)) carried.ParentIndex = carried.ParentId = None;
+        var room = new Room(turn.Player);
+        var taken = asked.Indexs.Distinct().Select(index => room[index]).ToList();
+        room.Remove(taken);
+        Keep(turn, room);
+        return new GameTakeBuildingToBagRsp { Builds = { taken }, Items = { Describe(turn, taken.Select(static piece => piece.Itemid)) } };
     }
 
     /// <summary>The dragged copy and the one that it was dropped on become one; without any, all pairs do that don't stand in the home.</summary>
     static IMessage Merge(Turn turn, GameCombineItemReq asked)
     {
-        var answer = new GameCombineItemRsp();
-        if (asked.Data is [var dragged, var target]) answer.ReturnData.Add(Merge(turn, target, dragged));
+        var (answer, room) = (new GameCombineItemRsp(), new Room(turn.Player));
+        if (asked.Data is [var dragged, var target]) answer.ReturnData.Add(Merge(turn, room, target, dragged));
         else if (asked.Data.Count > 0) throw new InvalidDataException("Two become one, not more and not fewer.");
-        else
-            while (turn.Player.Items.Keys.FirstOrDefault(item => Finer(turn, item) != 0 && Free(turn, item) >= 2) is not 0 and var item)   // what has been made may have its like, too
-                answer.ReturnData.Add(Merge(turn, new() { ItemId = item }, new() { ItemId = item }));
-        Settle(turn);
+        else answer.ReturnData.AddRange(MergeAll(turn, room).Take(MostMerges));
+        Keep(turn, room);
 
-        answer.AddItems.AddRange(answer.ReturnData.Select(static merge => merge.Produce.ItemId).Distinct().Select(item => Describe(turn, item)));
-        answer.ReduceItems.AddRange(answer.ReturnData.Select(static merge => merge.Consume[0].ItemId).Distinct().Select(item => Describe(turn, item)));
+        answer.AddItems.AddRange(Describe(turn, answer.ReturnData.Select(static merge => merge.Produce.ItemId)));
+        answer.ReduceItems.AddRange(Describe(turn, answer.ReturnData.Select(static merge => merge.Consume[0].ItemId)));
         answer.Data.AddRange(turn.Player.Home.Select(static piece => ((IPlacedFurniture)piece).As<PutBuildingUpInfo>()));
         return answer;
+    }
+
+    static IEnumerable<GameCombineReturn> MergeAll(Turn turn, Room room)
+    {
+        var kinds = new Queue<int>(turn.Player.Items.Keys.Order().Where(item => Finer(turn, item) != 0));
+        while (kinds.TryDequeue(out var item))
+        {
+            if (room.Free(item) >= 2) kinds.Enqueue(Finer(turn, item));   // what has been made may have its like, too
+            while (Finer(turn, item) != 0 && room.Free(item) >= 2) yield return Merge(turn, room, new() { ItemId = item }, new() { ItemId = item });
+        }
     }
 
     static int Finer(Turn turn, int item) => turn.Tables.FurnitureOf(item)?.NextLevelId ?? 0;
 
     /// <summary>A copy that stands in the home hands its place on.</summary>
-    static GameCombineReturn Merge(Turn turn, GameCombine first, GameCombine second)
+    static GameCombineReturn Merge(Turn turn, Room room, GameCombine first, GameCombine second)
     {
         var (item, finer) = (first.ItemId, Finer(turn, first.ItemId));
         var used = (first.IsUsed ? 1 : 0) + (second.IsUsed ? 1 : 0);
-        if (second.ItemId != item || finer == 0 || Placed(turn, item) < used || Free(turn, item) < 2 - used) throw new InvalidDataException($"Furniture {item} and {second.ItemId} can't be merged.");
+        if (second.ItemId != item || finer == 0 || room.Placed(item) < used || room.Free(item) < 2 - used) throw new InvalidDataException($"Furniture {item} and {second.ItemId} can't be merged.");
 
-        if (used == 2) Remove(turn, turn.Player.Home.Last(piece => piece.Itemid == item));
-        if (used > 0)
-        {
-            var place = turn.Player.Home.First(piece => piece.Itemid == item);
-            place.Itemid = finer;
-            foreach (var carried in turn.Player.Home.Where(other => other.ParentIndex == place.Index)) carried.ParentId = finer;
-        }
-        turn.Player.Items[item] -= 2;
-        turn.Player.Items[finer] = turn.Player.Items.GetValueOrDefault(finer) + 1;
+        if (used == 2) room.Remove([room.All(item).Last()]);
+        if (used > 0) room.Replace(room.All(item).First(), finer);
+        Goods.Grant(turn, item, -2);
+        Goods.Grant(turn, finer, 1);
         return new() { Consume = { first, second }, Produce = new() { ItemId = finer, IsUsed = used > 0 } };
     }
 

@@ -15,14 +15,19 @@ static class Parcels
 
     public static void Send(Turn turn, IEnumerable<OffLineBagInfo> things) => turn.Player.Parcels.Add(new Parcel { Data = { things } });
 
-    /// <summary>How many of an item the player has, less those that a parcel on its way will take.</summary>
-    public static int Left(Turn turn, int item) => turn.Player.Items.GetValueOrDefault(item)
-        + turn.Player.Parcels.SelectMany(static parcel => parcel.Data).Where(thing => thing.ItemId == item && thing.ItemNum < 0).Sum(static thing => thing.ItemNum);
+    /// <summary>How many of each item the player has, less those that a parcel on its way will take.</summary>
+    public static Dictionary<int, int> Left(Turn turn)
+    {
+        var left = turn.Player.Items.ToDictionary();
+        foreach (var thing in turn.Player.Parcels.SelectMany(static parcel => parcel.Data).Where(static thing => thing.ItemNum < 0))
+            left[thing.ItemId] = left.GetValueOrDefault(thing.ItemId) + thing.ItemNum;
+        return left;
+    }
 
     /// <summary>One that isn't known has come from a server whose data were lost; the game has told this one of all that it held.</summary>
     static void Take(Turn turn, GameParcelTakenReq told)
     {
-        if (!turn.Player.Parcels.Remove(told.Parcel)) return;
+        if (told.Parcel is null || !turn.Player.Parcels.Remove(told.Parcel)) return;
         foreach (var thing in told.Parcel.Data) Goods.Grant(turn, thing.ItemId, thing.ItemNum);
     }
 }

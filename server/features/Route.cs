@@ -8,13 +8,6 @@ namespace Server.Features;
 /// <summary>A request that players make, and what becomes of it.</summary>
 sealed class Route
 {
-    static readonly Route[] All =
-    [
-        .. Tasks.Routes, .. Levels.Routes, .. Hearts.Routes, .. Goods.Routes, .. SignIn.Routes, .. Guides.Routes, .. Clothes.Routes,
-        .. EasterEggs.Routes, .. Collecting.Routes, .. Popularity.Routes, .. Role.Routes, .. Homes.Routes, .. Upload.Routes,
-        .. Parcels.Routes, .. Shop.Routes, .. Chests.Routes, .. Income.Routes,
-    ];
-
     public required MSGID Request { get; init; }
     public required MSGID Answer { get; init; }
     public required Func<Turn, IMessage, IMessage> Serve { get; init; }
@@ -22,9 +15,10 @@ sealed class Route
     /// <summary>The request changes nothing, so it need not wait until others are kept.</summary>
     public bool OnlyLooks { get; init; }
 
-    /// <summary>All routes by their request. Developers' commands only where they are allowed.</summary>
+    /// <summary>All routes by their request: each feature lists its own as Routes. Developers' commands only where they are allowed.</summary>
     public static Dictionary<int, Route> Table(bool development) =>
-        All.Concat(development ? Commands.Routes : []).ToDictionary(static route => (int)route.Request);
+        typeof(Route).Assembly.GetTypes().Where(feature => development || feature != typeof(Commands))
+            .SelectMany(static feature => feature.GetField("Routes")?.GetValue(null) as Route[] ?? []).ToDictionary(static route => (int)route.Request);
 
     /// <summary>The player asks what is kept, which changes nothing.</summary>
     public static Route Pull(MSGID request, Func<Turn, IMessage> answer) => Look<IMessage>(request, (turn, _) => answer(turn));

@@ -9,7 +9,7 @@ namespace Server.Features;
 /// <summary>Sells packs for coins, some only so many times, some only so many a day. No real money changes hands.</summary>
 static class Shop
 {
-    const int Daily = 1, MostAhead = 7;   // days
+    const int Daily = 1;
 
     public static readonly Route[] Routes =
     [
@@ -18,16 +18,13 @@ static class Shop
         Route.Pull(MSGID.CsGameBaseBagReq, static turn => new GameBaseBagRsp { Data = { turn.Player.Items.Select(static item => new OffLineBagInfo { ItemId = item.Key, ItemNum = item.Value }) } }),
     ];
 
-    /// <summary>
-    /// How often the player has bought each pack. Each day the daily ones begin anew. A clock that was set back gives nothing twice,
-    /// unless it was so far ahead that the player would wait for weeks.
-    /// </summary>
+    /// <summary>How often the player has bought each pack. Each day the daily ones begin anew.</summary>
     static IDictionary<int, int> Bought(Turn turn)
     {
         var player = turn.Player;
         if (turn.Today > player.BoughtDay)
             foreach (var pack in player.Bought.Keys.Where(pack => turn.Tables.Packs[pack]?.TimeLimitType == Daily).ToList()) player.Bought.Remove(pack);
-        if (turn.Today > player.BoughtDay || player.BoughtDay > turn.Today + MostAhead) player.BoughtDay = turn.Today;
+        if (turn.Today > player.BoughtDay || turn.IsTooFar(player.BoughtDay)) player.BoughtDay = turn.Today;
         return player.Bought;
     }
 

@@ -32,21 +32,22 @@ static class SignIn
         var (first, taken) = Round(turn);
         if (day is < 1 or > Days || taken.Contains(day)) return;
         taken = [.. taken, day];
-        var next = Math.Min(Math.Max(turn.DayOf(turn.When) + 1, first + Days), turn.Today + 1);   // whatever the player's clock said
-        turn.Player.SignIn = new() { FirstDay = taken.Length == Days ? next : first, Taken = { taken } };
+        var next = Math.Max(turn.DayOf(turn.When) + 1, first + Days);
+        turn.Player.SignIn = new() { FirstDay = taken.Length < Days ? first : turn.IsTooFar(next - Days) ? turn.Today + 1 : next, Taken = { taken } };
     }
 
     /// <summary>The game returns what it was told of the days when it last asked.</summary>
     public static void TakeOver(Turn turn, GameGetSignDataRsp told)
     {
-        var (day, known) = (turn.DayOf(told.TimeOff) - 1, told.SignedDay.Concat(told.WaitedDay).DefaultIfEmpty(1).Max());
-        turn.Player.SignIn = new() { FirstDay = told.SignedDay.Count == Days ? day + 1 : day - known + 1, Taken = { told.SignedDay } };
+        int[] taken = [.. told.SignedDay.Where(static day => day is >= 1 and <= Days).Distinct()];
+        var (day, known) = (turn.DayOf(told.TimeOff) - 1, Math.Clamp(taken.Concat(told.WaitedDay).DefaultIfEmpty(1).Max(), 1, Days));
+        turn.Player.SignIn = new() { FirstDay = taken.Length == Days ? day + 1 : day - known + 1, Taken = { taken } };
     }
 
     static (int FirstDay, int[] Taken) Round(Turn turn)
     {
         var kept = turn.Player.SignIn;
-        var ranAhead = kept.FirstDay > turn.Today + 1;   // the clock, which has been set right since: the next day is due now
+        var ranAhead = turn.IsTooFar(kept.FirstDay - Days);   // the next day is due now
         int[] taken = kept.Taken.Count == Days && (ranAhead || turn.Today >= kept.FirstDay) ? [] : [.. kept.Taken];
         return (ranAhead ? turn.Today - taken.Length : kept.FirstDay, taken);
     }

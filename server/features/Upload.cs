@@ -1,3 +1,4 @@
+using Google.Protobuf.Reflection;
 using Pb;
 using Protocol;
 using Server.Players;
@@ -9,24 +10,24 @@ static class Upload
 {
     public static readonly Route[] Routes = [Route.Told<GamePlayerUploadReq>(MSGID.CsGamePlayerUploadReq, TakeOver)];
 
+    /// <summary>What is told as it is kept: both messages have it under the same name.</summary>
+    static readonly (IFieldAccessor From, IFieldAccessor To)[] Parts =
+    [
+        .. from told in GamePlayerUploadReq.Descriptor.Fields.InDeclarationOrder()
+           let kept = Player.Descriptor.FindFieldByName(told.Name)
+           where told.FieldType == FieldType.Message && kept is { IsRepeated: false, FieldType: FieldType.Message } && kept.MessageType == told.MessageType
+           select (told.Accessor, kept.Accessor),
+    ];
+
     static void TakeOver(Turn turn, GamePlayerUploadReq told)
     {
         var player = turn.Player;
         if (told.Player is { } balances) TakeOver(player, balances, turn.Tables.MostHearts);
-        foreach (var item in told.Bag?.Data ?? []) player.Items[item.ItemId] = item.ItemNum;
+        foreach (var item in told.Bag?.Data ?? []) player.Own(item.ItemId, item.ItemNum);
         if (told.Tasks is not null) Tasks.TakeOver(turn, told.Tasks);
         if (told.SignIn is not null) SignIn.TakeOver(turn, told.SignIn);
-        player.Buffs = told.Buffs ?? player.Buffs;
-        player.Clothes = told.Clothes ?? player.Clothes;
-        player.EasterEggs = told.EasterEggs ?? player.EasterEggs;
-        player.GardenEggs = told.GardenEggs ?? player.GardenEggs;
-        player.Systems = told.Systems ?? player.Systems;
-        player.Guides = told.Guides ?? player.Guides;
-        player.Skill = told.Skill ?? player.Skill;
-        player.Collecting = told.Collecting ?? player.Collecting;
-        player.Streak = told.Streak ?? player.Streak;
-        player.Popularity = told.Popularity ?? player.Popularity;
-        player.GoldCosts = told.GoldCosts ?? player.GoldCosts;
+        foreach (var (from, to) in Parts)
+            if (from.GetValue(told) is { } part) to.SetValue(player, part);
         Homes.TakeOver(turn, told.Home);
     }
 
@@ -34,10 +35,10 @@ static class Upload
     static void TakeOver(Player player, GameLogonRsp balances, int mostHearts)
     {
         (player.Name, player.Role) = (balances.Name, balances.Id);
-        player.Items[Item.Planes] = balances.PlaneNum;
-        player.Items[Item.Bombs] = balances.BoomNum;
-        player.Items[Item.Rainbows] = balances.RainbowNum;
-        player.Items[Item.Fans] = balances.Fans;
+        player.Own(Item.Planes, balances.PlaneNum);
+        player.Own(Item.Bombs, balances.BoomNum);
+        player.Own(Item.Rainbows, balances.RainbowNum);
+        player.Own(Item.Fans, balances.Fans);
         if (player.Wallet.Stamina < mostHearts && balances.RecoverSec != 0) player.RecoverStart = balances.RecoverSec;
     }
 }

@@ -1,15 +1,29 @@
+using Google.Protobuf.Reflection;
+using Pb;
 using Server.Design;
 
 namespace Server.Players;
 
 partial class Player
 {
+    /// <summary>Nobody earns as much of anything; sums stay numbers with it, whatever a game tells.</summary>
+    const int Most = 1_000_000_000;
+
     /// <summary>Every part is there, also in players who were kept before it existed.</summary>
     partial void OnConstruction()
     {
-        (Wallet, SignIn, Buffs, Guides, Clothes) = (new(), new(), new(), new(), new());
-        (EasterEggs, GardenEggs, Systems, Collecting, Streak) = (new(), new(), new(), new(), new());
-        (Skill, GoldCosts, Popularity, Income) = (new(), new(), new(), new());
+        foreach (var part in Descriptor.Fields.InDeclarationOrder())
+            if (part is { FieldType: FieldType.Message, IsRepeated: false }) part.Accessor.SetValue(this, part.MessageType.Parser.ParseFrom(ReadOnlySpan<byte>.Empty));
+    }
+
+    /// <summary>From now on the player has so many of an item.</summary>
+    public void Own(int item, long count) => Items[item] = (int)Math.Clamp(count, 0, Most);
+
+    /// <summary>What the game says of coins, stars and hearts.</summary>
+    public void Own(GameOfflineUserBaseData told, int mostHearts)
+    {
+        Wallet = told;
+        (Wallet.Gold, Wallet.Star, Wallet.Stamina) = (Math.Clamp(told.Gold, 0, Most), Math.Clamp(told.Star, 0, Most), Math.Clamp(told.Stamina, 0, mostHearts));
     }
 
     /// <summary>A player as the game begins one when it has no server.</summary>

@@ -7,6 +7,8 @@ namespace Server.Players;
 /// <summary>A player while a request is dealt with.</summary>
 sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset now, long seen)
 {
+    const int MostAhead = 7;   // days
+
     int? when;
 
     public long Id => id;
@@ -30,6 +32,12 @@ sealed class Turn(long id, Player player, DesignTables tables, DateTimeOffset no
 
     /// <summary>Days since 1970, by the clock on the wall.</summary>
     public int Today => DayOf(now);
+
+    /// <summary>
+    /// What comes once a day doesn't come again because the clock was set back: the player waits for the day after the last one. But
+    /// a day that is weeks ahead was noted by a clock that was wrong, and nobody waits for it.
+    /// </summary>
+    public bool IsTooFar(int day) => day > Today + MostAhead;
 
     /// <summary>Unix seconds at which the next day begins.</summary>
     public int Tomorrow => (int)((Today + 1) * 86400L - (long)now.Offset.TotalSeconds);

@@ -1,3 +1,5 @@
+using Server.Accounts;
+
 namespace Server.Web;
 
 /// <summary>The latest reports of how the game is played and where it fails.</summary>
@@ -5,9 +7,11 @@ sealed class ReportStore(Database data)
 {
     const int Kept = 20_000, Longest = 4000;
 
-    public Task Add(string kind, string player, string key, string value) => data.Transact(() =>
+    /// <param name="sender">A player's number. Anything else may open somebody's garden, and is kept as a hash.</param>
+    public Task Add(string kind, string sender, string key, string value) => data.Transact(() =>
     {
-        data.Run("INSERT INTO reports (time, kind, player, key, value) VALUES (unixepoch(), $0, $1, $2, $3)", kind, Cut(player), Cut(key), Cut(value));
+        var player = long.TryParse(sender, out _) ? sender : Convert.ToHexStringLower(Secret.Hash(sender));
+        data.Run("INSERT INTO reports (time, kind, player, key, value) VALUES (unixepoch(), $0, $1, $2, $3)", kind, player, Cut(key), Cut(value));
         return data.Run($"DELETE FROM reports WHERE id <= last_insert_rowid() - {Kept}");
     });
 

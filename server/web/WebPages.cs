@@ -6,12 +6,12 @@ using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
-using Server.Accounts;
+using Server.Connections;
 
 namespace Server.Web;
 
-/// <summary>What the game asks for by name: the list of servers, random numbers, a new account. Reports are taken in.</summary>
-sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOptions options, Func<int> worldPort) : IHttpApplication<HttpContext>
+/// <summary>What the game asks for by name: the list of servers and random numbers. Reports are taken in.</summary>
+sealed class WebPages(ReportStore reports, GameServerOptions options, Doorkeeper doorkeeper, Func<int> worldPort) : IHttpApplication<HttpContext>
 {
     const int RandomNumbers = 100;
 
@@ -31,7 +31,7 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
         }
         catch (SqliteException e)
         {
-            options.Log($"{context.Request.Path} could not be kept: {e.Message}");
+            doorkeeper.Complain($"{context.Request.Path} could not be kept: {e.Message}");
             context.Response.StatusCode = StatusCodes.Status507InsufficientStorage;
         }
     }
@@ -45,9 +45,6 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
                 return Json(to => to.WriteStringValue(Encoding.UTF8.GetString(Json(list => WriteServers(list, context.Connection)).Span)));
             case [_, "GetRandomData", _]:
                 return Json(WriteRandomNumbers);
-            case [_, "NewAccount"]:
-                var (account, secret) = await accounts.Open();
-                return Json(to => WriteAccount(to, account, secret));
             case [_, ("uploadData" or "uploadErrInfo") and var kind]:
                 await reports.Add(kind, query["uuid"].ToString(), query["key"].ToString(), query["value"].ToString());
                 return ReadOnlyMemory<byte>.Empty;
@@ -80,14 +77,6 @@ sealed class WebPages(AccountStore accounts, ReportStore reports, GameServerOpti
         to.WriteStartArray("List");
         for (var i = 0; i < RandomNumbers; i++) to.WriteNumberValue(Random.Shared.Next(RandomNumbers + 1));
         to.WriteEndArray();
-        to.WriteEndObject();
-    }
-
-    static void WriteAccount(Utf8JsonWriter to, string account, string secret)
-    {
-        to.WriteStartObject();
-        to.WriteString("Account", account);
-        to.WriteString("Secret", secret);
         to.WriteEndObject();
     }
 

@@ -1,3 +1,4 @@
+using Tests.Processes;
 using Xunit;
 
 namespace Tests.Engine;
@@ -24,7 +25,7 @@ public abstract class WorldTest : IDisposable
 
     static string FreshFolder()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "persistent");
+        var folder = Path.Combine(AppContext.BaseDirectory, "persistent", TestProgram.Name);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         return folder;
     }

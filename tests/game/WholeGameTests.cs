@@ -30,6 +30,15 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void A_script_that_fails_again_and_again_stops_no_other()
+    {
+        Run("ticks = 0 local clock = require('clock') clock.every(0, function() ticks = ticks + 1 end) clock.every(0, function() error('broken') end)");
+        Person.Wait(1);
+        Assert.InRange(LuaService.Instance.LuaEnv!.Environment["ticks"].Read<int>(), 5, 60);
+        Assert.All(Errors, static error => Assert.Contains("broken", error));
+    }
+
+    [Fact]
     public void The_title_takes_clicks_after_the_player_has_changed()
     {
         Run("require('login').leave()");

@@ -70,6 +70,7 @@ public class BoardTests
     [InlineData("dbcd acab bacd, curtain red 3, curtain 1 on (3,0) ; (1,2) to (1,1) ; three a open it: ...d dbcb bccd")]
     [InlineData("dbcd acab bacd, curtain red 4, curtain 1 on (3,0) ; (1,2) to (1,1) ; they are too few: ...d dbcb bccd, curtain 1 on (3,0)")]
     [InlineData("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0) ; (1,2) to (1,1) ; it has all, and drives: ..... dbcbb bccdd")]
+    [InlineData("dbcVc acabb bacdd, vacuum (red 3 left 2) on (4,0) ; (1,2) to (1,1) ; a special on its way goes off: ..... dbc.. bccbd")]
     [InlineData("dbcd acab bacd, camera on (3,1) ; (1,2) to (1,1) ; cameras stay: ...d dbca bccd, camera on (3,1)")]
     [InlineData("dbcd acab bacd, red key on (0,1) ; (1,2) to (1,1) ; a key matches as its colour does: ...d dbcb bccd")]
     public void A_move_comes_out_as_the_rules_say(string check) => Assert.Empty(BoardCheck.Run(check));

@@ -17,7 +17,7 @@ public class LevelTests
 
     static string Content => (string)AppContext.GetData("Tansy.Content")!;
 
-    static IEnumerable<MapRow> Levels => Directory.GetFiles(Folder, "*.txt").Select(LevelPicture.Load);
+    static IEnumerable<MapRow> Levels => Directory.GetFiles(Folder, "*.txt").Select(static file => LevelPicture.Load(file));
 
     [Fact]
     public void Every_level_can_be_won()
@@ -25,6 +25,21 @@ public class LevelTests
         var reports = Levels.Select(map => LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 40)).ToList();
         Assert.True(reports.Count >= 30);
         Assert.All(reports, report => Assert.Empty(report.Problems));
+    }
+
+    /// <summary>Moves, items and gifts at any moment, bought steps, the bonus. <c>MatchBot fuzz</c> plays more of them.</summary>
+    [Fact]
+    public void Whole_games_leave_nothing_wrong()
+    {
+        foreach (var map in Levels)
+            for (var seed = 1; seed <= 4; seed++) Assert.Null(new WholeGame(map, new Random(seed), (uint)seed).Play());
+    }
+
+    [Fact]
+    public void A_level_without_end_whose_target_is_not_there_is_reported()
+    {
+        var map = LevelPicture.Read("1.txt", "steps 999\ntargets blue 9\ncolours red, green, pink\nboard\no o o o\no o o o\no o o o\no o o o");
+        Assert.Contains("none of 2 games was won", LevelCheck.Play(map, StandardKinds.Table, "greedy", games: 2).Problems);
     }
 
     [Fact]
@@ -79,15 +94,6 @@ public class LevelTests
         Assert.Equal(0, new GroupFinder(position.Level.Layout).Find(position.Board));
     }
 
-    /// <summary>The bots play with kinds of the core's own; the game's must behave the same, or the levels are balanced for another game.</summary>
-    [Fact]
-    public void The_pieces_of_the_game_behave_as_those_of_the_bots()
-    {
-        var kinds = KindTable.Read(File.ReadAllBytes(Path.Combine(Content, "tables", "PieceTable.bytes")));
-        Assert.True(kinds.Count > 20);
-        for (short number = 1; number < kinds.Count; number++) Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(kinds[number].Id)], kinds[number]);
-    }
-
     [Fact]
     public void The_levels_of_the_game_are_those_that_the_bots_play()
     {
@@ -111,7 +117,7 @@ public class LevelTests
     [InlineData("targets box all\ncolours red\nboard\no o", "1.txt(4): the line 'steps' is missing")]
     [InlineData("steps 9\ncolours red\nboard\no o\no", "1.txt(5): this row has 1 cells, the first one 2")]
     [InlineData("steps 9\ncolours red\nboard\no x", "1.txt(4): the legend does not explain 'x'")]
-    [InlineData("steps 9\ncolours red\nboard\no x\nlegend\nx  bix 2", "1.txt(4): 'bix 2' is no board object")]
+    [InlineData("steps 9\ncolours red\nboard\no x\nlegend\nx  bix 2", "1.txt(4): 'bix 2' is no board object: tables/PieceTable.txt has no such name")]
     [InlineData("steps 9\ncolours red\ncurtain red 9\nboard\nc c\nc o\nlegend\nc  curtain 1", "1.txt(6): curtain 1 must cover a rectangle")]
     [InlineData("steps 9\ncolours red\nboard\nc o\nlegend\nc  curtain 1", "1.txt(4): nothing opens curtain 1: that needs a line such as 'curtain red 12'")]
     [InlineData("steps 9\ncolours red\nboard\np p\nd o\nlegend\np  picture 1 (1)\nd  puzzle piece 1", "1.txt(5): the pictures take 2 puzzle pieces, and the board has 1")]

@@ -3,18 +3,12 @@ using Xunit;
 
 namespace Tests.Match;
 
-/// <summary>Writes map and piece tables as the content build does, and has the core read them.</summary>
+/// <summary>Writes the map table as the content build does, and has the core read them.</summary>
 static class TableFiles
 {
-    static readonly (int Tag, Trait Trait)[] Switches =
-    [
-        (6, Trait.Matches), (7, Trait.HurtBeside), (8, Trait.HurtByBlast), (9, Trait.Holds), (10, Trait.Closes), (12, Trait.Falls), (13, Trait.Moves),
-        (16, Trait.HurtsFloor), (17, Trait.MindsPieces), (18, Trait.MatchesThrough), (19, Trait.BlastsThrough), (20, Trait.FallsThrough),
-    ];
-
     public static void Install(MapRow map)
     {
-        var files = new Dictionary<string, byte[]> { ["MapTable"] = Maps(map), ["PieceTable"] = Kinds(StandardKinds.Table) };
+        var files = new Dictionary<string, byte[]> { ["MapTable"] = Maps(map), ["PieceTable"] = StandardKinds.Bytes };
         NativeCore.qm_core_context_configure_init();
         NativeCore.qm_core_context_configure_set_loader((buffer, name, _) =>
         {
@@ -22,32 +16,6 @@ static class TableFiles
             return 0;
         }, 0);
         Assert.True(NativeCore.qm_core_context_configure_reload_all() > 0);
-    }
-
-    public static byte[] Kinds(KindTable kinds)
-    {
-        var table = new WireWriter();
-        for (short number = 1; number < kinds.Count; number++)
-        {
-            var kind = kinds[number];
-            var row = table.Open(1);
-            table.Int(1, kind.Id);
-            table.Int(4, (int)kind.Layer);
-            foreach (var (tag, trait) in Switches) Property(table, tag, 3, kind.Is(trait) ? 1 : 0);
-            Property(table, 5, 5, (int)kind.Special);
-            Property(table, 11, 4, kind.CollectId);
-            Property(table, 14, 4, kind.CrashId);
-            Property(table, 23, 4, kind.Points);
-            table.Close(row);
-        }
-        return table.Bytes.ToArray();
-    }
-
-    static void Property(WireWriter table, int tag, int valueTag, int value)
-    {
-        var property = table.Open(tag);
-        table.Int(valueTag, value);
-        table.Close(property);
     }
 
     public static byte[] Maps(MapRow map)

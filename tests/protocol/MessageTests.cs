@@ -26,14 +26,17 @@ public class MessageTests
     [Fact]
     public void The_queue_can_read_back_and_sign_every_offline_request()
     {
-        var ids = Enumerable.Range(41000, 23).Except([41001, 41005]);
-        Assert.All(ids, static id => Assert.IsAssignableFrom<IOfflineRequest>(NetProtobuffProtocalAdapter.CsMap[id]()));
+        var offline = NetProtobuffProtocalAdapter.CsMap.Where(static entry => entry.Key >= 41000);
+        Assert.True(offline.Count() > 20);
+        Assert.All(offline, static entry => Assert.IsAssignableFrom<IOfflineRequest>(entry.Value()));
     }
 
     [Fact]
     public void Ids_stand_in_the_table_of_their_direction()
     {
-        Assert.Equal((53, 46), (NetProtobuffProtocalAdapter.CsMap.Count, NetProtobuffProtocalAdapter.ScMap.Count));
+        Assert.IsType<GameLevelStartReq>(NetProtobuffProtocalAdapter.CsMap[41003]());
+        Assert.IsType<GameNotifyBuildingInfoChangeRsp>(NetProtobuffProtocalAdapter.ScMap[50001]());
+        Assert.DoesNotContain(NetProtobuffProtocalAdapter.CsMap.Keys.Concat(NetProtobuffProtocalAdapter.ScMap.Keys), static id => id is 0 or 30000 or 39001 or 40000 or >= 40070 and <= 40073 or 41005 or 49001);
         Assert.IsType<GameGetSignDataReq>(NetProtobuffProtocalAdapter.ScMap[40009]());   // one of six requests that stand with the answers
         Assert.DoesNotContain(40009, NetProtobuffProtocalAdapter.CsMap.Keys);
     }

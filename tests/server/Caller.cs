@@ -45,7 +45,9 @@ sealed class Caller : IDisposable
     public ReturnMsg? Tell(long number, MSGID id, IOfflineRequest told, int coins = 0, int stars = 0, int hearts = 5, int level = 0, uint when = 0)
     {
         told.BaseInfo = new() { Syncid = number, SvrOccurTime = when, SvrFinishTime = when, UserData = new() { Gold = coins, Star = stars, Stamina = hearts, CurLevelId = level } };
-        return Ask(id, told);
+        var answer = Ask(id, told);
+        while (answer is { MsgId: not (int)MSGID.ScGameOfflineCommRsp }) answer = Next();   // news of what was told before
+        return answer;
     }
 
     /// <summary>The next message, or null when the server has hung up.</summary>

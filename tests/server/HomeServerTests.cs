@@ -75,6 +75,25 @@ public class HomeServerTests : ServerTest
         Assert.Equal($"{Chair}:2 {Throne}:1", Bag(game));
     }
 
+    /// <summary>A game that makes things up: the server would merge them for hours.</summary>
+    [Fact]
+    public void Nobody_can_tell_of_more_than_the_server_can_deal_with()
+    {
+        Furnish();
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2", nextLevelId = Throne }, new FreeBuildFurniture { id = Throne, furnitureSize = "2*2" });
+        var game = Play();
+        game.Tell(1, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq { Bag = new() { Data = { new OffLineBagInfo { ItemId = Chair, ItemNum = int.MaxValue } } } });
+        game.Next();   // how popular the home is now
+        Assert.Equal(100, game.Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq()).ReturnData.Count);
+        game.Next();
+        Assert.Equal($"{Chair}:{1_000_000_000 - 200} {Throne}:100", Bag(game));
+
+        var pieces = Enumerable.Range(1, 1500).Select(static i => new BuildingInfo { Index = i, Itemid = Chair, ParentIndex = i - 1, ParentId = Chair });   // a tower
+        Assert.Equal(2, ((GameOfflineCommRsp)game.Tell(2, MSGID.CsGamePlayerUploadReq, new GamePlayerUploadReq { Home = new() { Builds = { pieces } } })!.MsgData!).Syncid);
+        game.Next();
+        Assert.Equal(600, Home(game).Split(' ').Length);
+    }
+
     [Fact]
     public void All_pairs_are_merged_also_those_that_merging_makes()
     {

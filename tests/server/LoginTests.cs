@@ -53,9 +53,9 @@ public class LoginTests : ServerTest
     }
 
     [Fact]
-    public void An_account_opens_with_its_secret_only_and_leads_to_its_player_from_every_device()
+    public async Task An_account_opens_with_its_secret_only_and_leads_to_its_player_from_every_device()
     {
-        var (account, secret) = NewAccount();
+        var (account, secret) = await Server.IssueAccount("");
         var player = Enter().Uuid;
         using (var world = new Caller(Server.World))
             Assert.NotEqual(0, world.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device", AccountId = account, ClientToken = "guessed" })!.ErrorCode);
@@ -66,7 +66,7 @@ public class LoginTests : ServerTest
         Assert.Equal(3, Link(Play("another"), account, secret));
         Assert.Equal((player, 1), Enter("third", account, secret) is var entry ? (entry.Uuid, entry.BindStatus) : default);
 
-        var (other, key) = NewAccount();
+        var (other, key) = await Server.IssueAccount("");
         Assert.NotEqual(player, Enter("device", other, key).Uuid);   // two accounts on one computer
         Assert.Equal(player, Enter().Uuid);
     }
@@ -119,10 +119,4 @@ public class LoginTests : ServerTest
 
     static int Link(Caller game, string account, string secret) =>
         game.Ask<GameBindAccountRsp>(MSGID.CsGameBindAccountReq, new GameBindAccountReq { AccountId = account, PlateUserSign = secret }).Status;
-
-    (string Account, string Secret) NewAccount()
-    {
-        using var answer = System.Text.Json.JsonDocument.Parse(Web("NewAccount"));
-        return (answer.RootElement.GetProperty("Account").GetString()!, answer.RootElement.GetProperty("Secret").GetString()!);
-    }
 }

@@ -51,6 +51,35 @@ public class PeerTests : ServerTest
     }
 
     [Fact]
+    public async Task One_address_can_take_the_server_from_nobody_else()
+    {
+        var log = new List<string>();
+        using var careful = await GameServer.Start(new() { Folder = Path.Combine(Folder, "careful"), MostConnectionsOfOne = 3, MostNewPlayersOfOne = 2, Log = log.Add });
+        ReturnMsg? Enter(string device)
+        {
+            using var world = new Caller(careful.World);
+            return world.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = device });
+        }
+        Assert.Equal([0, 0, 40003, 0], new[] { "first", "second", "third", "first" }.Select(device => Enter(device)!.ErrorCode));
+
+        using (var game = new Caller(careful.Game))
+        {
+            game.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = ((WorldLogonRsp)Enter("first")!.MsgData!).Token });
+            for (var i = 0; i < 20; i++) Assert.Equal(2, game.Ask(MSGID.CsGameShopBuyReq, new GameShopBuyReq { BuyId = i })!.ErrorCode);
+            Assert.Single(log);
+            using Caller second = new(careful.Game), third = new(careful.World);
+            third.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq());
+            Assert.Null(Enter("second"));
+            Assert.NotNull(game.Ask(MSGID.CsGameHeartBeatReq));
+        }
+        for (var patience = 100; Enter("second") is null; patience--)   // as soon as the server has noticed that they are gone
+        {
+            Assert.NotEqual(0, patience);
+            await Task.Delay(50);
+        }
+    }
+
+    [Fact]
     public void Who_asks_without_listening_has_to_wait()
     {
         using var deaf = new Socket(SocketType.Stream, ProtocolType.Tcp) { SendTimeout = 500 };

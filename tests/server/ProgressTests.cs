@@ -179,6 +179,15 @@ public class ProgressTests : ServerTest
         Now.Time -= TimeSpan.FromDays(1000);   // the clock was wrong
         Assert.Equal("1|2", Days());
 
+        foreach (var days in new[] { 4, -4, 4, -1, 1 })   // there and back, and nothing comes twice
+        {
+            Now.Time += TimeSpan.FromDays(days);
+            foreach (var day in new[] { 2, 3, 4, 5 }) Take(day);
+            Assert.Equal("1 2 3 4 5|", Days());
+        }
+        Now.Time += TimeSpan.FromDays(4);
+        Assert.Equal("|1", Days());
+
         void Take(int day, uint? when = null) => game.Tell(++told, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { SignDay = day }, when: when ?? (uint)Now.Seconds);
         string Days()
         {

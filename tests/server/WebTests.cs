@@ -37,5 +37,9 @@ public class WebTests : ServerTest
         using var question = data.CreateCommand();
         question.CommandText = "SELECT value FROM reports WHERE player = '1' AND key = 'Level_End'";
         Assert.Equal(value, question.ExecuteScalar());
+
+        Web("uploadData?uuid=the-device&key=Start_Login");   // which is all that it takes to enter
+        question.CommandText = "SELECT count(*) FROM reports WHERE player = 'the-device'";
+        Assert.Equal(0L, question.ExecuteScalar());
     }
 }

@@ -18,7 +18,8 @@ static class AnyBoard
 {
     public const string Argument = "any-board";
 
-    const int FirstId = 900_000, Steps = 25, LongestLevel = 60 * 60 * 10;
+    const int FirstId = 900_000, LongestLevel = 60 * 60 * 10, MostPurchases = 2;
+    const uint Failed = (uint)coremsg.QmEnumLevelStateType.EN_ELST_FAILED;
     const int Settled = 60, LongestFlight = 400;   // frames: a little extra may still play, and collected pieces fly, when the core rests
 
     static readonly Dictionary<(int Id, int Binding), int> flying = [];   // since which frame
@@ -64,8 +65,8 @@ static class AnyBoard
         var (table, levels) = (new QmMapTable(), new List<int>());
         for (var number = 1; number <= count; number++)
         {
-            var map = Fuzz.Build(new Random(number), number, id => kinds.Number(id) > 0);
-            (map.Id, map.MaxStep) = (FirstId + number, Steps);
+            var map = RandomBoard.Build(new Random(number), number, id => kinds.Number(id) > 0);
+            map.Id = FirstId + number;
             try
             {
                 StartBoard.Build(new Level(map, kinds, new StartOrder(map.Id, 1)));
@@ -90,14 +91,16 @@ static class AnyBoard
         return levels;
     }
 
+    /// <summary>A whole game: with boosters, items, bought steps and the bonus.</summary>
     static void Play(int level, Action<string> report)
     {
         flying.Clear();
         Board.RandomSeed = 1;
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
-        var (frame, quiet, luck) = (0, 0, new Random(level));
-        for (; frame < LongestLevel && !bot.IsOver; frame++)
+        var (frame, quiet, purchases, luck) = (0, 0, 0, new Random(level));
+        if (luck.Next(3) == 0) QmRequest.UseOutsideItem(Board.Context, use_avion: true, use_bomb: luck.Next(2) == 0, use_rainbow: luck.Next(2) == 0);
+        for (; frame < LongestLevel && (!bot.IsOver || purchases++ < MostPurchases && BuySteps()); frame++)
         {
             quiet = Board.Context.IsStable ? quiet + 1 : 0;
             if (quiet == Settled) Look(frame, report);
@@ -109,6 +112,15 @@ static class AnyBoard
         Board.DestroyLevel();
         foreach (var pool in ResourceManager.Instance.Pools.Pools.Values)
             if (pool.UsedCount > 0) report($"{pool.Name} has not got back all its copies.");
+    }
+
+    /// <summary>False when the level was won, or there is nothing left to move.</summary>
+    static bool BuySteps()
+    {
+        if (Board.Context.State != Failed) return false;
+        Board.Context.SendCmd(new() { body = new() { add_step_req = new() } });
+        for (var frame = 0; frame < Settled && Board.Context.State == Failed; frame++) Step();
+        return Board.Context.State != Failed;
     }
 
     static void UseItem(Random luck)

@@ -40,7 +40,7 @@ static class Attack
             var random = new Random(number);
             while (Volatile.Read(ref sent) < count)
             {
-                using var attacker = await Visitor.Enter(server.World, $"attacker {number} {random.Next(1000)}");
+                using var attacker = await Visitor.Enter(server.World, $"attacker {number} {random.Next(100)}", house: number + 1);
                 try
                 {
                     for (var i = 1; Interlocked.Increment(ref sent) < count; i++) await attacker.Send(Damaged(random, i)).WaitAsync(TimeSpan.FromSeconds(20));

@@ -73,6 +73,9 @@ static class Cascades
         Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
     }
 
+    /// <summary>Lets a bot play a level to its end, for whoever looks or listens.</summary>
+    public static void Play(int level) => Play(level, frames: null);
+
     /// <returns>Whether the level was won.</returns>
     static bool Play(int level, List<Frame>? frames, uint seed = 1)
     {

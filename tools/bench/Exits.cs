@@ -130,7 +130,7 @@ static class Exits
     }
 
     /// <summary>A garden's last task leads into the next one, and that has a first scene.</summary>
-    static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task)?.next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id) == true;
+    public static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task)?.next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id) == true;
 
     static FSequence? Scene => StoryBot.Scene;
 

@@ -9,19 +9,24 @@ namespace Bench;
 
 /// <summary>
 /// Lets a new player come for some weeks: their finger hits whatever is there, and they play some levels a day. Sometimes they stay away for
-/// three days, the clock goes back, or the program dies. Tells what they earn and spend, and whether game and server agree on it.
+/// three days, the clock jumps forth and back, also while they play, or the program dies. Tells what they earn and spend, whether game
+/// and server agree on it, and whether a day's gift came twice.
 /// </summary>
 static class Month
 {
     public const string Argument = "month";
 
-    const int Taps = 30, TapsALife = 100, TapsAtHome = 12, LevelsADay = 3;
+    const int Taps = 30, TapsALife = 100, TapsAJump = 50, TapsAtHome = 12, LevelsADay = 3;
+    const int JumpAtPlay = 2;   // days
     const float BetweenTaps = 0.3f;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
     static readonly string[] Avoided = ["Leave", "Player", "Commands"];
 
     static readonly Random random = new(1);
+
+    /// <summary>The requests that told of a day's gift, by their numbers.</summary>
+    static readonly HashSet<long> gifts = [];
 
     static PlayerController Player => PlayerController.Instance;
 
@@ -32,15 +37,22 @@ static class Month
         using var host = new Host(new HostOptions(HostMode.None));
         (OwnServer.IsWanted, Assets.Steady) = (true, true);
         var faults = 0;
+        var (first, latest) = (DateTime.MaxValue, DateTime.MinValue);
         Console.WriteLine("day  level  coins  +levels  +gifts  -spent  stars  boosters  tools  furniture  fame   party");
         for (var day = 1; day <= days; day++)
         {
             if (day > 1) World.Renew();
-            Road.Come();
+            Come();
             faults += CompareBooks(day);
+            (first, latest) = (TimeUtil.Now < first ? TimeUtil.Now : first, TimeUtil.Now > latest ? TimeUtil.Now : latest);
+            if (gifts.Count > (latest - first).TotalDays + 2 + JumpAtPlay)   // both ends count
+            {
+                faults++;
+                Console.WriteLine($"  day {day}: {gifts.Count} daily gifts within {(latest - first).TotalDays:0} days");
+            }
             var start = Player.Money;
             TapAround();
-            var (gifts, won) = (Player.Money - start, 0);
+            var (given, won) = (Player.Money - start, 0);
             for (var i = 0; i < LevelsADay && GameLevelExport.GetReachedIndex() <= GameLevelExport.GetLastLevelIndex(); i++)
             {
                 var before = Player.Money;
@@ -49,11 +61,11 @@ static class Month
             }
             var after = Player.Money;
             TapAround();
-            gifts += Player.Money - after;
+            given += Player.Money - after;
             var purse = Purse.Now;
-            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{Math.Max(won, 0),9}{Math.Max(gifts, 0),8}{Math.Max(-gifts, 0) + Math.Max(-won, 0),8}"
+            Console.WriteLine($"{day,3}{GameLevelExport.GetReachedIndex(),7}{purse.Coins,7}{Math.Max(won, 0),9}{Math.Max(given, 0),8}{Math.Max(-given, 0) + Math.Max(-won, 0),8}"
                 + $"{Player.Star,7}{purse.Boosters,10}{purse.Tools,7}{purse.Furniture,11}{PopularityExport.GetCurLevel(),6}{CollectService.Now.dqCollectId,8}");
-            Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), _ => TimeSpan.FromHours(24 - LevelsADay) });
+            Road.Sleep(random.Next(10) switch { 0 => TimeSpan.FromDays(3), 1 => TimeSpan.FromHours(-30), 2 => TimeSpan.FromDays(5), 3 => TimeSpan.FromDays(-5), _ => TimeSpan.FromHours(24 - LevelsADay) });
         }
         Console.WriteLine($"{days} days, {faults} faults in the books");
         World.Renew();
@@ -73,6 +85,7 @@ static class Month
             if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);
             if (LevelManager.Instance.currentProcedureName() == "Login") Road.GoToGarden();
             else if (!LevelManager.Instance.IsInGarden() && (LevelManager.Instance.currentProcedureName() != "Home" || random.Next(TapsAtHome) == 0)) Road.ComeBack();
+            if (random.Next(TapsAJump) == 0) Road.Sleep(TimeSpan.FromDays(random.Next(-JumpAtPlay, JumpAtPlay + 1)));
             if (random.Next(TapsALife) == 0) Die();
         }
         Person.Wait(3);   // rewards that are still shown take their time
@@ -92,7 +105,16 @@ static class Month
         World.Renew();
         foreach (var file in Directory.GetFiles(folder, "*", SearchOption.AllDirectories)) File.Delete(file);   // nothing came after that
         foreach (var (file, content) in left) File.WriteAllBytes(file, content);
+        Come();
+    }
+
+    static void Come()
+    {
         Road.Come();
+        NetworkTalker.Instance.Sending = static (_, message) =>
+        {
+            if (message is GameFetchRewardReq { SignDay: not 0 } gift) gifts.Add(gift.BaseInfo.Syncid);
+        };
     }
 
     /// <summary>What the server keeps, against what the game has.</summary>
@@ -115,8 +137,11 @@ static class Month
         {
             var here = item.ItemId switch
             {
-                ItemTableHelper.AvionItemID => Player.Avion, ItemTableHelper.BombItemID => Player.Bomb, ItemTableHelper.RainbowItemID => Player.Rainbow,
-                ItemTableHelper.FansCountItemID => Player.FansCount, _ => Player.BagData.GetItemCountWithId(item.ItemId),
+                ItemTableHelper.AvionItemID => Player.Avion,
+                ItemTableHelper.BombItemID => Player.Bomb,
+                ItemTableHelper.RainbowItemID => Player.Rainbow,
+                ItemTableHelper.FansCountItemID => Player.FansCount,
+                _ => Player.BagData.GetItemCountWithId(item.ItemId),
             };
             if (here == item.ItemNum) continue;
             faults++;

@@ -1,53 +1,111 @@
 using Bench;
 using Engine;
 
-// Run with "dotnet run -c Release --project tools/bench". A display isn't needed.
+const string Help = """
+    Measures the game, and lets bots look for faults in it. A display isn't needed.
+
+      dotnet run -c Release --project tools/bench [-- WORDS]
+
+    Without words it tells what the start, tables, scripts, panels and frames cost. With these it tells
+
+      board                 what cascades on a full board cost
+      clothes               what a change of clothes and a crowd cost
+      garden                what the way into a garden and its frames cost
+      home                  what frames of a full home cost, and which furniture has too many triangles
+      login                 what the game's own server costs the start, and how long "Play" takes
+      net                   what an open connection costs
+      server                what the servers take, and how they serve a crowd
+      server-misuse         how long others wait while one address does its worst
+      story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
+      tables                how long the design data takes to read
+
+    and with these whether a bot finds faults, so many times, moves or days long:
+
+      any-board 300         random boards with all kinds on them
+      damage 1000000        damaged files and frames
+      damage-answers 20000  senseless answers of a server while somebody plays
+      deaths 100            the program is killed at any moment
+      exits 100 [SCENE]     scenes of the story are left at any moment, in every way
+      framing [SCENE]       everybody who speaks in a scene is seen well, in windows of all shapes
+      garden-rounds 20      gardens are left and entered again and again
+      home 1000             furniture is moved about
+      month 30              a new player comes every day
+      road                  a new player walks the whole road of levels
+      server-attack 1000000 senseless requests
+      sound                 gardens, scenes and levels are listened to
+      taps 1000             a player taps anywhere in the gardens
+
+    The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
+    """;
+
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 Log.ToConsole = false;                                                       // only figures
+var count = args is [_, var number, ..] && int.TryParse(number, out var given) && given > 0 ? given : 0;
 switch (args)
 {
-    case [DesignData.Argument]: DesignData.Read(); return;
-    case [Servers.Argument]: Servers.Measure(); return;
-    case [Servers.StartAlone, var folder]: Servers.StartOnce(folder); return;
-    case [Attack.Argument, var count]: Attack.Run(int.Parse(count)); return;
-    case [Damage.Argument, var count]: Damage.Run(int.Parse(count)); return;
-    case [Damage.Answers, var count]: Damage.Answer(int.Parse(count)); return;
-    case [LogIn.Argument]: LogIn.Measure(); return;
-    case [LogIn.PlayOnce, var home, var how]: LogIn.Play(home, how); return;
-    case [Road.Argument]: Environment.ExitCode = Road.Walk(); return;
-    case [Month.Argument, var days]: Environment.ExitCode = Month.Live(int.Parse(days)); return;
-    case [Deaths.Argument, var times]: Environment.ExitCode = Deaths.Try(int.Parse(times)); return;
-    case [ShortLife.Argument, var home, var seed]: ShortLife.Live(home, int.Parse(seed)); return;
-    case [ShortLife.LookArgument, var home]: ShortLife.Look(home); return;
-    case ["board"]: Cascades.MeasureAlone(); return;
-    case [AnyBoard.Argument, var count]: Environment.ExitCode = AnyBoard.Play(int.Parse(count)); return;
-    case [Gardens.Argument]: Gardens.Measure(); return;
-    case [Rounds.Argument, var rounds]: Rounds.Go(int.Parse(rounds)); return;
-    case [Stories.Argument]: Stories.Measure(); return;
-    case [Stories.Argument, var scene]: Stories.Measure(scene); return;
-    case [Exits.Argument, var times]: Environment.ExitCode = Exits.Try(int.Parse(times)); return;
-    case [Exits.Argument, var times, var scene]: Environment.ExitCode = Exits.Try(int.Parse(times), scene); return;
-    case [Taps.Argument, var times]: Environment.ExitCode = Taps.Try(int.Parse(times)); return;
-    case [Homes.Argument]: Gardens.MeasureHome(); return;
-    case [Homes.Argument, var times]: Environment.ExitCode = Homes.Furnish(int.Parse(times)); return;
-    case [Clothes.Argument]: Clothes.Measure(); return;
-    case ["net"]: OpenConnection.Measure(); return;
-    case [var what]: StartUp.ShowFirst(what); return;
-}
+    case []: return MeasureAll();
+    case ["--help" or "-h" or "help"]: return Say(Help);
 
-StartUp.Measure();
-LogIn.Measure();
-DesignData.Measure();
-Scripts.Measure();
-CoreEvents.Measure();
-LongList.Measure();
-OpenConnection.Measure();
-using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-if (host.HasPictures)
+    case ["board"]: return Done(Cascades.MeasureAlone);
+    case [Clothes.Argument]: return Done(Clothes.Measure);
+    case [Gardens.Argument]: return Done(Gardens.Measure);
+    case [Homes.Argument]: return Done(Gardens.MeasureHome);
+    case [LogIn.Argument]: return Done(LogIn.Measure);
+    case ["net"]: return Done(OpenConnection.Measure);
+    case [Servers.Argument]: return Done(Servers.Measure);
+    case [Misuse.Argument]: return Done(Misuse.Measure);
+    case [Stories.Argument]: return Done(() => Stories.Measure());
+    case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
+    case [DesignData.Argument]: return Done(DesignData.Read);
+
+    case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
+    case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));
+    case [Damage.Answers, _] when count > 0: return Done(() => Damage.Answer(count));
+    case [Deaths.Argument, _] when count > 0: return Deaths.Try(count);
+    case [Exits.Argument, _] when count > 0: return Exits.Try(count);
+    case [Exits.Argument, _, var scene] when count > 0: return Exits.Try(count, scene);
+    case [Framing.Argument]: return Framing.Watch();
+    case [Framing.Argument, var scene]: return Framing.Watch(scene);
+    case [Rounds.Argument, _] when count > 0: return Done(() => Rounds.Go(count));
+    case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
+    case [Month.Argument, _] when count > 0: return Month.Live(count);
+    case [Road.Argument]: return Road.Walk();
+    case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
+    case [Sounds.Argument]: return Sounds.Hear();
+    case [Taps.Argument, _] when count > 0: return Taps.Try(count);
+
+    // What measurements start in processes of their own.
+    case [StartUp.Empty or StartUp.Title or StartUp.Login]: return Done(() => StartUp.ShowFirst(args[0]));
+    case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
+    case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
+    case [ShortLife.Argument, var home, var seed]: return Done(() => ShortLife.Live(home, int.Parse(seed)));
+    case [ShortLife.LookArgument, var home]: return Done(() => ShortLife.Look(home));
+}
+Console.Error.WriteLine($"There is no such measurement: {string.Join(' ', args)}\n\n{Help}");
+return 2;
+
+static int MeasureAll()
 {
+    StartUp.Measure();
+    LogIn.Measure();
+    DesignData.Measure();
+    Scripts.Measure();
+    CoreEvents.Measure();
+    LongList.Measure();
+    OpenConnection.Measure();
+    using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+    if (!host.HasPictures) return Say("No OpenGL can be had here, so frames can't be measured.");
     BusyFrames.Measure();
     Panels.Measure();
     Rest.Measure();
     Cascades.Measure();
+    return 0;
 }
-else Console.WriteLine("No OpenGL can be had here, so frames can't be measured.");
+
+static int Say(string text) => Done(() => Console.WriteLine(text));
+
+static int Done(Action act)
+{
+    act();
+    return 0;
+}

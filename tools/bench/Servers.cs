@@ -59,7 +59,7 @@ static class Servers
     static void Serve(string what, Func<int, (MSGID, IMessage)> request)
     {
         using var server = new TriedServer();
-        var players = Enumerable.Range(0, Players).Select(i => Visitor.Enter(server.World, $"device {i}").Result).ToList();
+        var players = Enumerable.Range(0, Players).Select(i => Visitor.Enter(server.World, $"device {i}", house: i / 50).Result).ToList();
         var (times, before) = (new ConcurrentBag<double>(), server.Worked);
         Task.WhenAll(players.Select((player, i) => Play(player, request, i, times))).Wait();
 

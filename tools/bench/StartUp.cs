@@ -8,7 +8,7 @@ namespace Bench;
 /// <summary>Measures from the start of a process to a picture: an empty window with OpenGL, the title alone, the login after the boot.</summary>
 static class StartUp
 {
-    const string Empty = "empty", Title = "title", Login = "Login";
+    public const string Empty = "empty", Title = "title", Login = "Login";
 
     public static void Measure()
     {

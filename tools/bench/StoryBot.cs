@@ -111,10 +111,10 @@ static class StoryBot
     /// <summary>Reads on until the garden is the player's again.</summary>
     public static void ReadToTheEnd() => Read(static () => Scene is null && Person.Sees("Levels") && !Person.Sees("Sheet/Take"));
 
-    /// <summary>All who stand in one another.</summary>
+    /// <summary>All who stand in one another. Whoever walks may squeeze past.</summary>
     public static List<string> Crowds()
     {
-        Agent[] people = [.. AgentService.Instance.Agents];
+        Agent[] people = [.. AgentService.Instance.Agents.Where(static agent => agent.navMeshAgent is not { HasPath: true })];
         return
         [
             .. from one in people from other in people

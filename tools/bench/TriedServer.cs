@@ -18,7 +18,7 @@ sealed class TriedServer : IDisposable
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         })!;
-        process.ErrorDataReceived += static (_, _) => { };   // it complains of much that is sent here
+        process.ErrorDataReceived += (_, line) => Complaints += line.Data is null ? 0 : 1;
         process.BeginErrorReadLine();
         using var self = Process.GetCurrentProcess();
         if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows()) (process.ProcessorAffinity, self.ProcessorAffinity) = (OneHalf, OtherHalf);
@@ -26,6 +26,10 @@ sealed class TriedServer : IDisposable
     }
 
     public IPEndPoint World { get; }
+
+    /// <summary>Lines that it has written about what is sent to it.</summary>
+    public int Complaints { get; private set; }
+
     public TimeSpan Worked => process.TotalProcessorTime;
 
     public double Megabytes

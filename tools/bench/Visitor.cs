@@ -11,18 +11,20 @@ sealed class Visitor(TcpClient socket) : IDisposable
 {
     readonly byte[] answer = new byte[NetProtocalHelper.LargestFrame];
 
-    public static async Task<Visitor> Enter(IPEndPoint world, string device)
+    /// <param name="house">Servers limit what comes from one address, so a crowd lives in many houses.</param>
+    public static async Task<Visitor> Enter(IPEndPoint world, string device, int house = 0)
     {
-        using var door = await Connect(world);
+        using var door = await Connect(world, house);
         var entry = WorldLogonRsp.Parser.ParseFrom((await door.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = device })).Span);
-        var player = await Connect(IPEndPoint.Parse(entry.GameUrl));
+        if (entry.Token == "") throw new IOException("The server lets nobody new in.");
+        var player = await Connect(IPEndPoint.Parse(entry.GameUrl), house);
         await player.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = entry.Token });
         return player;
     }
 
-    static async Task<Visitor> Connect(IPEndPoint server)
+    public static async Task<Visitor> Connect(IPEndPoint server, int house)
     {
-        var socket = new TcpClient { NoDelay = true };
+        var socket = new TcpClient(new IPEndPoint(new IPAddress([127, 0, (byte)(house / 250), (byte)(house % 250 + 1)]), 0)) { NoDelay = true };
         await socket.ConnectAsync(server);
         return new(socket);
     }

@@ -62,18 +62,25 @@ static partial class Art
         var density = root.Attribute("data-density") is null ? size.X > BackdropUnits || size.Y > BackdropUnits ? BackdropDensity : Density : Number(root, "data-density");
         var page = (string?)root.Attribute("data-page");
 
-        using var svg = new SKSvg();
-        var drawing = svg.FromSvg(WithOthers(source, textOf)) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
-        var bitmap = new SKBitmap(new SKImageInfo((int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density), SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var canvas = new SKCanvas(bitmap);
-        canvas.Clear();
-        canvas.Scale(bitmap.Width / size.X, bitmap.Height / size.Y);
-        canvas.DrawPicture(drawing);
+        var bitmap = Pixels(source, WithOthers(source, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
         return new Picture(path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
         {
             OwnPage = page is not null || Math.Max(bitmap.Width, bitmap.Height) > LargestOnPage,
             Repeats = page == "repeat",
         };
+    }
+
+    /// <summary>Draws SVG text of a size in as many pixels as wanted.</summary>
+    public static SKBitmap Pixels(Source source, string text, Vector2 size, int width, int height)
+    {
+        using var svg = new SKSvg();
+        var drawing = svg.FromSvg(text) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
+        var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        canvas.Scale(width / size.X, height / size.Y);
+        canvas.DrawPicture(drawing);
+        return bitmap;
     }
 
     /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>

@@ -8,8 +8,11 @@ sealed class BuildState : IDisposable
     BuildState(FileStream file)
     {
         this.file = file;
-        Jobs = Read();
+        (Sources, Jobs) = Read();
     }
+
+    /// <summary>The mark of the sources as they were.</summary>
+    public string? Sources { get; private set; }
 
     public Dictionary<string, DoneJob> Jobs { get; private set; }
 
@@ -28,16 +31,17 @@ sealed class BuildState : IDisposable
         }
     }
 
-    public bool Holds(string name, string stamp) => Jobs.TryGetValue(name, out var job) && job.Stamp == stamp;
+    public bool Holds(string name, string stamp) => Jobs.TryGetValue(name, out var job) && job.Stamps.Contains(stamp);
 
-    public void Replace(IEnumerable<DoneJob> jobs)
+    public void Replace(string sources, IEnumerable<DoneJob> jobs)
     {
-        Jobs = jobs.ToDictionary(static job => job.Name);
+        (Sources, Jobs) = (sources, jobs.ToDictionary(static job => job.Name));
         file.SetLength(0);
         using var writer = new StreamWriter(file, leaveOpen: true);
+        writer.WriteLine(sources);
         foreach (var job in Jobs.Values)
         {
-            writer.WriteLine($"job\t{job.Name}\t{job.Stamp}");
+            writer.WriteLine($"job\t{job.Name}\t{string.Join(' ', job.Stamps)}");
             foreach (var asset in job.Assets)
             {
                 writer.WriteLine($"asset\t{asset.Kind}\t{asset.Path}\t{asset.File}\t{asset.Details}");
@@ -46,18 +50,19 @@ sealed class BuildState : IDisposable
         }
     }
 
-    Dictionary<string, DoneJob> Read()
+    (string? Sources, Dictionary<string, DoneJob> Jobs) Read()
     {
         var jobs = new Dictionary<string, DoneJob>();
         List<BuiltAsset> assets = [];
         List<Reference> references = [];
         using var reader = new StreamReader(file, leaveOpen: true);
+        var sources = reader.ReadLine();
         while (reader.ReadLine() is { } line)
         {
             switch (line.Split('\t'))
             {
-                case ["job", var name, var stamp]:
-                    jobs[name] = new DoneJob(name, stamp, assets = []);
+                case ["job", var name, var stamps]:
+                    jobs[name] = new DoneJob(name, stamps.Split(' '), assets = []);
                     break;
                 case ["asset", var kind, var path, var built, var details]:
                     assets.Add(new BuiltAsset(kind, path, built, details, references = []));
@@ -67,10 +72,17 @@ sealed class BuildState : IDisposable
                     break;
             }
         }
-        return jobs;
+        return (sources, jobs);
     }
 
     public void Dispose() => file.Dispose();
 }
 
-sealed record DoneJob(string Name, string Stamp, IReadOnlyList<BuiltAsset> Assets);
+/// <param name="Stamps">Of the sources and the code, and of others that gave the same: so builds for developers and for release don't undo each other.</param>
+sealed record DoneJob(string Name, IReadOnlyList<string> Stamps, IReadOnlyList<BuiltAsset> Assets)
+{
+    public bool IsLike(DoneJob other) =>
+        Assets.Select(Alone).SequenceEqual(other.Assets.Select(Alone)) && Assets.SelectMany(static asset => asset.References).SequenceEqual(other.Assets.SelectMany(static asset => asset.References));
+
+    static BuiltAsset Alone(BuiltAsset asset) => asset with { References = Array.Empty<Reference>() };
+}

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using Engine.Content;
@@ -9,8 +8,6 @@ namespace ContentBuild;
 /// <summary>Turns a content folder into what the game loads, and does again only what has changed.</summary>
 public sealed class Builder(string sources, string output, IReadOnlyList<Step> steps)
 {
-    static readonly string OwnVersion = typeof(Builder).Assembly.GetCustomAttribute<AssemblyInformationalVersionAttribute>()!.InformationalVersion;
-
     readonly ConcurrentBag<ContentException> mistakes = [];
     readonly ConcurrentBag<ContentException> warnings = [];
 
@@ -24,22 +21,23 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     public bool Run()
     {
         Directory.CreateDirectory(output);
-        using var state = BuildState.Open(Path.Combine(output, "state.txt"));
+        using var state = BuildState.Open(Path.Combine(output, ContentSources.StateFile));
         var manifest = Path.Combine(output, Manifest.FileName);
 
-        var plan = Plan();
+        var files = ContentSources.List(sources);
+        var (mark, plan) = (ContentSources.Mark(files), Plan(files));
         var open = plan.Where(job => !state.Holds(job.Name, job.Stamp)).ToList();
         JobsDone = open.Count;
-        if (open.Count == 0 && state.Jobs.Count == plan.Count && File.Exists(manifest)) return true;
+        if (open.Count == 0 && state.Jobs.Count == plan.Count && state.Sources == mark && File.Exists(manifest)) return true;
 
         File.Delete(manifest);   // so that a build that fails is not taken for done
         var done = new ConcurrentBag<DoneJob>(plan.Except(open).Select(job => state.Jobs[job.Name]));
         Parallel.ForEach(open, job =>
         {
-            if (Do(job) is { } finished) done.Add(finished);
+            if (Do(job, state.Jobs.GetValueOrDefault(job.Name)) is { } finished) done.Add(finished);
         });
         var leftOver = state.Jobs.Values.SelectMany(Files).Except(done.SelectMany(Files)).ToList();
-        state.Replace(done);
+        state.Replace(mark, done);
         foreach (var file in leftOver) File.Delete(Path.Combine(output, file));
 
         if (!mistakes.IsEmpty) return false;   // others would miss what the failed jobs did not write
@@ -56,7 +54,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         found.DistinctBy(static mistake => (mistake.File, mistake.Line, mistake.Message))
             .OrderBy(static mistake => mistake.File, StringComparer.Ordinal).ThenBy(static mistake => mistake.Line).ThenBy(static mistake => mistake.Message, StringComparer.Ordinal);
 
-    DoneJob? Do(PlannedJob planned)
+    DoneJob? Do(PlannedJob planned, DoneJob? before)
     {
         var job = new Job(planned.Group, [.. planned.Sources.Select(file => new Source(sources, file))], output);
         try
@@ -72,22 +70,20 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             job.Report(new ContentException(job.Source.Location, 0, failure.ToString().ReplaceLineEndings(" ")));
         }
         foreach (var mistake in job.Mistakes) mistakes.Add(mistake);
-        return job.Mistakes.Count == 0 ? new DoneJob(planned.Name, planned.Stamp, job.Assets) : null;
+        if (job.Mistakes.Count > 0) return null;
+        var done = new DoneJob(planned.Name, [planned.Stamp], job.Assets);
+        return before is not null && !job.HasWritten && before.IsLike(done) ? done with { Stamps = [planned.Stamp, .. before.Stamps.Take(3)] } : done;
     }
 
-    List<PlannedJob> Plan()
+    List<PlannedJob> Plan(List<(string Path, string Stamp)> files)
     {
-        var files = new DirectoryInfo(sources).EnumerateFiles("*", SearchOption.AllDirectories)
-            .Select(file => (Path: Path.GetRelativePath(sources, file.FullName).Replace('\\', '/'), Stamp: Stamp(file)))
-            .OrderBy(static file => file.Path, StringComparer.Ordinal).ToList();
-
         var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
-        foreach (var step in steps)
+        foreach (var (step, code) in steps.AsParallel().AsOrdered().Select(static step => (step, step.CodeMark)).ToList())
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
             unread.RemoveWhere(path => takes(path) || reads(path));
-            var common = OwnVersion + string.Concat(step.Code.Select(static code => code.ManifestModule.ModuleVersionId)) + string.Concat(files.Where(file => reads(file.Path)));
+            var common = code + string.Concat(files.Where(file => reads(file.Path)));
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
                 var stamp = SHA256.HashData(Encoding.UTF8.GetBytes(common + string.Concat(group)));
@@ -105,8 +101,6 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         Grouping.Folder => string.Join('/', path.Split('/')[..^1].Take(2)),
         _ => "",
     };
-
-    static string Stamp(FileInfo file) => $"{file.Length} {file.LastWriteTimeUtc.Ticks}";
 
     /// <summary>The entries of all assets, with what each refers to.</summary>
     List<AssetEntry> Connect(List<BuiltAsset> assets)

@@ -4,7 +4,6 @@ using System.Text.RegularExpressions;
 using Engine.Content;
 using Engine.Motion;
 using SkiaSharp;
-using Svg.Skia;
 
 namespace ContentBuild;
 
@@ -26,7 +25,12 @@ static partial class Films
         var count = Math.Max(1, (int)MathF.Round(rate * seconds));
         var text = source.Text;
         var pictures = new byte[count][];
-        Parallel.For(0, count, i => pictures[i] = Draw(source, At(text, (float)i / Math.Max(count - 1, 1)), (int)(width * Density), (int)(height * Density)));
+        Parallel.For(0, count, i =>
+        {
+            using var picture = Art.Pixels(source, At(text, (float)i / Math.Max(count - 1, 1)), new(width, height), (int)(width * Density), (int)(height * Density));
+            using var encoded = picture.Encode(SKEncodedImageFormat.Webp, Quality);
+            pictures[i] = encoded.ToArray();
+        });
         job.Write("film", source.Path, source.Path + ".webp", Join(pictures, (int)(width * Density), (int)(height * Density), (int)MathF.Round(1000 / rate)));
 
         float Number(string name) => float.TryParse((string?)root.Attribute(name), CultureInfo.InvariantCulture, out var number) && number > 0 ? number
@@ -40,19 +44,6 @@ static partial class Films
         var keys = values.Select((value, i) => new CurveKey((float)i / (values.Length - 1), new(float.Parse(value, CultureInfo.InvariantCulture))));
         return new Curve([.. keys]).At(part).ToString(CultureInfo.InvariantCulture);
     });
-
-    static byte[] Draw(Source source, string text, int width, int height)
-    {
-        using var svg = new SKSvg();
-        var drawing = svg.FromSvg(text) ?? throw source.Error(1, "This is no SVG picture that can be drawn.");
-        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
-        using var canvas = new SKCanvas(bitmap);
-        canvas.Clear();
-        canvas.Scale(Density);
-        canvas.DrawPicture(drawing);
-        using var encoded = bitmap.Encode(SKEncodedImageFormat.Webp, Quality);
-        return encoded.ToArray();
-    }
 
     /// <summary>Puts still pictures into one file (a RIFF container): each becomes a frame that replaces the one before.</summary>
     static byte[] Join(byte[][] pictures, int width, int height, int milliseconds)

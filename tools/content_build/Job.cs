@@ -19,6 +19,9 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
     public IReadOnlyList<BuiltAsset> Assets => assets;
     public IReadOnlyCollection<ContentException> Mistakes => mistakes;
 
+    /// <summary>Whether any file is another one than before.</summary>
+    public bool HasWritten { get; private set; }
+
     /// <summary>Notes a mistake and lets the job go on, so that one run shows all of them. To break off, throw it instead.</summary>
     public void Report(ContentException mistake)
     {
@@ -43,11 +46,15 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
 
     public void WriteFile(string file, ReadOnlySpan<byte> bytes)
     {
+        if (Holds(file, bytes)) return;
         var location = Path.Combine(output, file);
-        if (File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location))) return;
+        HasWritten = true;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
         File.WriteAllBytes(location, bytes);
     }
+
+    /// <summary>Whether an earlier build has written the same.</summary>
+    public bool Holds(string file, ReadOnlySpan<byte> bytes) => Path.Combine(output, file) is var location && File.Exists(location) && bytes.SequenceEqual(File.ReadAllBytes(location));
 }
 
 public sealed record BuiltAsset(string Kind, string Path, string File, string Details, IReadOnlyList<Reference> References);

@@ -19,8 +19,14 @@ public sealed record Step(string Takes, Action<Job> Run)
 
     public static readonly Assembly Engine = typeof(AssetKind).Assembly, Core = typeof(LevelCheck).Assembly, Game = typeof(QmMapTable).Assembly;
 
-    /// <summary>What reads the sources besides the build itself. A change of this code means to do every job anew.</summary>
+    /// <summary>Where it looks for types by name, as whoever makes objects and reads tables does: any change there means to do every job anew. Without, only the code counts that it calls.</summary>
     public Assembly[] Code { get; init; } = [Engine, Core, Game];
+
+    string? codeMark;
+
+    /// <summary>Changes when the step may do something else than before.</summary>
+    public string CodeMark => codeMark ??= Code.Length == 0 ? ContentBuild.CodeMark.Of(Run.Method)
+        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => code.ManifestModule.ModuleVersionId));
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name).</summary>
     public static Func<string, bool> Matcher(string patterns)

@@ -9,21 +9,22 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml" },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml {Marks.Tables}" },
         Art.Step,
+        new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
         Portraits.Step,
         Wardrobe.Step,
-        new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] },
-        new("people/**.xml", Part.Run) { Reads = $"{Palette.File} {Models.Parts} templates/people/*.xml" },
+        new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [] },
+        new("people/**.xml", Part.Run) { Reads = $"{Palette.File} {Models.Parts} templates/people/*.xml", Code = [] },
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
         new("tables/**.txt", Tables.Build),
         new(Tables.Connected, Tables.Connect) { By = Grouping.All },
-        new(Levels.Sources, Levels.Build) { By = Grouping.All },
-        new("levels/**.txt", Levels.Play) { Code = [Step.Core] },
+        new("levels/**.txt", Levels.Build) { By = Grouping.All, Reads = Levels.Kinds },
+        new("levels/**.txt", Levels.Play) { Reads = Levels.Kinds, Code = [] },
     ];
 
     /// <summary>What only a whole game can keep; content that a test makes up does without.</summary>

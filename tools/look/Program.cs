@@ -21,9 +21,12 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 // A garden as the player sees it when the whole story is told, with those who live there:
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
+// A file that ends in .wav gets what players hear in place of what they see, and the sounds are told:
+//   dotnet run --project tools/look -- gardens/Meadow garden.wav --seconds 60
+//   dotnet run --project tools/look -- Board level.wav --level 36 --seconds 4 --bot 60
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player]");
     return 2;
 }
 
@@ -33,9 +36,11 @@ var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 if ((args[0].StartsWith("cinematics/") || args[0].StartsWith("gardens/")) && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
-using var host = new Host(new HostOptions(HostMode.Offscreen, "Look", size[0], size[1]));
+var isSound = args[1].EndsWith(".wav");
+if (isSound) StoryPreview.Frame = Time.FixedStep;
+using var host = new Host(new HostOptions(isSound ? HostMode.None : HostMode.Offscreen, "Look", size[0], size[1]));
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
-if (!host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
+if (!isSound && !host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
 if (Option("--quality", "") != "") Preferences.SetInt(GameQualityLevel.Preference, Screen.Quality);   // else the game chooses what suits this machine
@@ -53,12 +58,13 @@ else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
 
+using var recording = isSound ? new Recording() : null;
 if (Option("--moments", "") is { Length: > 0 } moments)
 {
     StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);
     return 0;
 }
-if (isGarden) StoryPreview.Wait(seconds);
+if (isGarden || isStory && isSound) StoryPreview.Wait(seconds);
 else Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {
@@ -74,6 +80,12 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
 }
 using var bot = Option("--bot", "") == "" ? null : new BoardPlayer(Boards.Current!);
 if (bot != null) LetPlay(float.Parse(Option("--bot", "")));
+if (recording is not null)
+{
+    recording.Save(args[1]);
+    Console.WriteLine(recording.Describe());
+    return 0;
+}
 var pictures = new Pixels(size[0] * (int)film[0], size[1]);
 for (var i = 0; i < film[0]; i++)
 {

@@ -7,7 +7,10 @@ static class StoryPreview
 {
     const int TaskScene = 2;
     const float Reading = 1;      // seconds that a line is left standing
-    const float Frame = 1 / 12f;  // drawing takes most of the time, and few frames are looked at
+    const float Rest = 7;         // in which people go about their day, as they do before players begin with a task
+
+    /// <summary>Drawing takes most of the time, and few frames are looked at.</summary>
+    public static float Frame { get; set; } = 1 / 12f;
 
     static float waited;
 
@@ -60,7 +63,9 @@ static class StoryPreview
         StoryReader.FinishAllBefore(task.id);
         StoryReader.Go(task.garden_id);
         StoryReader.Rebuild();
+        Wait(Rest);
         PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
+        if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
         TaskExport.StartTask(task.id);
         Person.WaitUntil("the task's scene plays", static () => Scene is not null);
     }

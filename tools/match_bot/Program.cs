@@ -6,7 +6,7 @@ const string Help = """
       MatchBot levels [FOLDER] [--player greedy] [--games 500]   tells how often each player wins the level files (content/levels), and how one of them fared
       MatchBot level FILE [--player careful] [--games 500]       the same for one level, with its picture of never cleared cells
       MatchBot boards FILE                                       runs board checks, one a line; without FILE it explains how to write them
-      MatchBot fuzz [MOVES] | fuzz game NUMBER                   random moves on random boards with all kinds; a game with a fault can be shown again
+      MatchBot fuzz [GAMES] | fuzz game NUMBER                   whole games on all levels and on random boards with all kinds; one with a fault can be shown again
       MatchBot speed                                             measures moves a second, ticks and what they allocate
 
     Players: random, greedy, careful. The exit code is 0 when nothing is wrong, 1 when a level or board is, 2 when the command is.
@@ -19,13 +19,13 @@ try
         [] or ["--help" or "-h" or "help"] => Say(Help),
         ["boards"] or ["boards", "--help" or "-h" or "help"] => Say(BoardCheck.Notation),
         ["boards", var file] => BoardFile.Check(file),
-        ["levels", .. var rest] => Reports.Print(Folder(rest), Player(rest), Games(rest)),
-        ["level", var file, .. var rest] => Reports.PrintOne(file, Player(rest), Games(rest)),
+        ["levels", .. var rest] when KnowsOptions(rest) => Reports.Print(Folder(rest), Player(rest), Games(rest)),
+        ["level", var file, .. var rest] when KnowsOptions(rest) => Reports.PrintOne(file, Player(rest), Games(rest)),
         ["speed"] => Speed.Measure(),
-        ["fuzz"] => Fuzz.Run(2_000_000),
-        ["fuzz", var moves] => Fuzz.Run(int.Parse(moves)),
-        ["fuzz", "game", var number] => Fuzz.Show(int.Parse(number)),
-        _ => Say(Help, exitCode: 2),
+        ["fuzz"] => Fuzz.Run(20_000),
+        ["fuzz", var text] when int.TryParse(text, out var games) => Fuzz.Run(games),
+        ["fuzz", "game", var text] when int.TryParse(text, out var number) => Fuzz.Show(number),
+        _ => Say($"There is no such command: {string.Join(' ', args)}\n\n{Help}", exitCode: 2),
     };
 }
 catch (Exception problem) when (problem is IOException or UnauthorizedAccessException or LevelException)
@@ -33,6 +33,8 @@ catch (Exception problem) when (problem is IOException or UnauthorizedAccessExce
     Console.Error.WriteLine(problem.Message);
     return 2;
 }
+
+static bool KnowsOptions(string[] rest) => rest.Where(static word => word.StartsWith("--")).All(static word => word is "--player" or "--games");
 
 static string Folder(string[] rest) => rest is [var first, ..] && !first.StartsWith("--") ? first : "content/levels";
 

@@ -46,7 +46,7 @@ static class Reports
         var reports = LevelCheck.Players.Keys.ToDictionary(name => name, name => LevelCheck.Play(map, StandardKinds.Table, name, games));
         var (report, won) = (reports[player], string.Join(' ', reports.Values.Select(each => $"{each.WinRate,7:0%}")));
         var losses = Math.Max(report.Games - report.Wins, 1);
-        var goals = map.Target.Select((goal, number) => $"{PieceWords.OfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
+        var goals = map.Target.Select((goal, number) => $"{StandardKinds.Table.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
         Console.WriteLine($"{map.Id,5}  {Grades[map.Diff],-9} {map.MaxStep,5}  {won}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0}  {report.LongestMove,5} {report.Shuffles,8}  {string.Join(", ", goals)}");
         if (report.NeverCleared.Count > 0) Console.WriteLine($"       {report.NeverCleared.Count} cells were never cleared");
         foreach (var problem in report.Problems) Console.WriteLine($"       {problem}");

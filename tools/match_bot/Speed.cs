@@ -23,9 +23,9 @@ static class Speed
     /// <summary>Random moves in the game's own levels, and on boards with everything on them.</summary>
     static void MeasureLevels()
     {
-        var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(LevelPicture.Load) : [];
+        var levels = Directory.Exists("content/levels") ? Directory.GetFiles("content/levels", "*.txt").Select(static file => LevelPicture.Load(file)) : [];
         Tell("levels", levels);
-        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => Fuzz.Build(new Random(number), number)));
+        Tell("fuzz", Enumerable.Range(1, 40).Select(static number => RandomBoard.Build(new Random(number), number)));
 
         static void Tell(string name, IEnumerable<MapRow> maps)
         {

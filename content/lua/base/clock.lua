@@ -21,6 +21,7 @@ function clock.cancel(task)
     if task then task.action = nil end
 end
 
+--- What fails is logged, and keeps nothing else from its turn.
 function clock.advance(seconds)
     clock.now = clock.now + seconds
     for i = #waiting, 1, -1 do
@@ -30,7 +31,8 @@ function clock.advance(seconds)
             table.remove(waiting, i)
         elseif task.left <= 0 then
             if task.every then task.left = task.every else table.remove(waiting, i) end
-            task.action()
+            local ok, failure = pcall(task.action)
+            if not ok then DebugExport.LogError("[clock] " .. tostring(failure)) end
         end
     end
 end

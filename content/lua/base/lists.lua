@@ -9,7 +9,7 @@ local FIRST_ROW, NEXT_ROW = 0.1, 0.045     -- seconds until the first row comes 
 local lists = {}
 
 --- @param fill Called with a row, which is a view, and the thing that it shows from now on.
---- @param click Called with the thing whose row is clicked. For buttons in the row: a table of such functions by path.
+--- @param click Called with the thing whose row is clicked, and the row. For buttons in the row: a table of such functions by path.
 function lists.of(id, fill, click)
     local list = setmetatable({ id = id, fill = fill, clicks = type(click) == "function" and { [""] = click } or click or {}, rows = {}, things = {} }, List)
     views.listen(id, "OnListViewUpdate", function() list:fillAll() end)
@@ -62,7 +62,7 @@ end
 
 function List:makeRow(window)
     local row = views.of(window)
-    for path, click in pairs(self.clicks) do row:listen(path, "OnClick", function() click(row.thing) end) end
+    for path, click in pairs(self.clicks) do row:listen(path, "OnClick", function() click(row.thing, row) end) end
     self.rows[window] = row
     return row
 end

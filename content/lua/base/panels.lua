@@ -92,6 +92,7 @@ end
 function Panel:move(isComing)
     UIWindowExport.SetGraphicRaycasterEnable(self.id, isComing)
     UIPlayTweenExport.Play(self.id, isComing)
+    if not isComing then events.raise("PanelLeaves", self) end
 end
 
 --- The motion of coming or going is over.

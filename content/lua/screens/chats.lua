@@ -24,6 +24,9 @@ function chats.hush(isHushed)
     for id, bubble in ipairs(bubbles) do show(id, bubble.isShown) end
 end
 
+--- Whoever the player turns to answers all the same.
+events.on("PersonTapped", function() chats.hush(false) end)
+
 function GetPopChatId()
     if #free > 0 then return table.remove(free) end
     local id = #bubbles + 1

@@ -32,7 +32,7 @@ end
 function Gardens.isNeeded() return count() > 1 end
 
 --- Whether a garden has opened since.
-function Gardens.hasNews() return count() > tonumber(PlayerPrefsExport.GetString(SEEN, "1")) end
+function Gardens.hasNews() return count() > tonumber(PlayerNotesExport.Get(SEEN, "1")) end
 
 function Gardens:loaded()
     self.points = {}
@@ -50,7 +50,7 @@ end
 --- @param news The place that a scene of the story has just opened, and the one before, where the map begins.
 function Gardens:opened(news, before)
     self.news = news
-    PlayerPrefsExport.SetString(SEEN, tostring(count()))
+    PlayerNotesExport.Set(SEEN, tostring(count()))
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()

@@ -58,14 +58,19 @@ function Hall:opened()
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     self:show("Gardens/New", gardens.hasNews())
-    local now = GameLevelExport.GetReachedIndex()
-    self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil     -- none when all are won: then he chooses
-    self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
+    self:showLevel()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
     self:showEggs()
     self:showActivities()
+end
+
+--- The next level on the road; none when all are won: then he chooses.
+function Hall:showLevel()
+    local now = GameLevelExport.GetReachedIndex()
+    self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil
+    self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
 end
 
 --- What is hidden here: a garden may open more of it while the player is there.
@@ -130,6 +135,11 @@ events.on("OnTimeTaskRunOver", function()
     if not Hall.isOpen or tasks:isWatched() then return end
     Hall:glint("Tasks", true)
     popups.toast("Task_Come")
+end)
+
+--- A win is made up for on arrival when the program died while it was celebrated.
+events.on("OnMainLevelModeLevelUpdate", function()
+    if Hall.isOpen then Hall:showLevel() end
 end)
 
 events.on("EggsChanged", function()

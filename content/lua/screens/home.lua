@@ -61,7 +61,12 @@ Home.clicks = {
 events.on("OnNotifyLoadEnd", function()
     isAway = false
     Furnish:close()
-    if SceneManagerExport.GetProcedureName() == "Home" then Home:open() else Home:close() end
+    if SceneManagerExport.GetProcedureName() == "Home" then
+        LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what stands there is heard, too
+        Home:open()
+    else
+        Home:close()
+    end
 end)
 
 places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")

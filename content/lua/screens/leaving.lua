@@ -21,8 +21,9 @@ end
 
 local leaveGame = panels.leave
 
+--- Whoever holds an item puts it back first.
 function panels.leave()
-    if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() else go("Garden") end
+    if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() elseif not LuaGamePlayExport.PutItemBack() then go("Garden") end
 end
 
 events.on("OnGoTo", go)

@@ -17,30 +17,45 @@ local HINTS = {
 
 local Loading = panels.cover { name = "Loading" }
 local isCovered = false
-local isGoing = false   -- the player is on the way to a place
+local goal              -- the place to which the player is on the way
+local loaded            -- the place that is being loaded for it
 local next              -- what to do once the screen is covered
 local since = 0         -- when the cover began to come
 local leaving
 local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
 
---- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
---- @param fade How many seconds it takes to come, if not as long as usual.
-function loading.cover(action, fade)
+local function cover(action, fade)
     next = action
     clock.cancel(leaving)
     if not Loading.isOpen then Loading:open(fade or FADE) elseif isCovered then Loading:arrived() end
 end
 
---- Covers the screen, then takes the player to a place.
-function loading.go(place)
-    if isGoing then return end
-    isGoing = true
-    loading.cover(function() SceneManagerExport.LoadScene(place) end)
+--- Covers the screen, then calls the function if there is one. This ends with "go" or "uncover".
+--- @param fade How many seconds it takes to come, if not as long as usual.
+function loading.cover(action, fade)
+    if not goal or loaded then cover(action, fade) end      -- else the screen is being covered for the way to a place
 end
 
---- The player stays where he is.
+local function load()
+    loaded = goal
+    SceneManagerExport.LoadScene(goal)
+end
+
+--- Covers the screen, then takes the player to a place. Who is on the way somewhere goes on there.
+--- @param mustLeave The player can't stay anywhere else, wherever he is on the way to.
+function loading.go(place, mustLeave)
+    if goal then
+        if mustLeave then goal = place end
+        return
+    end
+    goal = place
+    cover(load)
+end
+
+--- The player stays where he is, unless he is about to go.
 function loading.uncover()
+    if goal and not loaded then return end
     isCovered = false
     Loading:close()
     local place = SceneManagerExport.GetProcedureName()
@@ -88,7 +103,15 @@ end
 events.on("OnNotifyLoadProgress", loading.progress)
 events.on("OnNotifyGardenLoadProgress", loading.progress)
 events.on("OnNotifyLoadEnd", function()
-    isGoing = false
+    if goal and not loaded then return end      -- something else has come, and the way is still to begin
+    if goal ~= loaded then
+        clock.after(0, function()
+            uncovered = {}      -- was meant for a place that nobody sees
+            load()
+        end)
+        return
+    end
+    goal, loaded = nil, nil
     loading.progress(100)
     leaving = clock.after(REST - (clock.now - since), loading.uncover)
 end)

@@ -72,7 +72,7 @@ end
 --- The player's account has gone.
 function login.leave()
     state, waits = "out", false
-    loading.go("Login")
+    loading.go("Login", true)
 end
 
 --- Does something if a login waits for it: answers may come late.

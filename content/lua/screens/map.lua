@@ -150,6 +150,12 @@ end
 
 function Map:closed() guides.stop(self) end
 
+--- Brings the player here from any place.
+function Map:come()
+    if SceneManagerExport.GetProcedureName() ~= "Garden" then loading.go("Garden") end
+    loading.whenUncovered(function() self:open() end)
+end
+
 --- Guides point at the level that comes next.
 function Map:pointed()
     return self.levels[math.min(GameLevelExport.GetReachedIndex(), #self.levels)].id

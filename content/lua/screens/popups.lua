@@ -92,6 +92,11 @@ end
 
 Tip.messages = { ["Tip"] = { OnPointerDown = Tip.close } }
 
+--- What it points at may be gone.
+events.on("PanelLeaves", function(panel)
+    if panel.layer ~= "notice" then Tip:close() end
+end)
+
 function Tip:opened(window, text)
     self:show("Tip", false)     -- so that it waits for a touch again
     self:show("Tip", true)

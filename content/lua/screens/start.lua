@@ -17,6 +17,7 @@ local BOOSTERS = {
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
 
+local NORMAL = 1            -- a kind of level
 local MOST_GIFTS = 3        -- wins in a row that count
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
@@ -37,7 +38,7 @@ function Start:opened(number, missing)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
     self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.gift(info.id))     -- there is no room for both
-    self:showStreak()
+    self:showStreak(not missing and info.LevelModel == NORMAL)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
 end
@@ -59,9 +60,9 @@ function Start:showComfort(pack)
     self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
---- What winning in a row brings into this level.
-function Start:showStreak()
-    local wins = LuaGamePlayExport.IsRepeatWinOpen() and math.min(LuaGamePlayExport.GetRepeatWinNum(), MOST_GIFTS) or 0
+--- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.
+function Start:showStreak(counts)
+    local wins = counts and LuaGamePlayExport.IsRepeatWinOpen() and math.min(LuaGamePlayExport.GetRepeatWinNum(), MOST_GIFTS) or 0
     self:show("Sheet/Streak", wins > 0)
     if wins == 0 then return end
     self:text("Sheet/Streak/Words", "item_Reward_" .. wins)

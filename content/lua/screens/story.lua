@@ -6,9 +6,9 @@ local events = require "events"
 local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
+local voices = require "voices"
 
 local LETTERS = 38          -- a second
-local VOICE = 0.09          -- seconds from one sound of a voice to the next
 local SHINING = "<color=#d9317f>%1</color>"
 local NAME, TAIL = 275, 62  -- from the middle of the frame
 
@@ -91,7 +91,7 @@ function Story:say(line, target)
     UITweenTextExport.SetTotalText(text, words)
     UITweenTextExport.SetDuration(text, seconds)
     UITweenTextExport.Play(text, true, true)
-    self:speak()
+    self:speak(who)
 end
 
 --- The name stands on the side of who speaks, and the tail beside it leads there.
@@ -104,12 +104,13 @@ function Story:stand(at)
 end
 
 --- Voices sound as long as letters come.
-function Story:speak()
+function Story:speak(who)
     clock.cancel(self.voice)
     local words = self:find("Speech/Words")
-    SoundEngineAudioServiceExport.Play("Talk")
-    self.voice = clock.every(VOICE, function()
-        if UITweenTextExport.GetTweenFactor(words) < 1 then return SoundEngineAudioServiceExport.Play("Talk") end
+    local voice, tempo = voices.of(who)
+    SoundEngineAudioServiceExport.Play(voice)
+    self.voice = clock.every(tempo, function()
+        if UITweenTextExport.GetTweenFactor(words) < 1 then return SoundEngineAudioServiceExport.Play(voice) end
         clock.cancel(self.voice)
         self:read()
     end)

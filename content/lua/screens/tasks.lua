@@ -2,6 +2,7 @@
 local clock = require "clock"
 local days = require "days"
 local events = require "events"
+local flights = require "flights"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
@@ -17,6 +18,8 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
+local TAKEN = 0.28      -- seconds until a paid task begins
+local ARRIVED = 10003
 local BORN = 4          -- the mark of a new task has popped up
 local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it has run, and the player takes what was made
 
@@ -70,7 +73,7 @@ function Tasks:loaded()
             row:picture("Work/Sign", task.timetask_status == WAITS and "world/ready" or "world/clock")
             row:text("Work/Left", task.timetask_status == WAITS and texts.of("Task_Ready") or purses.time(task.remain_time))
         end,
-        function(task) self:start(task) end)
+        function(task, row) self:start(task, row) end)
 end
 
 --- What the player can afford soonest; nil when there is nothing to begin.
@@ -107,6 +110,9 @@ end
 
 function Tasks:closed()
     clock.cancel(self.ticking)
+    clock.cancel(self.paying)
+    flights.stop(self:find("Flights/Star"))
+    self.paid = nil
     isNew = {}
 end
 
@@ -114,15 +120,31 @@ events.on("OnAnimationEventTaskSystem", function(step)
     if step == BORN then SoundEngineAudioServiceExport.Play("Pop") end
 end)
 
-function Tasks:start(task)
+function Tasks:start(task, row)
+    if self.paid then return end
     if isUnderWay(task) then return self:giveWay(Work, task.id) end
     local lacking = task.consume_star - purses.owned().Stars
     if lacking > 0 then
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
-    self:close()
-    TaskExport.StartTask(task.id)
+    self:pay(task, row)
+end
+
+--- What a whole level was played for is seen going into the task. Whoever closes the list meanwhile keeps it.
+function Tasks:pay(task, row)
+    local function begin()
+        self:close()
+        TaskExport.StartTask(task.id)
+    end
+    if task.consume_star == 0 then return begin() end
+    self.paid = task.id
+    flights.send(self:find("Flights/Star"), self:find("Sheet/Levels/Icon"), row:find("Cost/Icon"), task.consume_star, function(landed)
+        SoundEngineAudioServiceExport.Play("Star3")
+        UITweenScaleExport.Play(row:find("Cost"), true, true)
+        UIEffectExport.PlayByID(row:find("Cost"), ARRIVED, 0, false, "")
+        if landed == task.consume_star then self.paying = clock.after(TAKEN, begin) end
+    end)
 end
 
 --- Somebody is at work, and the player looks how far.

@@ -72,7 +72,7 @@ end
 function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", true)
-    self.seen = PlayerPrefsExport.GetString(SEEN, "")
+    self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     self.kinds = who.kinds or allKinds(who)
@@ -196,7 +196,7 @@ end
 
 function Wardrobe:closed()
     self:look(self.kind)
-    if not self.isStory then PlayerPrefsExport.SetString(SEEN, self.seen .. " ") end
+    if not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind = nil
     clock.cancel(self.revealing)
     self.revealing = nil
@@ -235,8 +235,8 @@ end
 events.on("OnLevelUI", leaveStory)
 interludes.whenOver(leaveStory)
 
-events.on("onRotateMakeUp", function(direction, speed)
-    if Wardrobe.isOpen then MakeUpExport.Rotate(direction, speed) end
+events.on("onRotateMakeUp", function(direction, degrees)
+    if Wardrobe.isOpen then MakeUpExport.Rotate(direction, degrees) end
 end)
 
 return wardrobe

@@ -6,6 +6,7 @@ local flights = require "flights"
 local host = require "host"
 local level = require "level"
 local loading = require "loading"
+local map = require "map"
 local panels = require "panels"
 local purses = require "purses"
 local start = require "start"
@@ -19,6 +20,7 @@ local GATHERED = 2              -- seconds after which the player is praised, wh
 local ABOVE_SHEET = 7
 local COINS = 1         -- their item
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
+local STEP, EDGES, ROOM = 260, 40, 840      -- of the things side by side: from one to the next, what the outer ones need besides, and what the sheet has
 local LOW, HIGH = 830, 970      -- of the sheet, without and with what was collected
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
@@ -60,6 +62,10 @@ function Won:prepare(win)
         UITweenAlphaExport.ResetToBeginning(view.id)
         UITweenScaleExport.ResetToBeginning(view.id)
     end)
+    local width = #self.things * STEP + EDGES
+    local size = math.min(1, ROOM / width)
+    UIWindowExport.SetWidth(self:find("Sheet/Things"), width)
+    UIWindowExport.SetLocalScale(self:find("Sheet/Things"), size, size, 1)
 end
 
 --- What the level has brought for the party.
@@ -139,8 +145,11 @@ Won.clicks = {
     ["Sheet/Garden"] = Won.back,
     ["Sheet/Next"] = function(self)
         local next = GameLevelExport.GetReachedIndex()
-        if next > GameLevelExport.GetLastLevelIndex() then return self:back() end
         self:hurry()
+        if next > GameLevelExport.GetLastLevelIndex() then
+            self:close()
+            return map:come()
+        end
         self:giveWay(start, next)
     end,
 }

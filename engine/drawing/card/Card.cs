@@ -9,8 +9,8 @@ sealed class Card
     /// <summary>Null until a host has opened one, and where there is none.</summary>
     public static Card? Current { get; set; }
 
-    /// <summary>There is none and none will come, so nothing needs to be kept for it.</summary>
-    public static bool IsMissing { get; set; }
+    /// <summary>No host has brought one, so nothing needs to be kept for it.</summary>
+    public static bool IsMissing { get; set; } = true;
 
     readonly ConcurrentQueue<CardThing> dropped = new();
 

@@ -24,7 +24,7 @@ sealed class Finish
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
         if (occlusion is not null)
         {
-            var spread = 2 * MathF.Tan(camera.FieldOfView * MathF.PI / 360);
+            var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
             Occluding.Set("_Reach", new Vector4(1 / (spread * camera.Aspect), 1 / spread, occlusion.Radius, 0));
             Measure(Occluding, camera);
             closed!.Paint(picture!, Occluding);
@@ -122,7 +122,7 @@ sealed class Finish
     /// <summary>Where nothing solid stands there is ground, which leaves no depth: the height of the eye, and how steeply it looks down straight ahead, per picture height and per width.</summary>
     static Vector4 GroundSeenBy(Camera camera)
     {
-        var (eye, spread) = (camera.Transform, MathF.Tan(camera.FieldOfView * MathF.PI / 360));
+        var (eye, spread) = (camera.Transform, MathF.Tan(camera.UprightAngle * MathF.PI / 360));
         return new Vector4(eye.Position.Y, -eye.Forward.Y, -eye.Up.Y * spread, -eye.Right.Y * spread * camera.Aspect);
     }
 }

@@ -99,7 +99,7 @@ public sealed class Canvas : Renderer
         chosenCamera = LastToSee(Object.Layer) ?? chosenCamera;
         if (Camera is not { } eye) return;
         var pixels = eye.PixelSize;
-        var shownHeight = eye.Orthographic ? 2 * eye.HalfHeight : 2 * Distance * MathF.Tan(eye.FieldOfView * MathF.PI / 360);
+        var shownHeight = eye.Orthographic ? 2 * eye.HalfHeight : 2 * Distance * MathF.Tan(eye.UprightAngle * MathF.PI / 360);
         if (Mode == CanvasMode.World)
         {
             pixelsPerUnit = Transform.WorldScale.Y * pixels.Y / shownHeight;

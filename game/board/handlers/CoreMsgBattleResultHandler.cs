@@ -5,7 +5,8 @@ using static GameEventDefine;
 
 namespace VX.Game.CoreMsgcalHandler;
 
-/// <summary>The level is won or lost.</summary>
+/// <summary>The level is won or lost, and everybody shows it.</summary>
+/// <remarks>What a win gives is booked when its celebration is over: the core's last state, EN_ELST_RESULT_WIN, leads to <see cref="CommonGameController"/>.</remarks>
 public static class CoreMsgBattleResultHandler
 {
     static readonly HashSet<string> Milestones = ["10", "50", "100", "150", "200", "250", "300", "350", "400"];

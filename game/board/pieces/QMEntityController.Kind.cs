@@ -3,7 +3,7 @@ using VX.Game.Effect;
 // What only some kinds have.
 public sealed partial class QMEntityController
 {
-    PieceKind? kind;
+    ShownKind? kind;
 
     /// <summary>What only this kind has; null where its row says all.</summary>
     public KindLooks? Looks { get; private set; }
@@ -15,6 +15,9 @@ public sealed partial class QMEntityController
             if (loss.Hp == points) return loss;
         return null;
     }
+
+    /// <summary>A blast does something to the object as it is now.</summary>
+    public bool IsHurtByBlast => _info?.PropExplodeCrash is { BoolValue: true } && Looks?.IsShut != true;
 
     internal Ending? Ending => Looks?.Ending ?? kind?.Ending;
 

@@ -40,8 +40,19 @@ public sealed partial class QMEntityController
     /// <summary>The view is free and shows nothing.</summary>
     public bool IsDisposed() => _bDispose;
 
-    /// <summary>The cell that the object stands on.</summary>
+    /// <summary>The cell that the object stands on; of several the lower right one.</summary>
     public QmVector2 Pos { get; set; } = QmVector2.Invalid;
+
+    /// <summary>How many cells the object takes, to the left and up.</summary>
+    int Width => _info?.PieceType switch
+    {
+        QmPieceInfo.QmPieceType.TypeBigObstacle2x2 or QmPieceInfo.QmPieceType.TypeRoulette2x2 => 2,
+        QmPieceInfo.QmPieceType.TypeBigObstacle3x3 => 3,
+        _ => 1,
+    };
+
+    /// <summary>The object lies on the cell, perhaps among others.</summary>
+    public bool LiesOn(QmVector2 cell) => cell.X <= Pos.X && cell.X > Pos.X - Width && cell.Y <= Pos.Y && cell.Y > Pos.Y - Width;
 
     /// <summary>The place in the world. Setting it keeps the depth.</summary>
     public Vector3 PositionV3
@@ -125,13 +136,16 @@ public sealed partial class QMEntityController
     {
         if (_removing || _bDispose) return;
         _removing = true;
-        if (IsJelly) CrashEndCallBack();
+        if (EnumLayer == QmPieceInfo.QmEnumLayer.LayerCoverings && !isCurtain) CrashEndCallBack();   // a curtain does it while it opens
         Controller?.RemoveEntity(this);
         _removing = false;
     }
 
-    /// <summary>What covered the cell is gone: what waited below it shows itself.</summary>
-    public void CrashEndCallBack() => Controller?.GetUtility().GetPiece(Pos)?.Looks?.Uncover();
+    /// <summary>What covered the cells is gone: what waited below it shows itself.</summary>
+    public void CrashEndCallBack()
+    {
+        for (var part = 0; part < Width * Width; part++) Controller?.GetUtility().GetPiece(new QmVector2(Pos.X - part % Width, Pos.Y - part / Width))?.Looks?.Uncover();
+    }
 
     /// <summary>Frees the view.</summary>
     /// <returns>The scene object that it was bound to, for its pool; null when it was free already.</returns>

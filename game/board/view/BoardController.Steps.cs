@@ -1,7 +1,7 @@
 using coremsg;
 using QmNativeCore;
-using VX.Core.QmCore.Data;
 using QmNativeImport;
+using VX.Core.QmCore.Data;
 using VX.Game.Effect;
 using static GameEventDefine;
 

@@ -17,7 +17,7 @@ public sealed partial class MapControllerUtility
     public List<QMEntityController> GetItem(QmVector2 pos) => GetItemByLayer(pos, LayerPiece);
 
     public List<QMEntityController> GetItemByLayer(QmVector2 pos, QmPieceInfo.QmEnumLayer layer) =>
-        _entities.FindAll(view => view.EnumLayer == layer && view.Pos == pos);
+        _entities.FindAll(view => view.EnumLayer == layer && view.LiesOn(pos));
 
     public QMEntityController? GetPiece(QmVector2 pos) => First(pos, LayerPiece, static view => view.EntityID > 0);
     public QMEntityController? GetCovering(QmVector2 pos) => First(pos, LayerCoverings, static _ => true);
@@ -37,7 +37,7 @@ public sealed partial class MapControllerUtility
     QMEntityController? First(QmVector2 pos, QmPieceInfo.QmEnumLayer layer, Func<QMEntityController, bool> fits)
     {
         foreach (var view in _entities)
-            if (view.EnumLayer == layer && view.Pos == pos && fits(view)) return view;
+            if (view.EnumLayer == layer && view.LiesOn(pos) && fits(view)) return view;
         return null;
     }
 

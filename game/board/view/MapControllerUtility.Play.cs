@@ -104,27 +104,24 @@ public sealed partial class MapControllerUtility
     {
         1 => CanHammer(pos),
         2 => true,
-        3 => pos != last_pos && First(pos, QmEnumLayer.LayerCoverings, static _ => true) is null
-            && First(pos, QmEnumLayer.LayerPiece, static _ => true)?.GetPieceInfo()?.PropMove.BoolValue == true,
+        3 => pos != last_pos && GetCovering(pos) is null && GetPiece(pos)?.GetPieceInfo()?.PropMove.BoolValue == true,
         _ => false,
     };
 
+    /// <summary>Whether the blow does anything there: it strikes the covering, what shows below it, or else the floor.</summary>
     bool CanHammer(QmVector2 pos)
     {
-        var any = false;
-        foreach (var view in _entities)
+        if (GetCovering(pos) is { } covering)
         {
-            if (!IsTouchable(view, pos)) continue;
-            any = true;
-            if (view.isCurtain || view.IsPuzzle) return false;
-            if (view.IsJelly || view.IsIcecube || view.IsRope) return true;
-            if (view.IsDropItem || view.IsCrashCollect && WaitsForDropItems) return false;
+            if (covering.IsHurtByBlast) return true;
+            if (covering.GetPieceInfo()?.PropMatchPierce is not { BoolValue: true }) return false;
         }
-        return any;
+        if (GetPiece(pos) is { } piece) return piece.IsHurtByBlast && !(piece.IsCrashCollect && WaitsForDropItems);
+        return First(pos, QmEnumLayer.LayerFloor, static floor => floor.IsHurtByBlast) is not null;
     }
 
     static bool IsTouchable(QMEntityController view, QmVector2 pos) =>
-        view.EnumLayer is QmEnumLayer.LayerFloor or QmEnumLayer.LayerPiece or QmEnumLayer.LayerCoverings && view.Pos == pos;
+        view.EnumLayer is QmEnumLayer.LayerFloor or QmEnumLayer.LayerPiece or QmEnumLayer.LayerCoverings && view.LiesOn(pos);
 
     static bool WaitsForDropItems
     {

@@ -100,6 +100,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     {
         mMainCinematic = main;
         AgentService.Instance.IsStoryPlaying = true;
+        WorldInputManager.Instance?.worldController?.WidenForStory();
         LuaService.Instance.FireEvent("OnMainCinematicStart", main.sequence.ID, main.cinematicTableId, (int)main.type);
         GameEventManager.Instance.RaiseEvent("OnMainCinematicStart");
         AgentService.Instance.TakePossessionAllAgents();

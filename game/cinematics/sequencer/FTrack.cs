@@ -1,26 +1,30 @@
 /// <summary>Events of a kind, one after the other.</summary>
 sealed class FTrack(FEvent[] events)
 {
+    const float Tolerance = 0.001f;   // seconds: what ends where something else begins does so in the same frame
+
     int current;   // the events before it are over or passed by
 
     /// <summary>Brings the events to a moment. False when one of them holds the sequence or has moved it.</summary>
     public bool Dispatch(float time)
     {
-        while (current > 0 && time < events[current - 1].Until) current--;
+        while (current > 0 && !HasCome(events[current - 1].Until, time)) current--;
         for (; current < events.Length; current++)
         {
             var next = events[current];
-            if (time < next.At)
+            if (!HasCome(next.At, time))
             {
                 next.CallStop();
                 return true;
             }
-            var isOver = time >= next.Until;
+            var isOver = HasCome(next.Until, time);
             if (next.Enabled && !next.IsPassedOver && !next.Bring(MathF.Min(time, next.Until), isOver)) return false;
             if (!isOver) return true;
         }
         return true;
     }
+
+    static bool HasCome(float moment, float time) => time > moment - Tolerance;
 
     /// <summary>The play head jumps forwards.</summary>
     public void Skip(float from, float to)

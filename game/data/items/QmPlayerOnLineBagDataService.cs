@@ -31,16 +31,27 @@ public sealed class QmPlayerOnLineBagDataService
 
     /// <summary>Asks for the things and, when they have come, opens what they are wanted for.</summary>
     /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>, or 0 for everything.</param>
-    public void Request(int type, ReqHomeOther otherType)
+    public async void Request(int type, ReqHomeOther otherType)
     {
-        (request, isAsking) = ((type, otherType), true);
-        NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type });
+        try
+        {
+            if (type != 0) await Ask(type, otherType);
+            else
+            {
+                (request, isAsking) = ((type, otherType), true);
+                NetworkTalker.Instance.SendReq((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq());   // no player waits for that
+            }
+        }
+        catch (TimeoutException lost)
+        {
+            VXDebug.LogError(lost.Message);
+        }
     }
 
     /// <summary>Asks for the things of one type, and brings the answer as <see cref="NetworkTalker.SendRpc"/> does.</summary>
-    public Task<ReturnMsg> Ask(int type)
+    public Task<ReturnMsg> Ask(int type, ReqHomeOther otherType = ReqHomeOther.None)
     {
-        (request, isAsking) = ((type, ReqHomeOther.None), true);
+        (request, isAsking) = ((type, otherType), true);
         return NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = type }, (int)MSGID.ScGameGetBagItemInfoRsp);
     }
 

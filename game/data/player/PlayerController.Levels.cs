@@ -103,8 +103,13 @@ public partial class PlayerController
     public virtual void OnNotifyGameResult(GameEventArgs? args)
     {
         if (args is not GameResultArg { result: var isWon }) return;
-        if (isWon) (WinRemainSteps, CelebratedLevel) = (RemainSteps, IsMainMode ? StartGameLevel : 0);
-        else if (IsMainMode) CountFailure();
+        if (!isWon)
+        {
+            if (IsMainMode) CountFailure();
+            return;
+        }
+        PlayerDataService.Data?.celebratedCoins = NativeCoreImport.Context.GetResultData()?.coin ?? 0;
+        (WinRemainSteps, CelebratedLevel) = (RemainSteps, IsMainMode ? StartGameLevel : 0);
     }
 
     /// <summary>The level that is won while its celebration goes on; 0 when none is. Whatever ends the program then, the win counts.</summary>
@@ -117,6 +122,9 @@ public partial class PlayerController
             PlayerDataService.Save();
         }
     }
+
+    /// <summary>What that level pays. The core knows it before the first coin flies.</summary>
+    public virtual int CelebratedCoins => PlayerDataService.Data?.celebratedCoins ?? 0;
 
     /// <summary>The player leaves the level or starts it again.</summary>
     public virtual void OnNotifyQuit(GameEventArgs? args)

@@ -39,20 +39,16 @@ public partial class PlayerController : TSingleton<PlayerController>
 
     public virtual void BeforeEnterHallFromLogin() => StartGameLevel = CurrentLevel;
 
-    /// <summary>Once a second it looks for buffs and items that have ended; without the server's time nobody knows.</summary>
+    /// <summary>Once a second it looks for buffs and items that have ended.</summary>
     public virtual void Update(float elapseTime)
     {
-        if (!TimeService.Instance.HasSyncServerTime()) return;
         BuffCheckCD -= elapseTime;
         if (BuffCheckCD > 0) return;
         BuffCheckCD = UI_CD;
         PlayerDataService.Update();
     }
 
-    public virtual void RefreshBuffs()
-    {
-        if (TimeService.Instance.HasSyncServerTime()) PlayerDataService.Update();
-    }
+    public virtual void RefreshBuffs() => PlayerDataService.Update();
 
     public virtual void PullGetPlayerBuffInfos() => PlayerDataService.ServerBuffs.Start();
     public virtual void RequestGetPlayerBuffInfos() => PlayerDataService.ServerBuffs.Request();

@@ -58,15 +58,25 @@ public sealed partial class PlayerDataService
         SaveBuffs();
     }
 
-    /// <summary>Drops what has ended.</summary>
+    /// <summary>Drops what has ended, which takes the server's time.</summary>
     public void Update()
     {
         var (buffs, now) = (GetBuffList(), TimeService.Instance.GetCurrentTimestamp());
+        foreach (var buff in buffs)
+            if (buff.buffStartTime > now) BeginNow(buff, now);
+        if (!TimeService.Instance.HasSyncServerTime()) return;
         var before = buffs.Count;
         for (var i = before - 1; i >= 0; i--)
             if (buffs[i].buffEndTime <= now || buffs[i].buffEndTime <= buffs[i].buffStartTime) buffs.RemoveAt(i);
         if (buffs.Count < before) SaveBuffs();
         Bag.Update();
+    }
+
+    /// <summary>The clock was ahead when the player got it: it lasts as long as it should, and not until that day.</summary>
+    void BeginNow(BuffCDItem buff, uint now)
+    {
+        (buff.buffStartTime, buff.buffEndTime) = (now, now + buff.buffEndTime - buff.buffStartTime);
+        SaveBuffs();
     }
 
     void SaveBuffs()

@@ -23,7 +23,7 @@ public sealed class PlayerStaticsSaveData
     public SkipLevelData skipLevelData = new();
     public List<BuffCDItem> BuffList = [];
     public int realRoleId;
-    public int celebratedLevel;   // won, but its reward comes only when the celebration ends; 0 = none
+    public int celebratedLevel, celebratedCoins;   // won, but its reward comes only when the celebration ends; 0 = none
 
     /// <summary>Known until the program ends.</summary>
     internal int questionaireOpen;

@@ -8,7 +8,6 @@ public sealed class LoginRewardInfo
 {
     public List<int> signedDay = [], waitedDay = [];
     public int timeOff;
-    public List<int> untoldDay = [];   // taken since the server last told the days: it may not know that yet
 }
 
 public sealed class LoginRewardData
@@ -26,15 +25,14 @@ public sealed class LoginRewardClientData(kDataLogicTag tag) : PulledRecord<Logi
         var days = Data.loginRewardInfo;
         if (days.signedDay.Contains(day) || !days.waitedDay.Remove(day)) return false;
         days.signedDay.Add(day);
-        days.untoldDay.Add(day);
         Save();
         return true;
     }
 
     protected override void Take(GameGetSignDataRsp reply, LoginRewardData old)
     {
-        Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay], waitedDay = [.. reply.WaitedDay], timeOff = reply.TimeOff };
-        if (DataSyncController.Instance.AnyValidationData()) old.loginRewardInfo.untoldDay.ForEach(day => Sign(day));   // or it could be taken twice
+        var untold = DataSyncController.Instance.ValidationQueue.Waiting.OfType<GameFetchRewardReq>().Select(static taken => taken.SignDay).Where(static day => day != 0).ToList();
+        Data.loginRewardInfo = new() { signedDay = [.. reply.SignedDay.Union(untold)], waitedDay = [.. reply.WaitedDay.Except(untold)], timeOff = reply.TimeOff };
         VXDebug.Log("OnRspLoginData success");
         LuaService.Instance.FireEvent("OnSignInDays");
         if (reply.WaitedDay.Contains(2) && reply.SignedDay.Contains(1)) ReportExport.ReportAFGoogle("day_2_retention");

@@ -26,6 +26,7 @@ public static class DataSyncConstructor
         (kDataLogicTag.PopularityPraise, static tag => new PopularityPraiseCliendData(tag)),
         (kDataLogicTag.LevelGoldCost, static tag => new LevelGoldCostClientData(tag)),
         (kDataLogicTag.Home, static tag => new HomeClientData(tag)),
+        (kDataLogicTag.Notes, static tag => new PlayerNotesClientData(tag)),
     ];
 
     public static List<DataLogicBase> Init()

@@ -33,4 +33,5 @@ public enum kDataLogicTag
     PopularityPraise = 29,
     LevelGoldCost = 30,
     Home = 31,
+    Notes = 32,
 }

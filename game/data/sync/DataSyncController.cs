@@ -7,7 +7,8 @@ public enum kResetAll { GMPanel, GMExport, CreateUser }
 /// </remarks>
 public sealed partial class DataSyncController : Singleton<DataSyncController>, IOfflineQueue
 {
-    const string MetaFile = "syncmeta.dat", QueueFile = "validation.dat", ValidationsFolder = "validations/";
+    internal const string MetaFile = "syncmeta.dat";
+    const string QueueFile = "validation.dat", ValidationsFolder = "validations/";
     const int PushPeriod = 2, AllPassed = -1;
 
     readonly List<string> resetDataReasons = [];
@@ -15,6 +16,7 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
     DropOfflineClientData? mDropOfflineClientData;
     DataSyncMeta mDataSyncMeta = new();
     bool mDataSyncMetaDirty, mValidationQueueDirty;
+    string player = "";
     ValidationPush push = null!;
     DoPullAllDataOnLogin? pullData;
 
@@ -97,7 +99,7 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
 
     void OpenFolder(string openid, bool isNewPlayer)
     {
-        var root = PlayerFolder.Of(openid);
+        var root = PlayerFolder.Of(player = openid);
         if (isNewPlayer) PlayerFolder.GiveDevicesTo(openid);
         if (openid == "") FormatPrint("[DataSyncController][DoAfterLogin]null openid", true);
         else PlayerFolder.LastPlayer = openid;
@@ -218,6 +220,7 @@ public sealed partial class DataSyncController : Singleton<DataSyncController>, 
     {
         mDataSyncMeta.syncId = ValidationQueue.syncId;
         mDataSyncMeta.writeTime = (uint)TimeUtil.TotalSeconds;
+        (mDataSyncMeta.player, mDataSyncMeta.account) = (player, PlayerFolder.OwnerOf(player));
         PlayerFiles.Current.Write(LOCAL_DATA_ROOT + MetaFile, DataSyncFileSystem.ToBytes(mDataSyncMeta));
         mDataSyncMetaDirty = false;
     }

@@ -14,4 +14,5 @@ public sealed class DataSyncMeta
     public bool acceptedNewUserGift;
     public long syncId;   // the last number given out, should the queue's own file be lost
     public List<int> records = [];   // those that have been written: a file that is missing is lost
+    public string player = "", account = "";   // whose folder this is, should the preferences be lost
 }

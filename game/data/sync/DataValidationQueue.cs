@@ -20,6 +20,9 @@ public sealed class DataValidationQueue : IDataSerialize
     /// <summary>The request that the server is to confirm next.</summary>
     public DataValidation? current => mCurrentIndex < Count ? mQueue[mCurrentIndex] : null;
 
+    /// <summary>What the server doesn't know yet.</summary>
+    public IEnumerable<IMessage> Waiting => mQueue.Skip(mCurrentIndex).Select(static entry => entry.data).OfType<IMessage>();
+
     public long firstId => Count == 0 ? -1 : mQueue[0].id;
     public long lastId => Count == 0 ? -1 : mQueue[^1].id;
 

@@ -36,10 +36,28 @@ public static class PlayerFolder
     public static string FindAlone() => Preferences.Has(PlayerKey + Account()) || Preferences.Has(AccountKey + LastPlayer) ? Find(LastPlayer) : LastPlayer;
 
     /// <summary>From now on the player's folder belongs to the account.</summary>
-    public static void Keep(string player)
+    public static void Keep(string player) => Keep(player, Account());
+
+    static void Keep(string player, string account)
     {
-        Preferences.SetString(PlayerKey + Account(), player);
-        Preferences.SetString(AccountKey + player, Account());
+        Preferences.SetString(PlayerKey + account, player);
+        Preferences.SetString(AccountKey + player, account);
+    }
+
+    /// <summary>The account to which the player's folder belongs; empty while it is anybody's.</summary>
+    public static string OwnerOf(string player) => Preferences.GetString(AccountKey + player);
+
+    /// <summary>Should the preferences be lost, the folders tell whose they are.</summary>
+    /// <returns>The accounts in the order in which they came, and the one that played last.</returns>
+    public static (string[] All, string Last)? Recover()
+    {
+        if (Preferences.Has(LastPlayerKey) || !Directory.Exists(Folders.Persistent + "/" + Users)) return null;
+        var players = Directory.GetDirectories(Folders.Persistent + "/" + Users).Select(static folder => DataSyncFileSystem.Read<DataSyncMeta>($"{folder}/{DataSyncController.MetaFile}"))
+            .Where(static meta => meta.account != "").OrderBy(static meta => meta.player.Length).ThenBy(static meta => meta.player).ToList();
+        if (players.MaxBy(static meta => meta.writeTime) is not { } last) return null;
+        players.ForEach(static meta => Keep(meta.player, meta.account));
+        LastPlayer = last.player;
+        return ([.. players.Select(static meta => meta.account)], last.account);
     }
 
     /// <summary>With the slash at its end. An id may hold anything: whatever could mean something in a path is written as a number.</summary>

@@ -67,7 +67,7 @@ public static class ActivityGiftExport
 public static partial class LuaGamePlayExport
 {
     /// <summary>The player has lost a level for the first time.</summary>
-    public static void FirstLevelFail() => Preferences.SetInt("FirstFail", 1);
+    public static void FirstLevelFail() => PlayerNotesExport.Set("FirstFail", "1");
 
     /// <summary>The player has not lost yet, and there is something to offer for when that happens.</summary>
     public static bool IsFirstLevelFail() => GameClient.Instance is { IsFirstFail: true, IsOpenFirstFailGift: true };

@@ -100,7 +100,7 @@ public sealed partial class PopularityService : Singleton<PopularityService>
         Record.Data.NeedFetchIds.RemoveAt(0);
         Record.Save();
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameFetchPopularityRewardReq, new GameFetchPopularityRewardReq { GradeId = level });
-        if (GiftOf(level) is not (> 0 and var item, var count))
+        if (GiftOf(level) is not (var item and > 0, var count))
         {
             VXDebug.LogError("ShowLevelTips levelReward is null, level = " + level);
             return;
@@ -117,7 +117,7 @@ public sealed partial class PopularityService : Singleton<PopularityService>
             return;
         }
         Record.Data.NeedFetchIds.Remove(given.GradeId);   // an older answer may have brought it back
-        if (GiftOf(given.GradeId) is not (> 0 and var item, var count)) return;
+        if (GiftOf(given.GradeId) is not (var item and > 0, var count)) return;
         var player = PlayerController.Instance;
         if (!player.PlayerDataService.OnlineBag.Receive(item, count)) player.AddItemWithResult(item, count, PlayerDataOpType.PopuLevel);
         DeliveryService.Instance.Confirm([new() { ItemId = item, ItemNum = count }]);

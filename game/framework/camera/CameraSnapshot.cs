@@ -53,7 +53,7 @@ public sealed class CameraSnapshot : Component
         var camera = main.Transform.Find(name)?.Get<Camera>() ?? new SceneObject(name, main.Transform) { ActiveSelf = false }.Add<Camera>();
         camera.Transform.Position = main.Transform.Position;
         camera.Transform.Rotation = main.Transform.Rotation;
-        (camera.Orthographic, camera.FieldOfView, camera.Near, camera.Far) = (main.Orthographic, main.FieldOfView, main.Near, main.Far);
+        (camera.Orthographic, camera.FieldOfView, camera.Near, camera.Far) = (main.Orthographic, main.UprightAngle, main.Near, main.Far);
         CameraUtil.SetOrthographicSize(camera, main.HalfHeight);
         (camera.IsOverlay, camera.Mask) = (true, 1 << LayerUtil.Night);
         return camera;

@@ -7,6 +7,6 @@ public sealed class CameraSync : Component
 
     protected override void OnLateUpdate()
     {
-        if (cam.Alive()) Get<Camera>()?.FieldOfView = cam.FieldOfView;
+        if (cam.Alive()) Get<Camera>()?.FieldOfView = cam.UprightAngle;
     }
 }

@@ -13,12 +13,13 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 
     public void Init() => SetQualityLevel(GPUInfos.GPU_LEVEL);
 
-    /// <summary>The levels of single scenes are not remembered.</summary>
+    /// <summary>Levels of single scenes are not remembered, and who gives back what such a scene has taken chooses nothing new.</summary>
     public void SetQualityLevel(int level)
     {
+        var isChosen = level <= (int)QMQualityLevel.High && mQualityLevel != level + CloseUp;
         Engine.Drawing.Screen.Quality = mQualityLevel = level;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeQuality);
-        if (level > (int)QMQualityLevel.High) return;
+        if (!isChosen) return;
         Preferences.SetInt(Preference, level);
         SetTargetFrameRate(30);
     }

@@ -10,6 +10,7 @@ public sealed class RoleStage
     readonly List<SceneObject> roleObj = [];
     int curIndex, building;
     int? before;   // who the player was, while the choice is open
+    (Vector3 Position, Vector3 Euler)? sceneView;
 
     public static RoleStage Current => PerWorld<RoleStage>.Current;
 
@@ -54,7 +55,11 @@ public sealed class RoleStage
     {
         if (NpcInfos.Count == 0) return 0;
         curIndex = index < 0 ? NpcInfos.Count - 1 : index >= NpcInfos.Count ? 0 : index;
-        if (WorldInputManager.Instance?.worldController.Transform is { } camera) (camera.Position, camera.Euler) = (NpcInfos[curIndex].cameraPos, NpcInfos[curIndex].cameraRot);
+        if (Eye is { } camera)
+        {
+            sceneView ??= (camera.Position, camera.Euler);
+            (camera.Position, camera.Euler) = (NpcInfos[curIndex].cameraPos, NpcInfos[curIndex].cameraRot);
+        }
         Show(curIndex);
         return curIndex;
     }
@@ -84,7 +89,9 @@ public sealed class RoleStage
         }
     }
 
-    /// <summary>Gives the garden back its people. Without an answer the player stays who they were.</summary>
+    static Transform? Eye => WorldInputManager.Instance?.worldController.Transform;
+
+    /// <summary>Gives the garden back its people, and the scene its view, at once. Without an answer the player stays who they were.</summary>
     public void Leave()
     {
         if (before is not { } former) return;
@@ -92,6 +99,8 @@ public sealed class RoleStage
         before = null;
         Player.RealRoleId = former;
         NPCHolders.NPCRootState(true);
+        if (sceneView is { } view && Eye is { } camera) (camera.Position, camera.Euler) = view;
+        sceneView = null;
         Clear();
     }
 }

@@ -176,7 +176,7 @@ public sealed class SignatureCom : Component, IBeginDrag, IDrag, IEndDrag, IRest
         signature.Rect.Pivot = middle / Screen.Size;
         signature.Transform.LocalPosition = new Vector3(place, 0);
         var extent = Vector2.Max(high - low, new Vector2(LeastExtent)) / Screen.Size * signature.Rect.Size;
-        var scale = MathF.Min(check_rect.X / extent.X, check_rect.Y / extent.Y);
+        var scale = MathF.Min(1, MathF.Min(check_rect.X / extent.X, check_rect.Y / extent.Y));   // larger, a short name would be a blurred bar
         var goal = check_pos.LocalPosition;
         LuaService.Instance.FireEvent("SignatureComSkipTween", scale, goal.X, goal.Y, goal.Z);
     }

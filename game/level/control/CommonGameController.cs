@@ -125,14 +125,18 @@ public sealed class CommonGameController : QmGameController
         LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);
     }
 
-    /// <summary>The program ended during a celebration: the win is made up for, without the coins that were still to fly.</summary>
+    /// <summary>The program ended during a celebration: the win is made up for.</summary>
     void OnPlaceEntered(GameEventArgs? args)
     {
         if (args is not NotifySceneLoadArg { SceneName: LevelManager.GardenScene } || Player.CelebratedLevel is not (not 0 and var won)) return;
+        var coins = Player.CelebratedCoins;
         Player.StartGameLevel = won;
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, new LuaTable { ["Result"] = true });
-        Reward(new ResultData { map_id = won, result = true }, isNext: won == Player.CurrentLevel);
-        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelEndReq, new GameLevelEndReq { LevelId = won, LevelTyp = MapTableUtility.Instance.Get(won)?.LevelModel ?? 0 });
+        Reward(new ResultData { map_id = won, result = true, coin = coins }, isNext: won == Player.CurrentLevel);
+        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelEndReq, new GameLevelEndReq
+        {
+            LevelId = won, LevelTyp = MapTableUtility.Instance.Get(won)?.LevelModel ?? 0, RewardUsd = coins, RewardStar = StarsOf(won),
+        });
         OnEnded();
     }
 

@@ -74,6 +74,7 @@ public sealed class GameControllerManager : Singleton<GameControllerManager>
 
     public long[]? GetCurrentModeGameUseItems() => GetController((int)RunningMode)?.GetLevelUseItems();
 
+    /// <summary>The last state ends a level that <see cref="VX.Game.CoreMsgcalHandler.CoreMsgBattleResultHandler"/> has shown as won.</summary>
     void OnStateChanged(Context ctx, uint state)
     {
         if (RunningMode == LevelType.LevelType_Invalid) return;

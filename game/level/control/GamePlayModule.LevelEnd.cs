@@ -1,5 +1,5 @@
-using coremsg;
 using System.Globalization;
+using coremsg;
 using Pb;
 using Protocol;
 using QmCore.Data;

@@ -20,6 +20,9 @@ public static partial class LuaGamePlayExport
     /// <summary>Whether the player may play on the board.</summary>
     public static void EnablePlayInput(bool enable) => QmInputManager.CachedEnableInput = enable;
 
+    /// <summary>Puts back the item that waits for its cell on the board. False when none does.</summary>
+    public static bool PutItemBack() => QmInputManager.Instance?.PutItemBack() == true;
+
     /// <summary>The items from the bag with which the next level begins. Call it for every level, since a choice stays; those that a buff gives come by themselves.</summary>
     /// <param name="items">A list of their uuids.</param>
     /// <param name="count">How many there are.</param>

@@ -49,7 +49,7 @@ public sealed class GuideService : Singleton<GuideService>
     {
         story?.Object.ActiveSelf = true;
         story?.Stop();
-        for (var told = story?.Play(clip) == true ? story.Current : null; story is { IsPlaying: true }; )
+        for (var told = story?.Play(clip) == true ? story.Current : null; story is { IsPlaying: true };)
         {
             if (Input.PointerPressed && told!.Time > Arrives) told.Time = Math.Max(told.Time, told.Length - Leaves);
             yield return null;

@@ -21,6 +21,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     bool IsReapeat, isdoubleclick;
     Step_State cur_step_state;
     QmVector2 enablePos = QmVector2.Invalid, secondenablePos = QmVector2.Invalid;
+    QmVector2 slideEnd = QmVector2.Invalid;   // what lies there may be pulled to the other cell just as well
     QMEnumDirection curdir;
     int lastInputIndex = -1;
     MapControllerUtility? mapControllerUtility;
@@ -85,7 +86,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
         ResetView();
         StopRoutines();
         (curLevelGuideId, nextLevelGuideId, curMode, wait_opera_time, delay_time) = (0, 0, -1, 0, 0);
-        (enablePos, secondenablePos, curdir) = (QmVector2.Invalid, QmVector2.Invalid, QMEnumDirection.EN_DIRECTION_NONE);
+        (enablePos, secondenablePos, slideEnd, curdir) = (QmVector2.Invalid, QmVector2.Invalid, QmVector2.Invalid, QMEnumDirection.EN_DIRECTION_NONE);
         isdoubleclick = IsMayClick = IsReapeat = false;
         complete_list.Clear();
     }
@@ -144,6 +145,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     void SetEnabledCells(TableLevelGuide row)
     {
         takesAllPresses?.HitTarget = curMode >= (int)InputMode.SkipClick;
+        slideEnd = QmVector2.Invalid;
         if (curMode >= (int)InputMode.SkipClick) (enablePos, secondenablePos) = (QmVector2.Invalid, QmVector2.Invalid);
         else if (row.start_block is [var x, var y, ..])
         {
@@ -153,9 +155,9 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
             if (!isSlideMode()) PlaceHint(enablePos);
             else if (row.end_block is [var endX, var endY, ..])
             {
-                var end = new QmVector2(endX - 1, endY - 1);
-                PlaceHint(end);
-                curdir = DirectionOf(enablePos, end);
+                slideEnd = new QmVector2(endX - 1, endY - 1);
+                PlaceHint(slideEnd);
+                curdir = DirectionOf(enablePos, slideEnd);
             }
             else VXDebug.LogError("局内引导 滑动模式下 必须配置end_block 位置 引导id ：" + row.id);
         }
@@ -184,6 +186,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     public bool InputDownEnable(QmVector2 cell)
     {
         if (curMode > (int)InputMode.DoubleClick || cur_step_state != Step_State.wait_Operate) return WaitSkip();
+        if (cell == slideEnd) (enablePos, slideEnd, curdir) = (slideEnd, enablePos, DirectionOf(slideEnd, enablePos));
         if (cell != enablePos || mapControllerUtility?.MapInfo is not { } map)
         {
             if (Boards.Current is { } board) QmRequest.ButtonClear(board.Context);

@@ -169,7 +169,7 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
         if (!IsGuide()) return true;
         if (Cur_Mask >= MaskGameobject.Count || mapInfo is not { } map) return false;
         var index = QmMap.GetIndex(cell.X, cell.Y, map.Column);
-        if (!(Cur_Mask switch { 0 => mapIndex, 1 => mapIndex2, _ => [] }).Contains(index))
+        if (!(Cur_Mask switch { 0 => mapIndex, 1 => mapIndex2, _ => [] }).Contains(index) && !IsOtherSide(index))
         {
             QmRequest.ButtonClear(NativeCoreImport.Context);
             return false;
@@ -179,7 +179,19 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
         return true;
     }
 
-    public bool GuideDir(QMEnumDirection way) => !IsGuide() || Cur_Mask >= dir.Count || dir[Cur_Mask] == way;
+    public bool GuideDir(QMEnumDirection way) => !IsGuide() || Cur_Mask >= dir.Count || dir[Cur_Mask] == (IsOtherSide(lastInputIndex) ? Back(way) : way);
+
+    /// <summary>Two pieces change places whichever of them is pulled.</summary>
+    bool IsOtherSide(int cell) => cell != 0 && cell == to.ElementAtOrDefault(Cur_Mask);
+
+    static QMEnumDirection Back(QMEnumDirection way) => way switch
+    {
+        QMEnumDirection.EN_DIRECTION_LEFT => QMEnumDirection.EN_DIRECTION_RIGHT,
+        QMEnumDirection.EN_DIRECTION_RIGHT => QMEnumDirection.EN_DIRECTION_LEFT,
+        QMEnumDirection.EN_DIRECTION_UP => QMEnumDirection.EN_DIRECTION_DOWN,
+        QMEnumDirection.EN_DIRECTION_DOWN => QMEnumDirection.EN_DIRECTION_UP,
+        _ => way,
+    };
 
     public void ClearDoubleClick() => (isDoubleClick, lastInputIndex) = (false, 0);
 

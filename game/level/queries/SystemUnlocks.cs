@@ -15,7 +15,7 @@ public static class SystemUnlocks
     public static bool IsOpen(int id) => RowOf(id) is { } row && (row.check_type, row.check_id_list) switch
     {
         (TaskRunning, { Count: < 2 }) => Complain("系统解锁表 检查id 表的数量小于2为空！！"),
-        (>= LevelPassed and <= Fame, []) => Complain("系统解锁表 检查id为空！！"),
+        ( >= LevelPassed and <= Fame, []) => Complain("系统解锁表 检查id为空！！"),
         (LevelPassed, [var level, ..]) => GameLevelExport.MapIscomplete(level, is_level_id: false),
         (TaskComplete, [var task, ..]) => Story.IsTaskComplete(task),
         (ScenePlaying, [var task, ..]) => IsPlaying(task),

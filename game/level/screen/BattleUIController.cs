@@ -121,8 +121,12 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnComboEnds(GameEventArgs? argument)
     {
-        if (argument is ComboEndArg combo) SetCombo(combo.Count);
+        if (argument is ComboEndArg combo && !IsLost) SetCombo(combo.Count);
     }
+
+    /// <summary>No move is left and a target is: the core is about to say so.</summary>
+    static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0
+        && GameStaticManager.Instance.LastGameStatics.GameTargets.Exists(static target => target.Count < target.TargetCount);
 
     /// <summary>Praises a cascade of so many matches.</summary>
     public void SetCombo(int count)

@@ -71,8 +71,8 @@ public sealed class GameClient : Singleton<GameClient>
     /// <summary>Nobody has ever reached a server from here.</summary>
     public bool IsFirstOpen => !Preferences.Has("FirstOpen");
 
-    /// <summary>Nobody has ever lost a level here.</summary>
-    public bool IsFirstFail => !Preferences.Has("FirstFail");
+    /// <summary>The player has never lost a level.</summary>
+    public bool IsFirstFail => PlayerNotesExport.Get("FirstFail", "") == "";
 
     /// <summary>The player can be found again from other computers.</summary>
     public bool LoginStatus
@@ -96,7 +96,7 @@ public sealed class GameClient : Singleton<GameClient>
     async Task Remember()
     {
         var kept = await Secrets.Read(ChannelTokenKey);
-        if (ChannelToken == "") ChannelToken = kept;
+        if (ChannelToken == "" && !SdkLoginSuccess) ChannelToken = kept;
     }
 
     public void KeepPages(string terms, string privacy)

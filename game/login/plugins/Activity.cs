@@ -12,5 +12,8 @@ public abstract class Activity
         OnCall(method, arguments);
     }
 
+    /// <summary>Whom servers take this computer for. Who enters without an account has the garden that belongs to it.</summary>
+    public virtual string DeviceId => Device.UniqueId;
+
     protected abstract void OnCall(string method, string[] arguments);
 }

@@ -4,31 +4,44 @@ using System.Globalization;
 public delegate Task<(string Account, string Token)> AccountIssuer(string account);
 
 /// <summary>Stands in for the publisher's plug-in on a computer: the people who share it have an account and a garden each.</summary>
-/// <remarks>The game's own server has the accounts. It gives a new token with each login, so that none is ever written down.</remarks>
+/// <remarks>
+/// The game's own server has the accounts. It gives a new token with each login, so that none is ever written down. A server elsewhere
+/// takes each account for a device of its own, so nobody has to keep a secret there either.
+/// </remarks>
 public sealed class LocalActivity : Activity
 {
-    const string KnownKey = "LocalAccounts", KindOfUser = "1", Linked = "1";
+    const string KindOfUser = "1", Linked = "1";
 
-    string chosen = "";
+    string? chosen;   // none is somebody new
 
     static LocalActivity() => World.Renewed += static () => Issuer = null;
 
-    /// <summary>Set by whoever runs a server. Without one there are no accounts, and the computer is the player.</summary>
+    /// <summary>Set by whoever runs a server.</summary>
     public static AccountIssuer? Issuer { get; set; }
 
     static GameClient Client => GameClient.Instance;
+    static string KnownKey => LoginModule.AtServer("LocalAccounts");
 
-    /// <summary>Who has played here with an account, in the order in which they came.</summary>
-    static string[] Known => [.. Preferences.GetString(KnownKey).Split(',', StringSplitOptions.RemoveEmptyEntries).Append(Client.UserId).Distinct()];
+    /// <summary>Who has played here, in the order in which they came. On a server elsewhere the first is the computer itself, without an account.</summary>
+    static string[] Known
+    {
+        get => [.. Preferences.GetString(KnownKey).Split(',').Append(Client.UserId).Where(static account => account != "" || Issuer is null).Distinct()];
+        set => Preferences.SetString(KnownKey, string.Join(',', value.Distinct()));
+    }
 
     static string Locale => CultureInfo.CurrentCulture.Name.Replace('-', ' ');   // answers are cut at underscores
+
+    public override string DeviceId => Issuer is null && Client.UserId != "" ? Device.IdOf(Client.UserId) : Device.UniqueId;
 
     protected override async void OnCall(string method, string[] arguments)
     {
         await Frames.Next;
         switch (method)
         {
-            case "Init": Answer("InitSuccess", $"{GameClient.Setting("TermsPage")}_{GameClient.Setting("PrivacyPage")}"); break;
+            case "Init":
+                Remember();
+                Answer("InitSuccess", $"{GameClient.Setting("TermsPage")}_{GameClient.Setting("PrivacyPage")}");
+                break;
             case "OnLocal": Answer("GetLocal", Locale); break;
             case "OnTimeZone": Answer("GetTimeZone", TimeZoneInfo.Local.Id); break;
             case "Pay": Answer("onPayFailed", "There is no payment here."); break;
@@ -40,6 +53,16 @@ public sealed class LocalActivity : Activity
 
     static void Answer(string method, string text) => VovedizadaSDK.Instance.Object.Call(method, text);
 
+    /// <summary>Everybody finds their garden again without the preferences.</summary>
+    static void Remember()
+    {
+        if (PlayerFolder.Recover() is not var (all, last)) return;
+        var server = LoginModule.AtServer("");
+        string AccountOf(string owner) => owner.EndsWith(server) && owner[..^server.Length] is var account && account != Device.UniqueId ? account : "";
+        Known = [.. all.Select(AccountOf)];
+        Client.UserId = AccountOf(last);
+    }
+
     static async Task LogIn()
     {
         if (Client.UserId == "" || Issuer is null) Answer("LoginSuccess", $"{Client.UserId}__{KindOfUser}_{Client.VovedizadaAssociateCode}_{Locale}");   // as the computer
@@ -50,7 +73,7 @@ public sealed class LocalActivity : Activity
     /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
     async Task Link()
     {
-        if (Client.UserId != "") LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
+        if (Client.UserId != "" || Issuer is null) LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
         else if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
         else Answer("AssociateFailed", "");
     }
@@ -58,7 +81,7 @@ public sealed class LocalActivity : Activity
     /// <param name="number">Of a player who was here before; 0 for a new one.</param>
     internal void Choose(int number)
     {
-        chosen = Known.ElementAtOrDefault(number - 1) ?? "";
+        chosen = Known.ElementAtOrDefault(number - 1);
         LoginPopups.Show("SwitchAccount_SecondConfirm_Tip", SettingService.IsSwitchAccount);   // whoever has chosen need not be asked twice
     }
 
@@ -69,16 +92,16 @@ public sealed class LocalActivity : Activity
             LoginPopups.Show("BindAccount_Fail_Tip");
             return;
         }
-        if (chosen == "") LuaService.Instance.FireEvent("OnNewPlayer");
-        Preferences.SetString(KnownKey, string.Join(',', Known.Append(account).Distinct()));
+        if (chosen is null) LuaService.Instance.FireEvent("OnNewPlayer");
+        Known = [.. Known, account];
         Answer("onSwitchAccount", $"{account}_{token}_{Linked}");
     }
 
-    static async Task<(string Account, string Token)?> Issue(string account)
+    static async Task<(string Account, string Token)?> Issue(string? account)
     {
         try
         {
-            return Issuer is null ? null : await Issuer(account);
+            return Issuer is null ? (account ?? Guid.NewGuid().ToString("n"), "") : await Issuer(account ?? "");
         }
         catch (Exception failure)
         {
@@ -95,6 +118,6 @@ public static class AccountExport
     public static void Choose(int number) => (Activity.Current as LocalActivity)?.Choose(number);
 
     /// <summary>Somebody else can play on this computer, in a garden of their own. It takes the title, and a server that listens.</summary>
-    public static bool CanChange() => LocalActivity.Issuer is not null && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada
+    public static bool CanChange() => Activity.Current is LocalActivity && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada
         && LoginModule.Instance.IsPlaying && LevelManager.Instance.currentProcedureName() == LevelManager.LoginScene;
 }

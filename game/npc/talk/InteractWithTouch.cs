@@ -17,6 +17,7 @@ public sealed class InteractWithTouch : Component
 
     public void OnTapped()
     {
+        LuaService.Instance.FireEvent("PersonTapped");
         if (Running is { } group && (group.type == AIGroupTypeForInterrupt || group.id == aiGroupForInterrupt)) return;   // it answers already
         if (!TryToInterruptCurrentGoal()) ShowBusyPopup();
     }

@@ -7,6 +7,7 @@ using tbl;
 public sealed class PopupChat : Component
 {
     const int Icon = 1, Words = 2;   // kinds of bubbles
+    const int Left = 1, Right = 2;
 
     static readonly GameEventDefine.PopupChatUpdatePositionEventArgs speaker = new();
 
@@ -26,6 +27,7 @@ public sealed class PopupChat : Component
     AIUnit? currentUnit;
     List<string> popupTextList = [];   // empty for an icon
     int currentPopupTextIndex, popupChatId = -1;
+    int side;   // of the speaker on which the bubble stands
     float elapsed;
     State state;
 
@@ -50,7 +52,7 @@ public sealed class PopupChat : Component
 
     void Show()
     {
-        (state, elapsed) = (State.Show, 0);
+        (state, elapsed, side) = (State.Show, 0, FreeSide());
         if (popupChatId < 1) popupChatId = Number();
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
@@ -82,18 +84,38 @@ public sealed class PopupChat : Component
 
     void UpdatePopupPosition()
     {
-        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos);
+        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos, side: side);
     }
 
     /// <summary>Brings a bubble to a point of the world.</summary>
     /// <param name="offset">In the world of the interface.</param>
-    public static void TellPosition(int id, Vector3 at, Vector2 offset = default)
+    /// <param name="side">Where the bubble stands; 0 for the side with more room.</param>
+    public static void TellPosition(int id, Vector3 at, Vector2 offset = default, int side = 0)
     {
         if (Camera.Main is not { } camera) return;
-        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(camera.WorldToScreen(at));
+        var seen = camera.WorldToScreen(at);
+        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(seen);
         (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
+        speaker.dir = side != 0 ? side : seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
         LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
+    }
+
+    /// <summary>The side of this character on which a bubble covers fewer faces; 0 when both are alike.</summary>
+    int FreeSide()
+    {
+        const float width = 0.2f, height = 0.12f, face = 0.7f;   // of a bubble, as shares of the screen's height; and how far a face is below its bubble
+        if (Camera.Main is not { } camera) return 0;
+        var (own, left, right) = (camera.WorldToScreen(refPopChatPos), 0, 0);
+        foreach (var other in AgentService.Instance.Agents)
+        {
+            if (other.Object == Object) continue;
+            var away = (camera.WorldToScreen(other.GetWorldPosition() + new Vector3(0, popChatOffsetY - face, 0)) - own) / Screen.Height;
+            if (away.Y is < 0 or > height) continue;
+            if (away.X is > -width and <= 0) left++;
+            else if (away.X is > 0 and < width) right++;
+        }
+        return left < right ? Left : left > right ? Right : 0;
     }
 
     /// <summary>Scripts number the bubbles; -1 when they can't.</summary>

@@ -1,3 +1,4 @@
+using tbl;
 using Wire;
 
 namespace QmCore.Data;
@@ -9,7 +10,7 @@ public sealed class MapTableUtility : TableAccessor<MapTableUtility, int, QmMapI
 /// <summary>A target: what to collect and how much of it.</summary>
 public sealed class QmCollectInfo
 {
-    [Tag(1)] public int Id { get; set; }
+    [Tag(1), RowOf(typeof(CollectItemBase))] public int Id { get; set; }
     [Tag(2)] public int Count { get; set; }
 }
 
@@ -56,7 +57,7 @@ public sealed class QmMapInfo
     [Tag(25)] public List<QmMapRocketInfo> RocketTargets { get; } = [];
     [Tag(26)] public List<DropItemsData> DropItemPools { get; } = [];
     [Tag(27)] public List<int> DropItemIndexes { get; } = [];
-    [Tag(28)] public int LevelGuideId { get; set; }   // runs first, once
+    [Tag(28), RowOf(typeof(TableLevelGuide))] public int LevelGuideId { get; set; }   // runs first, once
     [Tag(29)] public int OutsideItemStepDelay { get; set; }   // moves before chosen boosters arrive
     [Tag(30)] public int OutsideCompleteMapLevelGuideId { get; set; }
     [Tag(31)] public List<int> PiecesB { get; } = [];
@@ -133,7 +134,7 @@ public sealed class QmMapInfo
     [Tag(187)] public List<CurtainData> CurtainTargetList { get; } = [];
     [Tag(188)] public List<WallData> Walls { get; } = [];
     [Tag(189)] public int LevelModel { get; set; }   // 1 normal, 2 coins, 3 hidden
-    [Tag(401)] public List<int> ResourcePieces { get; } = [];   // what to load beforehand
+    [Tag(401), RowOf(typeof(QmPieceInfo))] public List<int> ResourcePieces { get; } = [];   // what to load beforehand
     [Tag(402)] public List<int> ResourceEffects { get; } = [];   // what to load beforehand
     [Tag(403)] public List<int> ResourceDwarfs { get; } = [];
     [Tag(404)] public List<int> ResourceBosses { get; } = [];
@@ -363,7 +364,7 @@ public sealed class QmMapInfo
     public sealed class CurtainData
     {
         [Tag(1)] public int Index { get; set; }
-        [Tag(2)] public int TargetID { get; set; }
+        [Tag(2), RowOf(typeof(CollectItemBase))] public int TargetID { get; set; }
         [Tag(3)] public int TargetCount { get; set; }
     }
 

@@ -12,7 +12,7 @@ public sealed class TableCinematicInfo
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public string name { get; set; }
-    [Column(3)] public string sequence_name { get; set; }
+    [Column(3), Asset(typeof(SceneObject), byPath: true)] public string sequence_name { get; set; }
 }
 
 public sealed class TableCinematicInfo_Tbl : GameTable<TableCinematicInfo>;
@@ -79,7 +79,7 @@ public sealed class MobileFromDialogue
     [Column(6)] public float delay_time { get; set; }
     [Column(7)] public string option1 { get; set; }
     [Column(8)] public string option2 { get; set; }
-    [Column(9)] public List<int> next_index { get; } = [];   // the message after each option
+    [Column(9), RowOf(typeof(MobileFromDialogue))] public List<int> next_index { get; } = [];   // the message after each option
 }
 
 public sealed class MobileFromDialogue_Tbl : GameTable<MobileFromDialogue>;

@@ -99,7 +99,7 @@ public sealed class TableNewGardenCameraConfigUtility : TableAccessor<TableNewGa
 public sealed class TableGardenCameraConfig
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int garden_id { get; set; }
+    [Column(2), RowOf(typeof(TableGarden))] public int garden_id { get; set; }
     [Column(3)] public string house_name { get; set; }
     [Column(4)] public float default_height { get; set; }
     [Column(5)] public float max_height { get; set; }
@@ -148,7 +148,7 @@ public sealed class TableCityMap
     [Column(11)] public string popUp_unlockText { get; set; }   // "%%" splits it in two
     [Column(12), RowOf(typeof(TableGarden))] public string scene { get; set; }   // garden id
     [Column(13), RowOf(typeof(TableTask))] public string taskId { get; set; }
-    [Column(14)] public string finish_taskId { get; set; }
+    [Column(14), RowOf(typeof(TableTask))] public string finish_taskId { get; set; }
 }
 
 public sealed class TableCityMap_Tbl : GameTable<TableCityMap>;

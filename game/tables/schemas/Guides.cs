@@ -35,7 +35,7 @@ public sealed class TableLevelGuide
     [Column(24)] public int mode { get; set; }   // 1 drag, 2 tap twice, 3 tap anywhere
     [Column(25)] public float wait_operate_time { get; set; }
     [Column(26)] public float delay_time { get; set; }
-    [Column(27)] public int next_id { get; set; }   // 0 = the last
+    [Column(27), RowOf(typeof(TableLevelGuide))] public int next_id { get; set; }   // 0 = the last
     [Column(28)] public List<float> camera_pos { get; } = [];   // place, turn, scale
 }
 
@@ -67,7 +67,12 @@ public sealed class TableOutsideLevelGuide
     [Column(3)] public string system_name { get; set; }
     [Column(4)] public bool panel_check { get; set; }
     [Column(5)] public int check_type { get; set; }   // 1 level done, 2 task done, 3 its scene playing, 4 both, 5 map done
-    [Column(6)] public List<int> check_id_list { get; } = [];
+    [Column(6)]
+    [RowOf(typeof(NormalMapSequenceBase), When = nameof(check_type), Is = 1)]
+    [RowOf(typeof(TableTask), When = nameof(check_type), Is = 2)]
+    [RowOf(typeof(TableTask), When = nameof(check_type), Is = 3)]
+    [RowOf(typeof(QmMapInfo), When = nameof(check_type), Is = 5)]
+    public List<int> check_id_list { get; } = [];
     [Column(7)] public bool bg_show { get; set; }
     [Column(8)] public bool target_show { get; set; }
     [Column(9)] public int guide_type { get; set; }   // 2 = about a hidden thing
@@ -94,7 +99,7 @@ public sealed class TableOutsideLevelGuide
     [Column(30)] public float delay_time { get; set; }
     [Column(31)] public float start_delay_time { get; set; }
     [Column(32)] public int mode { get; set; }
-    [Column(33)] public int next_id { get; set; }
+    [Column(33), RowOf(typeof(TableOutsideLevelGuide))] public int next_id { get; set; }
     [Column(34)] public List<float> camera_pos { get; } = [];
     [Column(35)] public List<float> role_pos { get; } = [];
 }

@@ -1,6 +1,7 @@
 using System.ComponentModel.DataAnnotations;
 using Engine.Drawing;
 using QmCore.Data;
+using VX.Core.QmCore.Data.TableHelper;
 using Wire;
 
 #nullable disable   // a new row has no texts; the build writes them all
@@ -15,8 +16,12 @@ public sealed class ItemBase
     [Column(3)] public string item_des { get; set; }
     [Column(4)] public string short_des { get; set; }
     [Column(5), Required, Range(1, 8)] public int item_type { get; set; }   // ItemTableHelper.ItemType
-    [Column(6)] public List<int> item_extents { get; } = [];   // by type: the buff it gives, the furniture it is, the clothes it unlocks
-    [Column(7)] public int buff_id { get; set; }
+    [Column(6)]
+    [RowOf(typeof(BuffListTable), When = nameof(item_type), Is = (int)ItemTableHelper.ItemType.Buff)]
+    [RowOf(typeof(FreeBuildFurniture), When = nameof(item_type), Is = (int)ItemTableHelper.ItemType.FreeBuildFurniture)]
+    [RowOf(typeof(ClothingConfig), When = nameof(item_type), Is = (int)ItemTableHelper.ItemType.Clothing)]
+    public List<int> item_extents { get; } = [];   // the buff it gives, the furniture it is, the clothes it unlocks
+    [Column(7), RowOf(typeof(BuffListTable))] public int buff_id { get; set; }
     [Column(8)] public bool item_canuseinbag { get; set; }
     [Column(9)] public bool can_see_in_bag { get; set; }
     [Column(10), Asset(typeof(Sprite))] public string icon { get; set; }
@@ -34,7 +39,7 @@ public sealed class BuffListTable
     [Column(4)] public int timeType { get; set; }
     [Column(5)] public int time { get; set; }   // seconds
     [Column(6)] public int addType { get; set; }   // 1 = a second one adds its time
-    [Column(7)] public int itemId { get; set; }
+    [Column(7), RowOf(typeof(ItemBase))] public int itemId { get; set; }
     [Column(8)] public int parameter { get; set; }
 }
 

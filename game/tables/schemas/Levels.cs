@@ -14,7 +14,7 @@ public sealed class NormalMapSequenceBase
     [Column(2), RowOf(typeof(QmMapInfo)), Required] public int mapid { get; set; }
     [Column(3), Required] public string mapName { get; set; }   // the number shown, or Bonus
     [Column(4)] public List<int> rewardid { get; } = [];   // item, count, item, count
-    [Column(5)] public List<int> buff_list { get; } = [];   // boosters without limit here: 6, 7, 8
+    [Column(5), RowOf(typeof(ItemBase))] public List<int> buff_list { get; } = [];   // boosters without limit here: 6, 7, 8
     [Column(6)] public int level_default_gold { get; set; }   // coins that a player is expected to spend
     [Column(7), Asset(typeof(Sprite))] public string map_bg_name { get; set; }
     [Column(8)] public int open_drop { get; set; }   // above 0 = drops follow how the player fares

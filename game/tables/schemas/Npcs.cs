@@ -11,7 +11,7 @@ public sealed class AIGroup
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public List<string> npc { get; } = [];   // the first one acts when scripts start the group
-    [Column(3)] public int garden { get; set; }   // 0 = any
+    [Column(3), RowOf(typeof(TableGarden))] public int garden { get; set; }   // 0 = any
     [Column(4)] public int region { get; set; }   // number within the garden, 0 = any
     [Column(5)] public string behaviour { get; set; }   // "first-last" of AIBehaviour, or the path of a sequence for the types -3 and -4
     [Column(6)] public List<TaskCondition> task_conditions { get; } = [];
@@ -105,7 +105,7 @@ public sealed class AIAnimationUtility : TableAccessor<AIAnimationUtility, int, 
 public sealed class RandomNPC
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int garden { get; set; }   // 0 = every
+    [Column(2), RowOf(typeof(TableGarden))] public int garden { get; set; }   // 0 = every
     [Column(3)] public string trigger_condition { get; set; }   // minute, hour, day, month, weekday as in cron
     [Column(4)] public int trigger_delay { get; set; }   // seconds
     [Column(5)] public List<RandomNPCItem> npc_pool { get; } = [];
@@ -144,7 +144,7 @@ public sealed class RandomNPCTaskCondition : ITaskTime
 public sealed class ScheduledAI
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int garden { get; set; }   // 0 = every
+    [Column(2), RowOf(typeof(TableGarden))] public int garden { get; set; }   // 0 = every
     [Column(3)] public string trigger_condition { get; set; }   // minute, hour, day, month, weekday as in cron
     [Column(4)] public string npc { get; set; }
     [Column(5), RowOf(typeof(AIGroup))] public int ai_group { get; set; }

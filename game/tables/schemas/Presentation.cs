@@ -40,7 +40,7 @@ public sealed class CommonEffectConfig
     [Column(5)] public int bindtype { get; set; }   // 1 at the node, 2 as its child, 3 at the node with its turn
     [Column(6)] public float life { get; set; }   // seconds; 0 = plays only where the player brings its own
     [Column(7)] public float scale { get; set; }
-    [Column(8)] public int audio_id { get; set; }
+    [Column(8), RowOf(typeof(AudioEventBase))] public int audio_id { get; set; }
 }
 
 public sealed class CommonEffectConfig_Tbl : GameTable<CommonEffectConfig>;

@@ -27,7 +27,13 @@ public sealed class TableSystemUnlock
 {
     [Column(1)] public int id { get; set; }
     [Column(2)] public int check_type { get; set; }   // 1 level done, 2 task done, 3 its scene playing, 4 both, 5 map done, 6 fame
-    [Column(3)] public List<int> check_id_list { get; } = [];
+    [Column(3)]
+    [RowOf(typeof(NormalMapSequenceBase), When = nameof(check_type), Is = 1)]
+    [RowOf(typeof(TableTask), When = nameof(check_type), Is = 2)]
+    [RowOf(typeof(TableTask), When = nameof(check_type), Is = 3)]
+    [RowOf(typeof(QmMapInfo), When = nameof(check_type), Is = 5)]
+    [RowOf(typeof(PopularityLevel), When = nameof(check_type), Is = 6)]
+    public List<int> check_id_list { get; } = [];
     [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
 }
 
@@ -41,7 +47,7 @@ public sealed class TableEasterEggs
     [Column(2), RowOf(typeof(TableCinematicInfo))] public int pre_plot { get; set; }
     [Column(3), RowOf(typeof(TableCinematicInfo))] public int last_plot { get; set; }
     [Column(4), RowOf(typeof(TableRewardGroup))] public int reward_id { get; set; }
-    [Column(5)] public int level { get; set; }
+    [Column(5), RowOf(typeof(QmMapInfo))] public int level { get; set; }
     [Column(6), RowOf(typeof(TableTask))] public int check_task { get; set; }
     [Column(7)] public string ani_name { get; set; }
     [Column(8)] public bool hide { get; set; }
@@ -49,7 +55,7 @@ public sealed class TableEasterEggs
     [Column(10)] public string effect_name { get; set; }
     [Column(11)] public string hint_effect_name { get; set; }
     [Column(12)] public string hint_path { get; set; }
-    [Column(13)] public string garden_id { get; set; }
+    [Column(13), RowOf(typeof(TableGarden))] public string garden_id { get; set; }
     [Column(14), RowOf(typeof(TableRewardGroup))] public int garden_reward_id { get; set; }
 }
 
@@ -65,7 +71,11 @@ public sealed class TableActivity
     [Column(4)] public int ActivityPosition { get; set; }   // 1 left, 2 right
     [Column(5)] public int Sort { get; set; }
     [Column(6)] public int OpenMode { get; set; }   // 1, 2 always; 3, 4 after a level; 5 after the first defeat; 6 after a task
-    [Column(7)] public string OpenParameter { get; set; }
+    [Column(7)]
+    [RowOf(typeof(NormalMapSequenceBase), When = nameof(OpenMode), Is = 3)]
+    [RowOf(typeof(NormalMapSequenceBase), When = nameof(OpenMode), Is = 4)]
+    [RowOf(typeof(TableTask), When = nameof(OpenMode), Is = 6)]
+    public string OpenParameter { get; set; }
     [Column(8)] public int TagType { get; set; }
     [Column(9)] public string TagContent { get; set; }
     [Column(10)] public string ActivityParameter { get; set; }

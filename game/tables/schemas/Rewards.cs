@@ -22,7 +22,7 @@ public sealed class TableRewardGroupUtility : TableAccessor<TableRewardGroupUtil
 public sealed class TreasureChestDropSubList
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int subId { get; set; }   // the chest
+    [Column(2), RowOf(typeof(ItemBase))] public int subId { get; set; }   // the chest
     [Column(3), RowOf(typeof(ItemBase))] public int itemId { get; set; }
     [Column(4)] public int min { get; set; }
     [Column(5)] public int max { get; set; }
@@ -35,7 +35,7 @@ public sealed class TreasureChestDropSubListUtility : TableAccessor<TreasureChes
 public sealed class TreasureChestDropMasterList
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int subId { get; set; }
+    [Column(2), RowOf(typeof(ItemBase))] public int subId { get; set; }
 }
 
 public sealed class TreasureChestDropMasterList_Tbl : GameTable<TreasureChestDropMasterList>;

@@ -76,7 +76,7 @@ public sealed class TableTaskPrefab
     [Column(3)] public string name { get; set; }
     [Column(4), Asset(typeof(SceneObject), byPath: true)] public string prefab { get; set; }
     [Column(5)] public string instName { get; set; }   // empty = the file's name
-    [Column(6)] public int carId { get; set; }
+    [Column(6), RowOf(typeof(TableCarSkin))] public int carId { get; set; }
     [Column(7)] public int prefabRes { get; set; }   // 0 object, 1 dressed character, 2 car
     [Column(8)] public int can_change_skin { get; set; }
     [Column(9)] public string type { get; set; }   // what its looks are made of: skinEngine, skinSkeleton, skinMixed, alwaysDel or none

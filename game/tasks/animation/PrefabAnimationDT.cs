@@ -15,7 +15,15 @@ public sealed class PrefabAnimationDT : PrefabAnimation
     {
         if (dgAniMgr is not { } groups || !Object.ActiveInHierarchy) return false;
         OnAnimationStartState(parameter, state.name);
-        groups.Play(state.name, new DTAnimMgr.AnimParam { OnComplete = _ => OnAnimationEndTransition(parameter, state.name) });
+        var isBeginning = true;
+        groups.Play(state.name, new DTAnimMgr.AnimParam { OnComplete = _ => End(isBeginning) });
+        isBeginning = false;
         return true;
+
+        void End(bool isAtOnce)
+        {
+            if (isAtOnce && parameter == PARAMETER_SELECTIDLE) return;   // nothing moves in it, and it would follow itself for ever
+            OnAnimationEndTransition(parameter, state.name);
+        }
     }
 }

@@ -1,5 +1,5 @@
-using tbl;
 using Lua;
+using tbl;
 
 // Tasks in which the player chooses one of three objects: in the middle of the scene, and later by holding the chosen one.
 public static partial class ChooseOneExport

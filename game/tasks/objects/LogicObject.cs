@@ -23,7 +23,8 @@ public class LogicObject : Component, ILogicObject
     /// <summary>A look is being chosen: a tap is as good as holding on.</summary>
     protected bool IsChosen => Ani == kLogicObjectAni.Select || TaskObjectService.Instance?.IsInSelect() == true;
 
-    protected override void OnStart() => audio = Get<AudioComponent>();
+    /// <summary>Sounds of things hang on one of their parts.</summary>
+    protected override void OnStart() => audio = Object.GetBelow<AudioComponent>();
 
     public void SetPointPos(Vector3 worldPos) => pointPos = worldPos;
 

@@ -189,31 +189,30 @@ public static partial class TaskExport
     }
 
     /// <summary>Whether the player was given something to wear and has not looked at it yet.</summary>
-    public static bool HasNewMakeFree() => Preferences.GetInt(NewClothes) == 1;
+    public static bool HasNewMakeFree() => PlayerNotesExport.Get(NewClothes, "") == "1";
 
     /// <summary>Notes that a group of rewards has brought something to wear.</summary>
     /// <param name="force">Takes the note back: the player has looked.</param>
     public static void SetHasNewMakeFree(int groupId, bool force)
     {
-        if (force) Preferences.SetInt(NewClothes, 0);
+        if (force) PlayerNotesExport.Set(NewClothes, "0");
         else if (TableRewardGroupUtility.Instance.Get(groupId)?.ItemIds.Exists(static item => ItemBaseUtility.Instance.Get(item)?.item_type == (int)ItemTableHelper.ItemType.Clothing) == true)
-            Preferences.SetInt(NewClothes, 1);
+            PlayerNotesExport.Set(NewClothes, "1");
     }
 
     /// <summary>Keeps what the player has chosen of a chapter.</summary>
     /// <param name="chooseId">A row of <see cref="TableChapterChoose"/>.</param>
     public static void SaveChapterChooseInfo(int chooseId, int select)
     {
-        Preferences.SetInt(Chapter, chooseId);
-        Preferences.SetInt(ChosenInChapter, select);
+        PlayerNotesExport.Set(Chapter, chooseId.ToString());
+        PlayerNotesExport.Set(ChosenInChapter, select.ToString());
     }
 
     /// <summary>Fills in Choose and Select, as they were kept.</summary>
     public static void GetChapterChooseInfo(LuaTable table)
     {
-        var isKept = Preferences.Has(Chapter);
-        table.Set("Choose", isKept ? Preferences.GetInt(Chapter) : 10001);
-        table.Set("Select", isKept ? Preferences.GetInt(ChosenInChapter) : 1);
+        table.Set("Choose", int.Parse(PlayerNotesExport.Get(Chapter, "10001")));
+        table.Set("Select", int.Parse(PlayerNotesExport.Get(ChosenInChapter, "1")));
     }
 
     static LuaTable List(IReadOnlyList<int> numbers)

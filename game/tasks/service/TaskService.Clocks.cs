@@ -37,6 +37,11 @@ public sealed partial class TaskService
         {
             var task = taskInfos.tasks[runningTimeTasks[i]];
             var left = (float)Math.Round((task.endTime - TimeUtil.Now).TotalSeconds);
+            if (left > task.table.task_time)   // the computer's clock was ahead when it began, and nobody waits longer than it takes
+            {
+                task.SetRemaining(left = task.table.task_time);
+                RefreshTimeTask(task.taskId, 0);
+            }
             task.remainTime = Math.Max(left, 0);
             if (left <= 0 && task.statusTimeTask == kTimeTaskStatus.Running) OnTimeTaskRunOver(task);
             if (task.statusTimeTask == kTimeTaskStatus.Running) LuaService.Instance.FireEvent("UpdateTimeTaskView", task.taskId);

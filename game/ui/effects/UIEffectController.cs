@@ -125,7 +125,7 @@ public sealed class UIEffectController : Component
 
     float PlayEffect(int id, Vector3? place)
     {
-        if (MakeOwn(id, out var life) is not { } effect) return 0;
+        if (!Object.ActiveInHierarchy || MakeOwn(id, out var life) is not { } effect) return 0;   // nothing would end it
         Show(effect);
         if (place is { } at) effect.Transform.LocalPosition = at;
         allEffects.Add(effect);
@@ -145,6 +145,7 @@ public sealed class UIEffectController : Component
     /// <summary>Takes an effect of several stages on to one of them. It goes after the last.</summary>
     float PlayEffectInternalByIndex(int id, int index, string name)
     {
+        if (!Object.ActiveInHierarchy) return 0;
         if (!multiGam.Alive())
         {
             multiGam = MakeOwn(id, out _);

@@ -29,7 +29,9 @@ public sealed class UrlTextureService : Singleton<UrlTextureService>
         if (await loader.Load() is not { } picture || !this.Alive()) return;
         loaderMap.Remove(loader.Url);
         cacheMap[loader.Url] = picture;
+        picture.Retain();   // the first who gets it may let go of it before the others have it
         loader.Tell(picture);
+        picture.Release();
         CheckCaches();
     }
 }

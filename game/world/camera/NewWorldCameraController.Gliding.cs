@@ -3,9 +3,12 @@ using System.Numerics;
 // How the camera comes back to the player after a scene of the story has moved it.
 public sealed partial class NewWorldCameraController
 {
+    const float StoryAcross = 24;   // degrees
+
     Vector3 camera_start_pos, camera_target_pos;
     Quaternion camera_start_roa, camera_target_roa;
     float glided = -1;   // seconds; below 0 while it stands
+    float ownAcross;
 
     /// <summary>A scene of the story has the camera, or nobody does.</summary>
     public bool IsIncinematic
@@ -21,7 +24,13 @@ public sealed partial class NewWorldCameraController
     /// <summary>A scene has moved the camera, and it must glide back.</summary>
     public bool IsNeedCinematicReset { get; set; }
 
-    void EndGlide() => (IsNeedCinematicReset, glided) = (false, -1);
+    void EndGlide() => (IsNeedCinematicReset, glided, WorldCamera.LeastAcross) = (false, -1, ownAcross);
+
+    /// <summary>A scene of the story begins: two people with hats have to fit into narrow windows, until the camera has glided back.</summary>
+    public void WidenForStory() => WorldCamera.LeastAcross = MathF.Max(StoryAcross, ownAcross);
+
+    /// <summary>What the camera sees from left to right when nobody widens it.</summary>
+    float AngleAcross => 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(WorldCamera.FieldOfView / 2)) * WorldCamera.Aspect));
 
     public void ForceCinematicEndResetCamera() => CinematicEndResetCamera();
 
@@ -75,6 +84,7 @@ public sealed partial class NewWorldCameraController
         var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
         Transform.Position = Slerp(camera_start_pos, camera_target_pos, part);
         Transform.Rotation = Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
+        WorldCamera.LeastAcross = MathF.Max(float.Lerp(StoryAcross, AngleAcross, part), ownAcross);
         if (part < 1) return;
         EndGlide();
         Face();

@@ -59,7 +59,11 @@ public sealed partial class NewWorldCameraController : Component
         return Vector3.Dot(look_at_transform.Position - eye, forward) / MathF.Max(Vector3.Dot(place - eye, forward), 0.01f);
     }
 
-    protected override void OnCreate() => WorldCamera = Get<Camera>()!;
+    protected override void OnCreate()
+    {
+        WorldCamera = Get<Camera>()!;
+        ownAcross = WorldCamera.LeastAcross;
+    }
 
     protected override void OnStart()
     {

@@ -3,15 +3,24 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Physics;
 
-/// <summary>Keeps the main character in sight: trees, houses and people between it and the camera above this object fade until it has passed.</summary>
-/// <remarks>Only people and what has a collider on the layer "DitherCollider" give way. Fingers reach through things meanwhile.</remarks>
+/// <summary>Keeps the main character in sight: trees and houses that hide it from the camera above this object, and people before it, fade until it has passed.</summary>
+/// <remarks>
+/// Only people and what has a collider on the layer "DitherCollider" give way, and only while the camera follows the main character:
+/// scenes and choices show what they want. Fingers reach through things meanwhile.
+/// </remarks>
 public sealed class CameraOcclusionDetection : Component
 {
-    const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f;   // one still sees that somebody is there
+    const float BackSeconds = 0.25f, PersonSeconds = 0.4f, PersonLeft = 0.25f, ThingLeft = 0.3f;   // one still sees that somebody or something is there
     const float Passing = 0.6f;   // seconds that somebody may take to pass without fading
+    const float FarAway = 30;
+    const int MostHidden = 2, LeastHidden = 1;   // of the places below; between the two things stay as they are
     static readonly Mesh Sight = MakeSight();
 
+    /// <summary>Places on a person, to the side and upwards.</summary>
+    static readonly Vector2[] Body = [new(0, 1.05f), new(-0.25f, 0.75f), new(0.25f, 0.75f), new(0, 0.5f), new(0, 0.2f)];
+
     readonly HashSet<SceneObject> faded = [], close = [];
+    readonly List<Collider> between = [];   // things that may hide the main character
     readonly List<Renderer> renders = [];
     Transform? target;
     MeshCollider bc = null!;
@@ -38,25 +47,62 @@ public sealed class CameraOcclusionDetection : Component
         if (Sole<CameraOcclusionDetection>.Instance is { } sight && (isClose ? sight.close.Add(person) : sight.close.Remove(person))) sight.ShowPerson(person);
     }
 
+    /// <summary>Whether a tree or a house would have to give way for somebody who stands there.</summary>
+    /// <param name="isPartly">Whether it hides any of them at all.</param>
+    public static bool IsHidden(Vector3 place, bool isPartly = false)
+    {
+        if (Camera.Main is not { } camera) return false;
+        var (eye, hidden) = (place - camera.Transform.Forward * FarAway, 0);
+        foreach (var spot in Body)
+        {
+            var way = PlaceOf(spot, place, eye) - eye;
+            if (Rays.Cast(new Ray(eye, Vector3.Normalize(way)), out _, 1 << LayerUtil.Dithering, way.Length())) hidden++;
+        }
+        return hidden > (isPartly ? 0 : MostHidden);
+    }
+
     protected override void OnCreate()
     {
         Sole<CameraOcclusionDetection>.Instance = this;
         bc = Object.GetOrAdd<MeshCollider>();
         bc.IsTrigger = true;
         bc.Mesh ??= Sight;
-        bc.Entered += FadeOut;
-        bc.Left += FadeIn;
+        bc.Entered += Meet;
+        bc.Left += Leave;
     }
 
     protected override void OnLateUpdate()
     {
         if (!target.Alive()) target = WorldSurroundings.Current.MainCharacter;
-        bc.Notices = 1 << LayerUtil.Dithering | (WorldInputManager.Instance?.worldController.IsIncinematic == false ? 1 << LayerUtil.NPC : 0);   // scenes show whom they want
+        bc.Notices = WorldInputManager.Instance?.worldController.IsIncinematic == false ? 1 << LayerUtil.Dithering | 1 << LayerUtil.NPC : 0;
         if (target is null || Transform.Parent is not { } eye) return;
         var way = target.Position - eye.Position;
         cameraTargetPos = way.Length();
         (Transform.Position, Transform.Forward) = (eye.Position, way);
         Transform.LocalScale = ColliderScale with { Z = MathF.Max(cameraTargetPos - Zoffset, Zoffset) };
+        foreach (var thing in between)
+        {
+            var hidden = HiddenBy(thing, target.Position, eye.Position);
+            if (hidden > MostHidden) FadeOut(thing.Object);
+            else if (hidden < LeastHidden) FadeIn(thing.Object);
+        }
+    }
+
+    static int HiddenBy(Collider thing, Vector3 place, Vector3 eye)
+    {
+        var hidden = 0;
+        foreach (var spot in Body)
+        {
+            var way = PlaceOf(spot, place, eye) - eye;
+            if (thing.Meets(new Ray(eye, Vector3.Normalize(way)), out _, way.Length())) hidden++;
+        }
+        return hidden;
+    }
+
+    static Vector3 PlaceOf(Vector2 spot, Vector3 place, Vector3 eye)
+    {
+        var way = place - eye;
+        return place + Vector3.Normalize(new Vector3(way.Z, 0, -way.X)) * spot.X + Vector3.UnitY * spot.Y;
     }
 
     protected override void OnDisable() => Clear();
@@ -67,31 +113,39 @@ public sealed class CameraOcclusionDetection : Component
         SceneObject[] hidden = [.. faded, .. close];
         faded.Clear();
         close.Clear();
+        between.Clear();
         foreach (var thing in hidden)
             if (thing.Alive()) Show(thing);
     }
 
-    void FadeOut(Collider other)
+    void Meet(Collider other)
     {
         if (other.Transform == target) return;
-        faded.Add(other.Object);
-        if (other.Object.Layer == LayerUtil.NPC)
+        if (other.Object.Layer != LayerUtil.NPC) between.Add(other);
+        else if (faded.Add(other.Object)) ShowPerson(other.Object);
+    }
+
+    void Leave(Collider other)
+    {
+        between.Remove(other);
+        FadeIn(other.Object);
+    }
+
+    void FadeOut(SceneObject thing)
+    {
+        if (!faded.Add(thing)) return;
+        foreach (var render in RenderersOf(thing))
         {
-            ShowPerson(other.Object);
-            return;
-        }
-        foreach (var render in RenderersOf(other.Object))
-        {
-            Tween.KillAll(render);
-            render.Object.Tag = LayerUtil.TagDithering;
-            if (render is MeshRenderer shape) Tween.Fade(shape, 0, changeTime).With(Ease.Linear);   // its shadow stays
-            else Tween.Sequence().Wait(changeTime).WhenDone(() => render.Enabled = false).Of(render);
+            if (render is not MeshRenderer shape) continue;
+            Tween.KillAll(shape);
+            shape.Object.Tag = LayerUtil.TagDithering;
+            Tween.Fade(shape, ThingLeft, changeTime).With(Ease.Linear);   // its shadow stays
         }
     }
 
-    void FadeIn(Collider other)
+    void FadeIn(SceneObject thing)
     {
-        if (faded.Remove(other.Object) && other.Object.Alive()) Show(other.Object);
+        if (faded.Remove(thing) && thing.Alive()) Show(thing);
     }
 
     void ShowPerson(SceneObject person)
@@ -110,11 +164,10 @@ public sealed class CameraOcclusionDetection : Component
         ShowPerson(thing);
         foreach (var render in RenderersOf(thing))
         {
-            if (render.Object.Tag != LayerUtil.TagDithering) continue;
-            render.Object.Tag = LayerUtil.Untagged;
-            Tween.KillAll(render);
-            if (render is MeshRenderer shape) Tween.Fade(shape, 1, BackSeconds);
-            else render.Enabled = true;
+            if (render is not MeshRenderer shape || shape.Object.Tag != LayerUtil.TagDithering) continue;
+            shape.Object.Tag = LayerUtil.Untagged;
+            Tween.KillAll(shape);
+            Tween.Fade(shape, 1, BackSeconds);
         }
     }
 

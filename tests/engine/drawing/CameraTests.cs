@@ -66,6 +66,18 @@ public class CameraTests : PictureTest
     }
 
     [PictureFact]
+    public void A_narrow_picture_still_shows_enough_from_left_to_right()
+    {
+        (Camera.Orthographic, Camera.FieldOfView, Camera.LeastAcross) = (false, 30, 24);
+        var edge = Camera.Transform.ToWorld(new Vector3(10 * MathF.Tan(12 * MathF.PI / 180), 0, 10));
+        Camera.Target = new RenderTexture(20, 40);
+        Assert.Equal(1, Camera.WorldToView(edge).X, 0.001f);
+        Camera.Target = new RenderTexture(40, 20);
+        Assert.Equal(30, Camera.UprightAngle);
+        Camera.Target = null;
+    }
+
+    [PictureFact]
     public void Nearer_shapes_hide_others_of_their_order_and_higher_orders_hide_all()
     {
         Camera.Orthographic = false;

@@ -84,6 +84,18 @@ public class NavAgentTests : GroundTest
     }
 
     [Fact]
+    public void Nobody_goes_around_whom_they_do_not_notice()
+    {
+        const int hidden = 3;
+        Load("12, 12");
+        var (agent, other) = (Agent(-3, 0), Agent(0, 0));
+        (other.Object.Layer, agent.Notices) = (hidden, ~(1 << hidden));
+        agent.GoTo(new Vector3(3, 0, 0));
+        Arrive(agent, 5, () => Assert.Equal(0, agent.Transform.Position.Z, 0.01f));
+        Assert.Equal("3, 0", Place(agent));
+    }
+
+    [Fact]
     public void Ten_agents_change_sides_through_a_door_and_all_arrive()
     {
         Load("12, 12", "0, 0, 3.8, 0.2, 2, 4.4; 0, 0, -3.8, 0.2, 2, 4.4");

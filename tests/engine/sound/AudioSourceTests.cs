@@ -115,14 +115,23 @@ public sealed class AudioSourceTests : WorldTest
     }
 
     [Fact]
-    public void Too_loud_a_mix_is_bent_and_not_cut()
+    public void What_is_too_loud_together_is_turned_down_before_it_is_heard()
     {
-        foreach (var _ in Enumerable.Range(0, 4))
+        var heard = new List<float>();
+        Mixer.Current.Heard += block => heard.AddRange(block);
+        Loud(0.5f);
+        Step(3);
+        Loud(0.9f);
+        Loud(0.9f);
+        Step(3);
+        Assert.InRange(heard.Max(), 0.9f, 1);
+        Assert.InRange(heard[^1], 0.9f, 1);
+
+        static void Loud(float level)
         {
             var one = new SceneObject("Radio").Add<AudioSource>();
-            one.Clip = Tone.Flat(0.9f, 10);
+            one.Clip = Tone.Flat(level, Mixer.Rate);
             one.Play();
         }
-        Assert.All(Tone.Hear(10), sample => Assert.InRange(sample, 0.9f, 1));
     }
 }

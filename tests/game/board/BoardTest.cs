@@ -30,9 +30,15 @@ public abstract class BoardTest : WorldTest
         Board.RandomSeed = 7;
         WaitForPlay();
         if (level == Board.MapId) return;
-        Board.Play(level);
-        Directory.Delete(Records, true);   // of the first one
+        Exchange(level);
         WaitForPlay();
+    }
+
+    /// <summary>Another board takes the place of this one, of which no record stays.</summary>
+    protected static void Exchange(int level)
+    {
+        Board.Play(level);
+        Directory.Delete(Records, true);
     }
 
     static string Records => Path.Combine(Folders.Persistent, "Record");

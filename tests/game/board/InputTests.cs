@@ -1,4 +1,5 @@
 using coremsg;
+using VX.Core.QmCore.Common;
 using Xunit;
 using static Engine.InputKind;
 using static QmInputManager;
@@ -118,6 +119,22 @@ public class InputTests : BoardTest
         Assert.Equal(EEntityState.Idle, Board.Map.GetPiece(new(1, 1))!.CurrentState);
     }
 
+    /// <summary>By the cells of the first object with one of these ids, from the lower right one to the upper left: whether the trowel works there. The gloves never do.</summary>
+    [Theory]
+    [InlineData(44, 60020, 60020, "no no no no")]      // only matches turn the wheel
+    [InlineData(56, 50411, 50411, "no")]
+    [InlineData(39, 50331, 50335, "no")]               // a cat at home
+    [InlineData(39, 50341, 50345, "yes")]              // one that looks out
+    [InlineData(36, 50071, 50075, "yes yes yes yes")]
+    public void Items_know_what_lies_on_any_cell(int level, int first, int last, string expected)
+    {
+        Play(level);
+        var thing = Board.Map.Entities.ToArray().First(view => view.EntityID >= first && view.EntityID <= last);
+        var cells = expected.Split(' ').Select((_, part) => new QmVector2(thing.Pos.X - part % 2, thing.Pos.Y - part / 2)).ToList();
+        Assert.Equal(expected, string.Join(" ", cells.Select(static cell => Board.Map.InsideItemPos(1, cell, QmVector2.Invalid) ? "yes" : "no")));
+        Assert.DoesNotContain(cells, static cell => Board.Map.InsideItemPos(3, cell, QmVector2.Invalid));
+    }
+
     [Fact]
     public void An_item_ends_with_its_board()
     {
@@ -126,7 +143,7 @@ public class InputTests : BoardTest
         Click(1, 1);
         Step(10);
         Assert.Equal(InputMode.None, Hand.Mode);
-        Board.Play(1);
+        Exchange(1);
         Assert.Equal((InputMode.Idle, false), (Hand.Mode, Person.Sees("Hammer(Clone)")));
         WaitForPlay();
         Commands();

@@ -90,7 +90,7 @@ public class PlayThroughTests : BoardTest
             {
                 var sends = piece.CurrentState == EEntityState.Collect && (piece.IsCrashCollect || piece.IsPhonoGraph);   // a camera stays so, a phonograph until its notes have arrived
                 Assert.True(sends || piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp, $"{place}: {piece.EntityID} is in {piece.CurrentState}");
-                var away = piece.PositionV3 - Board.GetLayoutPosition(pos);
+                var away = piece.PositionV3 - Board.GetLayoutPosition(piece.Pos);   // big ones are filed under one of their cells
                 Assert.True(new Vector2(away.X, away.Y).Length() < 0.02f, $"{place}: {piece.EntityID} stands {away} off");
             }
         }

@@ -1,3 +1,5 @@
+using VX.Core.QmCore.Common;
+using VX.Game.Effect;
 using Xunit;
 using static EEntityState;
 
@@ -29,6 +31,37 @@ public class ViewTests : BoardTest
         flying.ChangeStateForce(Idle);   // gives the flight up, and with it the piece
         Assert.Equal((None, true), (flying.CurrentState, flying.IsDisposed()));
         Assert.Null(Piece(3, 3));
+    }
+
+    [Theory]
+    [InlineData(60001)]   // rope
+    [InlineData(60003)]   // jelly
+    [InlineData(60020)]   // a wheel: the house is below its upper left cell
+    public void What_waited_below_a_covering_shows_itself_when_that_is_gone(int covering)
+    {
+        Play(39);
+        var house = Board.Map.Entities.ToArray().First(static view => view.IsCatHouseHasCat);
+        var cover = Board.Map.AddItemById(covering == 60020 ? house.Pos + QmVector2.One : house.Pos, covering)!;
+        Assert.Same(cover, Board.Map.GetCovering(house.Pos));
+        cover.Remove();
+        Assert.Equal(AppearAni, house.CurrentState);
+    }
+
+    [Fact]
+    public void A_vacuum_cleaner_that_was_covered_shows_where_it_will_drive()
+    {
+        Play(56);
+        var cleaner = Board.Map.Entities.ToArray().First(static view => view.IsVacuums);
+        var cover = Board.Map.AddItemById(cleaner.Pos, 60001)!;
+        var shown = Marks();
+        cleaner.Looks!.End();
+        Assert.Equal(shown - 1, Marks());
+        cleaner.Looks.Present(0);
+        Assert.Equal(shown - 1, Marks());
+        cover.Remove();
+        Assert.Equal(shown, Marks());
+
+        static int Marks() => Scenes.FindAll<EffectComponent>().Count(static effect => effect.Object.Name.StartsWith("Parking"));
     }
 
     [Fact]

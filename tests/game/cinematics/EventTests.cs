@@ -89,6 +89,19 @@ public class EventTests : WorldTest
     }
 
     [Fact]
+    public void Whoever_rides_goes_along_while_the_scene_waits()
+    {
+        var ride = Add<FRideEvent>(0, 2);
+        ride.On = new SceneObject("Boat");
+        sequence.Play();
+        Step(10);
+        sequence.Pause();
+        ride.On.Transform.Position = new(3, 0, 1);
+        Step();
+        Assert.Equal(ride.On.Transform.Position, somebody.Transform.Position);
+    }
+
+    [Fact]
     public void A_leap_passes_over_what_only_passes_but_not_over_what_follows_from_the_scene()
     {
         Add<FSetTransformEvent>(1, 0.5f).Position = new(5, 0, 0);

@@ -77,7 +77,7 @@ public class SequenceTests : WorldTest
         Assert.Equal("Talk begins, Talk waits", Told());
         sequence.PauseFollowingEvents(false);
         sequence.Play(sequence.CurrentFrame);
-        Step(60);
+        Step(50);
         Assert.Equal("Talk goes on, Answer begins, Answer ends", Told());
     }
 

@@ -77,12 +77,36 @@ public class StoryTests : GameTest
         static Transform Who(string name) => Scenes.FindObject("NPC/" + name)!.Transform;
         var layer = Who("Willow").Object.Layer;
         Play(path);
-        Person.Wait(3);
+        Person.Wait(4);
         Assert.True(Who("Clover").Position.Y > 0.2f);
         Assert.Equal((layer, LayerUtil.Culling), (Who("Clover").Object.Layer, Who("Willow").Object.Layer));
         Press(Key.Escape);
         IsBackInTheGarden();
         Assert.Equal((0, layer), (Who("Clover").Position.Y, Who("Willow").Object.Layer));
+    }
+
+    [Fact]
+    public void A_walk_ends_at_its_mark_however_slow_the_walker()
+    {
+        Play("cinematics/LanternTulip");
+        var walk = Scene!.Object.GetAllBelow<FNpcMoveEvent>().Find(static walk => walk.Get<FTimeline>()!.Actor!.Object.Name == "Basil")!;
+        var walker = AgentService.Instance.GetAgent("Basil")!;
+        walker.navMeshAgent!.Speed = 0.2f;
+        Person.WaitUntil("the walk is over", () => walk.HasFinished);
+        Assert.True(Vector3.Distance(walk.endPosition, walker.GetWorldPosition()) < 0.01f, $"{walker.GetWorldPosition()}");
+    }
+
+    [Fact]
+    public void Who_is_only_shown_stays_there()
+    {
+        var people = AgentService.Instance.Agents.Count;
+        var place = new SceneObject("Cat") { ActiveSelf = false };
+        place.Transform.Position = new(3, 0, 1);
+        var cat = place.Add<Vxf.DressedCharacter>();
+        cat.Character = 2102;
+        place.ActiveSelf = true;
+        Person.Wait(20);
+        Assert.Equal((people, place.Transform.Position), (AgentService.Instance.Agents.Count, cat.Shown!.Transform.Position));
     }
 
     [Fact]

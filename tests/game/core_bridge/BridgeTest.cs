@@ -7,7 +7,6 @@ using Tests.Match;
 using VX.Core.QmNativeImport.ProtoPool;
 using Wire;
 using Xunit;
-using Context = QmNativeCore.Context;
 
 namespace Tests.Game.CoreBridge;
 
@@ -42,7 +41,7 @@ public abstract class BridgeTest : WorldTest
 
     static void Serve(MapRow map)
     {
-        var files = new Dictionary<string, byte[]> { ["MapTable"] = TableFiles.Maps(map), ["PieceTable"] = TableFiles.Kinds(StandardKinds.Table) };
+        var files = new Dictionary<string, byte[]> { ["MapTable"] = TableFiles.Maps(map), ["PieceTable"] = StandardKinds.Bytes };
         Configure.OnReadFile = (string name, out byte[]? data) =>
         {
             data = files.GetValueOrDefault(name);

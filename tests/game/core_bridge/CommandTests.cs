@@ -5,7 +5,6 @@ using VX.Core.QmCore.Common;
 using VX.Game.CoreMsgcalHandler;
 using Wire;
 using Xunit;
-using Context = QmNativeCore.Context;
 
 namespace Tests.Game.CoreBridge;
 

@@ -3,7 +3,6 @@ using QmNativeCore;
 using VX.Core.QmNativeImport.ProtoPool;
 using Wire;
 using Xunit;
-using Context = QmNativeCore.Context;
 
 namespace Tests.Game.CoreBridge;
 

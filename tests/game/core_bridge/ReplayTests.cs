@@ -3,7 +3,6 @@ using QmNativeCore;
 using QmNativeImport;
 using Wire;
 using Xunit;
-using Context = QmNativeCore.Context;
 
 namespace Tests.Game.CoreBridge;
 

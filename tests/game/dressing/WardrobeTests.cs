@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using tbl;
 using Tests.Login;
@@ -48,6 +49,20 @@ public class WardrobeTests : LoginTest
         Assert.NotSame(eye, Camera.Main);
         Assert.NotNull(AgentService.Instance.MainAgent);
         Assert.True(AgentService.Instance.MainAgent!.Object.ActiveInHierarchy);
+    }
+
+    [Fact]
+    public void She_turns_with_the_finger_and_the_game_keeps_its_pace()
+    {
+        Time.TargetFrameRate = 60;
+        OpenInGarden();
+        var middle = Screen.Size * new Vector2(0.3f, 0.6f);
+        Person.Drag(middle, middle + new Vector2(Screen.Height / 8f, 0), 0.3f);
+        var front = Vector3.Transform(Vector3.UnitZ, Room.preson!.Transform.LocalRotation);
+        Assert.InRange(MathF.Atan2(-front.X, front.Z), 1.4f, 1.6f);   // a quarter of a turn, but for the first pixels, which might be a tap
+        Person.Click("Sheet/Done");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Assert.Equal(60, Time.TargetFrameRate);
     }
 
     [Fact]

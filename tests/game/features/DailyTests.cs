@@ -1,5 +1,5 @@
-using Tests.Login;
 using tbl;
+using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;
 

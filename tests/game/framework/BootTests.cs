@@ -17,8 +17,11 @@ public class BootTests : ScriptTest
         Write("levels/1.txt", "steps 9\ntargets red 9\ncolours red, yellow, blue, green\n\nboard" + string.Concat(Enumerable.Repeat("\no o o o o", 5)));
         Write("templates/x.xml", "<Object/>");
         Write("tables/ConstTable.txt", "id val\nheart_recover_duration 360\nheart_max_count 5\nheart_consume_per_match 1");
-        Write("tables/PieceTable.txt", "Id Layer PropMove PropDrop PropMatchCrash PropCrashId PropCollectId LowResource" + string.Concat(
-            new[] { 10002, 10003, 50001, 50002, 50003, 50004, 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static id => $"\n{id} LayerPiece yes yes yes {id} {id} x")));
+        Write("tables/PieceTable.txt", "Id Layer PropMove PropDrop PropMatchCrash PropCrashId PropCollectId LowResource Name" + string.Concat(
+            new[] { "10002", "10003", "50001 red", "50002 yellow", "50003 blue", "50004 green", "50101", "50102", "50103", "50104", "50106", "50107", "50109", "50110", "50111", "50112" }
+                .Select(static kind => kind.Split(' ')).Select(static kind => $"\n{kind[0]} LayerPiece yes yes yes {kind[0]} {kind[0]} x {kind[^1]}")));
+        Write("art/ui/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='4' height='4'/>");
+        Write("tables/CollectItemBase.txt", "id ui_skin\n50001 red");
         Write(PanelTest.Canvas, PanelTest.CanvasText);
         Write("tables/TableGarden.txt", "id staticGardenRes\n1 Meadow");
         Write("scenes/Meadow.xml", "<Scene/>");

@@ -62,6 +62,20 @@ public class TimerTests : WorldTest
     }
 
     [Fact]
+    public void A_clock_that_is_set_back_holds_no_timer()
+    {
+        TimerManager.Instance.TimerStart(Ring, null, 2, 2);
+        Pass(1);
+        Pass(-86400);
+        Pass(1);
+        Assert.Single(heard);
+        Pass(86400);
+        Pass(-3600);
+        Pass(2);
+        Assert.Equal(3, heard.Count);
+    }
+
+    [Fact]
     public void A_failing_timer_is_over_and_the_others_ring_a_frame_later()
     {
         TimerManager.Instance.TimerStart(_ => throw new InvalidOperationException("no"), null, 1, 0);

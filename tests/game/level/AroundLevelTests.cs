@@ -230,7 +230,7 @@ public class AroundLevelTests : LevelTest
             else Press(Key.Escape);
             return LevelManager.Instance.currentProcedureName() == "Login";
         });
-        Errors.RemoveAll(static error => error.StartsWith("No message 40020"));   // nobody is there who knows his furniture
+        Errors.RemoveAll(static error => error.StartsWith("No message 40018") || error.StartsWith("No message 40020"));   // nobody is there who knows his clothes and furniture
         Assert.Empty(Errors);
     }
 

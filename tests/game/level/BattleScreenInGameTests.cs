@@ -42,6 +42,15 @@ public class BattleScreenInGameTests : GameTest
         Person.Click(Camera.Main!.WorldToScreen(board.Map.Grid.GetCenter()).AsVector2());
         Person.Wait(2);
         Assert.Equal((InsideItemShow.Idle, "1"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
+
+        Person.Click("PropGrid/Prop1");
+        Assert.Equal(100, QmInputManager.Instance!.InsideItem);
+        Press(Key.Escape);   // puts it back, and the level goes on
+        Person.Wait(1);
+        Assert.Equal((InsideItemShow.Idle, "1", 0), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content, QmInputManager.Instance.InsideItem));
+        Assert.Equal("Battle", SceneManagerExport.GetProcedureName());
+        Press(Key.Escape);
+        WaitFor("Garden");
         Assert.Empty(Errors);
     }
 

@@ -79,7 +79,7 @@ public class FirstBattleTests : GameTest
         Begin(isNew: true);
         Person.Click("Play");
         WaitFor("Guide");
-        Slide(16, 15);
+        Slide(15, 16);   // whichever of the two is pulled
         Person.WaitUntil("the second move is shown", static () => Person.Sees("Mask1"), 5);
         Assert.Empty(Errors);
     }

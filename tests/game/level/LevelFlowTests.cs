@@ -2,9 +2,9 @@ using coremsg;
 using Lua;
 using NetProto;
 using Pb;
-using tbl;
 using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -127,13 +127,16 @@ public class LevelFlowTests : LevelTest
         QmRequest.Win(Core, 0);
         Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
         Person.Wait(0.1f);
+        var coins = Core.GetResultData()!.coin;
+        Assert.InRange(coins, 20, 500);
         Kill();
 
         for (var start = 0; start < 2; start++)
         {
             Begin();
             Enter();
-            Assert.Equal((4, 1, 50), (Player.CurrentLevel, Player.Star, Player.Money));   // with the level's gift, and once
+            Assert.Equal((4, 1, coins + 50), (Player.CurrentLevel, Player.Star, Player.Money));   // with the level's gift, and once
+            Assert.Contains("Level 4", Person.Reads());
             Assert.Equal(start == 0, Person.Sees("LevelWon(Clone)"));
             World.Renew();
         }

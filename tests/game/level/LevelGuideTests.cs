@@ -91,7 +91,7 @@ public class LevelGuideTests : GameTest
         Person.Click("Set1");
         Person.Wait(1);
         Assert.Equal(("15", false, QmInputManager.InputMode.LevelGuide), (steps.Content, Person.Sees("SetClose"), QmInputManager.Instance!.Mode));
-        Follow(Step(101));
+        Person.Drag(PlaceOf(4, 4), PlaceOf(4, 3), 0.2f);   // the same exchange, from its other side
         Person.Wait(0.5f);
         Assert.Equal("14", steps.Content);
     }

@@ -1,5 +1,5 @@
-using Engine.Motion;
 using coremsg;
+using Engine.Motion;
 using Lua;
 using NetProto;
 using QmCore.Data;

@@ -1,3 +1,5 @@
+using Core;
+using Engine.Content;
 using VX.Game;
 using VX.Game.LevelGuide;
 using Xunit;
@@ -215,6 +217,80 @@ public class LoginTests : LoginTest
         BeginAndLogIn();
         Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.DoesNotMatch("[0-9a-f]{64}", string.Join('\n', Log) + File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")));
+    }
+
+    [Fact]
+    public void Everybody_finds_their_garden_without_the_preferences()
+    {
+        BeginAndLogIn();
+        Win(1);
+        TakeGarden();
+        ChangeTo("Somebody new");
+        PlayerNotesExport.Set("FirstFail", "1");
+        Pass(0.5f);
+        End();
+        File.Delete(Path.Combine(Folders.Persistent, "preferences.json"));
+        End();   // the next start has read them already
+
+        BeginAndLogIn();
+        Assert.Equal((1, false), (GameLevelExport.GetReachedIndex(), GameClient.Instance.IsFirstFail));
+        ChangeTo("Player 1");
+        Assert.Equal((2, true), (GameLevelExport.GetReachedIndex(), GameClient.Instance.IsFirstFail));
+        AskForPlayers();
+        Assert.Contains("Player 2", Person.Reads());
+    }
+
+    [Fact]
+    public void On_a_server_elsewhere_everybody_has_a_garden_too()
+    {
+        var folder = Directory.CreateTempSubdirectory("tansy-elsewhere-").FullName;
+        var settings = Platform.Instance.GetPath("config/__temp.xml");
+        using (var elsewhere = StartElsewhere(folder))
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
+            File.WriteAllText(settings, $"<Settings><ServerList_Outside value=\"{elsewhere.Web}\"/></Settings>");
+            try
+            {
+                End();
+                BeginAndLogIn();
+                Win(1);
+                AskForPlayers();
+                ChangeTo("Somebody new");
+                Assert.Equal(1, GameLevelExport.GetReachedIndex());
+                Win(1);
+                Win(2);
+                Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
+                ChangeTo("Player 1");
+                Assert.Equal(2, GameLevelExport.GetReachedIndex());
+                Forget();
+                BeginAndLogIn();
+                Assert.Equal(2, GameLevelExport.GetReachedIndex());
+                ChangeTo("Player 2");
+                Assert.Equal(3, GameLevelExport.GetReachedIndex());
+                End();
+            }
+            finally
+            {
+                File.Delete(settings);   // other tests have servers of their own
+            }
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    static Server.GameServer StartElsewhere(string folder) => Server.GameServer.Start(new() { Folder = folder, Content = Assets.Folder }).Result;
+
+    [Fact]
+    public void Who_is_logged_out_on_the_way_to_a_place_ends_at_the_title()
+    {
+        BeginAndLogIn();
+        Play();
+        Run("require('loading').go('Battle')");
+        Until("the way has begun", static () => LevelManager.Instance.InSwitching);
+        EnterElsewhere();
+        LoginModuleExport.Logout(true, false);
+        Until("the title is there", static () => LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover"));
+        Pass(1);
+        Assert.Equal("Login", LevelManager.Instance.currentProcedureName());
     }
 
     [Fact]

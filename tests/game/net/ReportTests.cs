@@ -31,7 +31,8 @@ public class ReportTests : ScriptTest
     public void A_report_arrives_as_it_was_sent()
     {
         ReportExport.Report("Start_Login", "a&b=c \"d\"");
-        Assert.Equal($"/uploadData uuid={Device.UniqueId} key=Start_Login value=a&b=c \"d\"", Received());
+        Assert.NotEqual(Device.UniqueId, Device.PublicId);   // which would open the garden
+        Assert.Equal($"/uploadData uuid={Device.PublicId} key=Start_Login value=a&b=c \"d\"", Received());
 
         Connection.PlayerId = 12;
         ReportExport.Report("Level", new Dictionary<string, string> { ["a"] = "1", ["b"] = "say \"\\\n" });

@@ -90,16 +90,17 @@ public class TalkerTests : ScriptTest
     }
 
     [Fact]
-    public void An_answer_ends_all_calls_that_wait_for_it_after_the_listeners()
+    public void Each_answer_ends_one_call_in_the_order_in_which_they_asked()
     {
         Network.Reach = Reach.Local;
         Talker.ListenEvent<GameGetBagItemInfoRsp>(Bag, OnBag, kErrorCodeRoute.Route);
         Ask("first", again: true);
         Ask("second");
         Receive(3);
-        Assert.Equal("handler 3, first 3, second 3", Noted());
+        Assert.Equal("handler 3, first 3", Noted());
         Receive(4);
-        Assert.Equal("handler 4, again 4", Noted());
+        Receive(5);
+        Assert.Equal("handler 4, second 4, handler 5, again 5", Noted());
 
         async void Ask(string name, bool again = false)
         {

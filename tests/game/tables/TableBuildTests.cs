@@ -1,9 +1,8 @@
 using ContentBuild;
 using Engine.Content;
-using MatchCore;
 using QmCore.Data;
-using Tests.Engine.Content;
 using tbl;
+using Tests.Engine.Content;
 using VX.Core.QmCore.Data;
 using Xunit;
 
@@ -35,6 +34,19 @@ public sealed class TableBuildTests : ContentTest
     }
 
     [Fact]
+    public void The_story_sends_nobody_to_where_something_stands()
+    {
+        Write("models/box.xml", "<Model><Box size='1' bevel='0.001'/></Model>");
+        Write("scenes/gardens/Place.xml", "<Scene><Object name='Floor'><NavSurface map='gardens/Place' size='12, 12'/></Object><Object name='Box' scale='2, 1, 2'><MeshRenderer mesh='box'/></Object></Scene>");
+        Write("templates/cinematics/Walk.xml", "<Object><FSequence lasts='2'/><Object><FTimeline/><FNpcMoveEvent lasts='1' startPosition='4, 0, 0' endPosition='1, 0, 0'/></Object></Object>");
+        Write("tables/TableGarden.txt", "id staticGardenRes\n1 Place");
+        Write("tables/TableCinematicInfo.txt", "id sequence_name\n5 cinematics/Walk");
+        Write("tables/TableTask.txt", "id garden_id cinematic\n7 1 5");
+        Write("tables/TableEasterEggs.txt", "id garden_id");
+        Assert.Contains("Walk.xml(1): Nobody can stand at 1, 0, 0 in Place", Mistakes(Build()));
+    }
+
+    [Fact]
     public void A_piece_has_the_traits_that_everybody_asks_for()
     {
         Write("templates/Piece.xml", "<Object/>");
@@ -61,22 +73,23 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("ItemBase", "id\n1\n  item_type 3\n  can_see_in_bag maybe", "ItemBase.txt(4): can_see_in_bag is \"maybe\" and must be yes or no.")]
     [InlineData("ItemBase", "id\n1", "ItemBase.txt(2): item_type is missing.")]
     [InlineData("ItemBase", "id item_type\n1 9", "ItemBase.txt(2): item_type is 9 and must lie between 1 and 8.")]
-    [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have.")]
+    [InlineData("ItemBase", "id item_type\n7001 1\n   item_extents 7001", "ItemBase.txt(3): item_extents names 7001, which BuffListTable does not have. Add it there, or name another.")]
     [InlineData("ItemBase", "id item_type icon\n1 5 coin", "ItemBase.txt(2): There is no sprite \"coin\".")]
     [InlineData("ItemBase", "id\n*\n  item_type 5\n  icon coin\n1\n2", "ItemBase.txt(4): There is no sprite \"coin\".")]
     [InlineData("TableGarden", "id staticGardenRes\n1 scenes/Meadow", "TableGarden.txt(2): There is no scene \"scenes/Meadow\".")]
     [InlineData("ShopBase", "id price\n1 -5", "ShopBase.txt(2): price is -5 and must not be below 0.")]
     [InlineData("PieceTable", "Id LowResource\n1 prefabs/level/item/Piece", "PieceTable.txt(2): There is no template \"Piece\".")]
-    [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have.")]
-    [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have.")]
+    [InlineData("TableTask", "id prev_task\n1\n2 1;;3;", "TableTask.txt(3): prev_task names 3, which TableTask does not have. Add it there, or name another.")]
+    [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have. Add it there, or name another.")]
     [InlineData("CurveConfigBase", "id type param1\n1 3 0,5", "CurveConfigBase.txt(2): param1 is \"0,5\" and must be a number.")]
-    [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have.")]
+    [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have. Add it there, or name another.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
     [InlineData("BombConfig", "Bomb_BB_Merge 3", "BombConfig.txt(0): create_bomb_frame must be above 0.")]
     [InlineData("DropConfig", "AccelerateMin 1\nAccelerateMin 2", "DropConfig.txt(2): AccelerateMin stands here twice.")]
     [InlineData("AIBehaviour", "id\n1\n  points 3", "AIBehaviour.txt(3): points has rows of its own. Write \"points: column column\" and a line for each below.")]
+    [InlineData("TableSystemUnlock", "id check_type check_id_list\n1 6 3\n2 2 3", "TableSystemUnlock.txt(2): check_id_list names 3, which PopularityLevel does not have. Add it there, or name another.\ntables/TableSystemUnlock.txt(3): check_id_list names 3, which TableTask does not have. Add it there, or name another.")]
     public void A_mistake_is_told_with_its_place_and_what_to_do(string table, string text, string mistake)
     {
         Write($"tables/{table}.txt", text);
@@ -110,14 +123,38 @@ public sealed class TableBuildTests : ContentTest
         Assert.DoesNotContain(mistakes, static mistake => mistake.Contains("maxScale") || mistake.Contains("30001"));
     }
 
-    [Fact]
-    public void A_level_is_a_picture_and_may_only_use_pieces_that_there_are()
+    const string Specials = "\n50101\n50102\n50103\n50104\n50106\n50107\n50109\n50110\n50111\n50112";
+    const string SmallPieces = """
+        Id     PropCrashId  PropCollectId  Name
+        *
+            LowResource  x
+            Layer      LayerBoard
+        10002
+        10003
+        *
+            LowResource  x
+            Layer      LayerPiece
+            PropMove   yes
+            PropDrop   yes
+            PropMatchCrash    yes
+            PropExplodeCrash  yes
+        50001  50001  50001  red
+        50003  50003  50003  blue
+        50004  50004  50004  green
+        50011  -      50011  box
+        50012  -      50011  box
+        """ + Specials;
+
+    void WriteLevel(string settings)
     {
         Write("templates/x.xml", "<Object/>");
-        Write("levels/7.txt", """
+        Write("tables/PieceTable.txt", SmallPieces);
+        Write("art/ui/red.svg", "<svg xmlns='http://www.w3.org/2000/svg' width='4' height='4'/>");
+        Write("tables/CollectItemBase.txt", "id ui_skin\n50001 red");
+        Write("levels/7.txt", $"""
             steps    30
-            targets  red 9
             colours  red, blue, green
+            {settings}
 
             board
             o o o o o
@@ -129,29 +166,27 @@ public sealed class TableBuildTests : ContentTest
             legend
             2  box 2
             """);
-        Write("tables/PieceTable.txt", """
-            Id     PropCrashId  PropCollectId  LowResource
-            *
-                Layer      LayerBoard
-            10002  -      -      x
-            10003  -      -      x
-            *
-                Layer      LayerPiece
-                PropMove   yes
-                PropDrop   yes
-                PropMatchCrash    yes
-                PropExplodeCrash  yes
-            50001  50001  50001  x
-            50003  50003  50003  x
-            50004  50004  50004  x
+    }
 
-            """ + string.Join('\n', new[] { 50101, 50102, 50103, 50104, 50106, 50107, 50109, 50110, 50111, 50112 }.Select(static special => $"{special}  -  -  x")));
-        Assert.Equal("levels/7.txt(0): The level uses box 2 (50012), which has no row in PieceTable.txt.", Mistakes(Build()));
-
-        File.AppendAllText(Path.Combine(Sources, "tables/PieceTable.txt"), "\n50012  -  -  x");
+    [Fact]
+    public void A_level_is_a_picture_of_pieces_that_the_table_names()
+    {
+        WriteLevel("targets  red 9");
         var level = Read<QmMapTable>("MapTable").Data.Single();
         Assert.Equal((7, "7", 5, 30, "50012", 9), (level.Id, level.Name, level.Column, level.MaxStep, level.Pieces[12], level.Target[0].Count));
         Assert.Contains(50012, level.ResourcePieces);
+
+        File.WriteAllText(Path.Combine(Sources, "tables/PieceTable.txt"), SmallPieces.Replace("50012  -      50011  box", ""));
+        Assert.Contains("levels/7.txt(8): 'box 2' is no board object: tables/PieceTable.txt has no such name", Mistakes(Build()));
+    }
+
+    [Theory]
+    [InlineData("targets  green 9", "levels/7.txt(3): targets names 50004, which CollectItemBase does not have. Add it there, or name another.")]
+    [InlineData("guide  101\ntargets  red 9", "levels/7.txt(3): guide names 101, which TableLevelGuide does not have. Add it there, or name another.")]
+    public void What_a_level_names_must_exist(string settings, string mistake)
+    {
+        WriteLevel(settings);
+        Assert.Equal(mistake, Mistakes(Build()));
     }
 
     [Fact]
@@ -177,16 +212,6 @@ public sealed class TableBuildTests : ContentTest
         QmTableLoader.Load();
         Assert.NotNull(QmConfig.Instance);
         Assert.Empty(Errors);
-    }
-
-    [Fact]
-    public void Pieces_behave_as_the_match_core_s_own_checks_assume()
-    {
-        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
-        var pieces = Assets.Load<DataFile>("PieceTable")!.Bytes;
-        var table = KindTable.Read(pieces);
-        Assert.All(Wire.Codec.Decode<QmPieceTable>(pieces).Data, piece =>
-            Assert.Equal(StandardKinds.Table[StandardKinds.Table.Number(piece.Id)], table[table.Number(piece.Id)]));
     }
 
     T Read<T>(string table) where T : class

@@ -87,6 +87,21 @@ public class TaskProgressTests : TaskTest
     }
 
     [Fact]
+    public void A_task_begun_by_a_clock_that_was_ahead_takes_no_longer_than_others()
+    {
+        Tell(Task(10001, ""), Task(10002, "10001", time: 120));
+        EnterGarden();
+        Do(10001);
+        Tasks.ClientData.Data.taskStates.SetTimeTask(10002, TimeUtil.Now.AddDays(30).Ticks);
+        for (var visit = 0; visit < 2; visit++)
+        {
+            Tasks.ReCalculateTaskStatus();
+            Pass(61);
+        }
+        Assert.Equal(kTimeTaskStatus.Confirm, Tasks.taskInfos.tasks[10002].statusTimeTask);
+    }
+
+    [Fact]
     public void A_choice_is_kept_and_told()
     {
         Fill(TableTaskSkinUtility.Instance.Data, static row => row.id, new TableTaskSkin { id = 10002, skin1 = 301, skin2 = 302, skin3 = 303 });

@@ -111,7 +111,9 @@ public class PanelAnimationTests : WorldTest
         var wrapper = root.Add<PanelAnimationWrapper>();
         var calls = 0;
         wrapper.PlayAnimation("BIRTH", true, null, false, () => calls++);
-        Step(88);
+        Step(44);
+        root.ActiveSelf = false;   // who waits is told all the same
+        Step(44);
         Assert.Equal(0, calls);
         Step(4);
         Assert.Equal(1, calls);

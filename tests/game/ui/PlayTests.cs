@@ -20,7 +20,8 @@ public class PlayTests : UiTest
         var told = new List<float>();
         var start = Time.RealNow;
         listen(() => told.Add((float)(Time.RealNow - start)));
-        foreach (var (at, act) in acts.Append((until, static () => { })))
+        Action rest = static () => { };
+        foreach (var (at, act) in acts.Append((until, rest)))
         {
             while (Time.RealNow - start < at - 0.001f) Step();
             act();

@@ -68,6 +68,28 @@ public class StagingTests : WorldTest
     }
 
     [Fact]
+    public void Without_a_name_the_usual_group_plays_alone()
+    {
+        Add<DTAnimSetTransform>("Shift").position = Vector3.UnitX;
+        Add<DTAnimSetTransform>("Rise").position = Vector3.UnitY;
+        stage.defaultAnim = thing.Transform.Find("animations/Rise");
+        thing.ActiveSelf = true;
+        Play("");
+        Assert.Equal(Vector3.UnitY, parts[0].Transform.LocalPosition);
+    }
+
+    /// <summary>What rests as "SelectIdle" begins it anew whenever it ends.</summary>
+    [Fact]
+    public void A_thing_that_rests_without_a_motion_rests()
+    {
+        var moves = new SceneObject("Moves", thing.Transform).Add<PrefabAnimationDT>();
+        moves.data.states.Add(new() { name = "Rest" });
+        moves.data.parameters.Add(new() { parameter = PrefabAnimation.PARAMETER_SELECTIDLE, state = "Rest" });
+        thing.ActiveSelf = true;
+        Assert.True(moves.Play(PrefabAnimation.PARAMETER_SELECTIDLE));
+    }
+
+    [Fact]
     public void A_play_begins_from_how_the_parts_were_found()
     {
         var move = Add<DTAnimSetTransform>("Shift");

@@ -123,11 +123,20 @@ public class GardenTests : GameTest
         Assert.Equal(1, house.Color.A);
 
         Walker.Get<NavAgent>()!.Warp(house.Transform.Position + new Vector3(0, 0, 3.4f));
-        Person.WaitUntil("the house has faded", () => house.Color.A == 0);
+        Person.WaitUntil("the house has faded", () => house.Color.A is > 0.2f and < 0.31f);
         Assert.Equal(LayerUtil.TagDithering, house.Object.Tag);
+
+        WorldInputManager.Instance!.worldController.IsIncinematic = true;
+        Person.WaitUntil("it is whole for whoever looks at something else", () => house.Color.A == 1);
+        WorldInputManager.Instance.worldController.IsIncinematic = false;
+        Person.WaitUntil("it fades again", () => house.Color.A < 1);
 
         Walker.Get<NavAgent>()!.Warp(start);
         Person.WaitUntil("the house is back", () => house.Color.A == 1);
+
+        Walker.Get<NavAgent>()!.Warp(house.Transform.Position - new Vector3(0, 0, 2.9f));   // before its door, below the roof
+        Person.Wait(2);
+        Assert.Equal(1, house.Color.A);
         Assert.Equal(LayerUtil.Untagged, house.Object.Tag);
         Assert.Empty(Errors);
     }

@@ -14,6 +14,7 @@ static class Grounds
         var models = new Making<Mesh>(AssetKind.Named("mesh"), job.Source.In("models"), Models.Make);
         var blueprints = new Blueprints(job.Source.In("templates"), models.Find);
         var map = Bake(blueprints.MakeScene(job.Source));
+        Marks.Check(job, map);
         job.Write("ground", job.Source.Path, job.Source.Path + ".ground", map.Write());
     }
 

@@ -1,9 +1,9 @@
 using System.Numerics;
 using System.Text;
-using Vxf;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
+using Vxf;
 
 namespace ContentBuild;
 

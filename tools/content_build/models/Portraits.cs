@@ -12,7 +12,7 @@ static class Portraits
     /// <summary>The eye looks down on their front from the left.</summary>
     static readonly Portrait Portrait = new(Size, Matrix4x4.CreateRotationY(-0.62f) * Matrix4x4.CreateRotationX(-0.5f), line: 0.0075f);
 
-    public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [Step.Engine] };
+    public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
     static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => new Order(model.Path, Size, () => Portrait.Draw(new Portrait.Thing(Models.Make(model)))))]);
 

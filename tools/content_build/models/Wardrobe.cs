@@ -28,7 +28,7 @@ static class Wardrobe
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt art/people/*.svg", Run)
     {
-        By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml",
+        By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml", Code = [],
     };
 
     static void Run(Job job)

@@ -7,10 +7,15 @@ namespace ContentBuild;
 /// <summary>Finds pieces that nobody could see: their skins and animations must be in the skeleton that their template shows.</summary>
 sealed class PieceLooks(IEnumerable<Source> templates, IEnumerable<Source> skeletons)
 {
-    readonly Dictionary<string, XElement?> known = [];
+    readonly Dictionary<string, XElement?> known = [], figures = [];
 
     public void Check(List<TableFile> tables, Action<ContentException> report)
     {
+        foreach (var template in templates)
+            foreach (var shown in template.Xml.DescendantsAndSelf("Skeleton"))
+                if (shown.Attribute("skin") is { } skin && Skeleton(shown.Attribute("data")?.Value ?? "") is { } figure && Missing(figure, "Skin", skin.Value) is { } mistake)
+                    report(template.Error(skin.Line(), mistake));
+
         if (tables.Find(static table => table.Kind.Row == typeof(QmPieceInfo)) is not { } pieces) return;
         var groups = tables.Find(static table => table.Kind.Row == typeof(QmAnimationStateGroup));
         foreach (var piece in pieces.Rows.Cast<QmPieceInfo>())
@@ -26,11 +31,19 @@ sealed class PieceLooks(IEnumerable<Source> templates, IEnumerable<Source> skele
 
         void Find(XElement skeleton, string kind, string name, TableFile table, object row, string column)
         {
-            var names = skeleton.Elements(kind).Attributes("Name").Select(static known => known.Value).ToList();
-            if (name.Length == 0 || names.Contains(name)) return;
-            report(table.Reader.Error(row, column, $"The skeleton {Path.GetFileNameWithoutExtension(skeleton.BaseUri)} has no {kind} \"{name}\".{Guess.Of(name, names)}"));
+            if (Missing(skeleton, kind, name) is { } mistake) report(table.Reader.Error(row, column, mistake));
         }
     }
+
+    static string? Missing(XElement skeleton, string kind, string name)
+    {
+        var names = skeleton.Elements(kind).Attributes("Name").Select(static known => known.Value).ToList();
+        return name.Length == 0 || names.Contains(name) ? null
+            : $"The skeleton {Path.GetFileNameWithoutExtension(skeleton.BaseUri)} has no {kind} \"{name}\".{Guess.Of(name, names)}";
+    }
+
+    XElement? Skeleton(string name) =>
+        figures.TryGetValue(name, out var figure) ? figure : figures[name] = skeletons.FirstOrDefault(source => source.Name == name)?.Xml;
 
     /// <summary>Skins with these names are numbers: the piece shows them by an animation for each.</summary>
     static bool IsPlayed(string prefix) => prefix is "Skin_" or "Rope_";
@@ -41,7 +54,7 @@ sealed class PieceLooks(IEnumerable<Source> templates, IEnumerable<Source> skele
         var name = address[(address.LastIndexOf('/') + 1)..];
         if (known.TryGetValue(name, out var skeleton)) return skeleton;
         var template = templates.FirstOrDefault(source => source.Name == name)?.Xml;
-        return known[name] = template?.DescendantsAndSelf("Skeleton").Attributes("data").Select(data => skeletons.FirstOrDefault(source => source.Name == data.Value)?.Xml).FirstOrDefault()
+        return known[name] = template?.DescendantsAndSelf("Skeleton").Attributes("data").Select(data => Skeleton(data.Value)).FirstOrDefault()
             ?? template?.DescendantsAndSelf("Use").Attributes("template").Select(used => SkeletonOf(used.Value)).FirstOrDefault(static found => found is not null);
     }
 }

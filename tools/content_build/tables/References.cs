@@ -4,20 +4,20 @@ using Engine.Content;
 using Engine.Sound;
 using QmCore.Data;
 using tbl;
-using VX.Core.QmCore.Data.TableHelper;
 
 namespace ContentBuild;
 
 /// <summary>Finds rows that name rows which do not exist.</summary>
 static class References
 {
-    public static void Check(List<TableFile> tables, IEnumerable<string> levels, IEnumerable<string> sounds, Action<ContentException> report)
+    public static void Check(List<TableFile> tables, IReadOnlyList<Source> levels, IEnumerable<string> sounds, Action<ContentException> report)
     {
         var keys = KeysOf(tables);
-        keys[typeof(QmMapInfo)] = [.. levels];
+        keys[typeof(QmMapInfo)] = [.. levels.Select(static level => level.Name)];
         keys[typeof(SoundEvent)] = [.. sounds];
         foreach (var (_, rows, reader) in tables)
             foreach (var row in rows) Check(row, reader, keys, report);
+        foreach (var (row, text) in Levels.ReadAll(levels)) Check(row, text, keys, report);
         CheckGifts(tables, report);
         CheckPlaneCurves(tables, report);
     }
@@ -50,20 +50,17 @@ static class References
                 report(planes.Reader.Error(planes.Rows[0], column.Name, $"{column.Name} must name a curve of type 6, which {id} is not."));
     }
 
-    static void Check(object row, RowReader reader, Dictionary<Type, HashSet<string>> keys, Action<ContentException> report)
+    static void Check(object row, IWritten text, Dictionary<Type, HashSet<string>> keys, Action<ContentException> report)
     {
         foreach (var column in TableKind.Members(row.GetType()))
         {
             var value = column.GetValue(row);
             var items = value is IList list ? list : new[] { value };
-            if (column.GetCustomAttribute<RowOfAttribute>() is { } names)
+            foreach (var names in column.GetCustomAttributes<RowOfAttribute>().Where(names => names.CountsFor(row)))
                 foreach (var key in items.Cast<object>().SelectMany(item => Keys(item, names.Separator))) Find(names.Row, key, column.Name);
-            else
-                foreach (var item in items)
-                    if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, reader, keys, report);
+            foreach (var item in items)
+                if (item is not null && item.GetType().Assembly == typeof(ItemBase).Assembly && !item.GetType().IsEnum) Check(item, text, keys, report);
         }
-        if (row is ItemBase { item_type: var type } thing && Owner((ItemTableHelper.ItemType)type) is { } owner)
-            foreach (var id in thing.item_extents) Find(owner, $"{id}", nameof(ItemBase.item_extents));
         if (row is NormalMapSequenceBase level)
             for (var i = 0; i < level.rewardid.Count; i += 2) Find(typeof(ItemBase), $"{level.rewardid[i]}", nameof(NormalMapSequenceBase.rewardid));
         if (row is AIGroup { type: not (-3 or -4) } group)   // those two play a sequence
@@ -74,20 +71,11 @@ static class References
             if (int.TryParse(key, out var number) && number <= 0) return;
             if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
             if (!keys.TryGetValue(target, out var known) || !known.Contains(key))
-                report(reader.Error(row, column, $"{column} names {key}, which {TableKind.NameOf(target)} does not have."));
+                report(text.Error(row, column, $"{text.NameOf(column)} names {key}, which {TableKind.NameOf(target)} does not have. Add it there, or name another."));
         }
     }
 
     static IEnumerable<string> Keys(object value, char separator) =>
         from entry in $"{value}".Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
         select entry.Split(':')[0];
-
-    /// <summary>What the extents of an item name, by its type.</summary>
-    static Type? Owner(ItemTableHelper.ItemType type) => type switch
-    {
-        ItemTableHelper.ItemType.Buff => typeof(BuffListTable),
-        ItemTableHelper.ItemType.FreeBuildFurniture => typeof(FreeBuildFurniture),
-        ItemTableHelper.ItemType.Clothing => typeof(ClothingConfig),
-        _ => null,
-    };
 }

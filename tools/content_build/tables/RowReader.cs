@@ -6,8 +6,15 @@ using QmCore.Data;
 
 namespace ContentBuild;
 
+/// <summary>Where the columns of rows have been written, and under which name.</summary>
+interface IWritten
+{
+    ContentException Error(object row, string column, string message);
+    string NameOf(string column) => column;
+}
+
 /// <summary>Turns the lines of a table file into rows, and remembers where everything stood.</summary>
-sealed class RowReader(Source source)
+sealed class RowReader(Source source) : IWritten
 {
     readonly Dictionary<(object Row, string Column), int> lines = [];
 

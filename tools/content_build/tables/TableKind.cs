@@ -23,7 +23,7 @@ sealed record TableKind(string Name, Type Row, Type? Table)
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> Known = new();
 
     /// <summary>What people call the table of these rows; other things that tables name go by their type.</summary>
-    public static string NameOf(Type row) => All.Values.FirstOrDefault(kind => kind.Row == row)?.Name ?? row.Name;
+    public static string NameOf(Type row) => All.Values.FirstOrDefault(kind => kind.Row == row)?.Name ?? (row == typeof(QmMapInfo) ? "levels/" : row.Name);
 
     /// <summary>The members of a row that stand in its file, in the order of their numbers. The first one is its key.</summary>
     public static PropertyInfo[] Members(Type type) => Known.GetOrAdd(type, static type =>

@@ -26,7 +26,7 @@ static class Tables
         foreach (var files in sources["tables"].GroupBy(static source => source.Name))
             if (files.Count() > 1) throw files.Last().Error(0, $"{files.Key} is already written in {files.First().Path}.");
         if (ReadAll(sources["tables"]) is not { } tables) return;
-        References.Check(tables, sources["levels"].Select(static level => level.Name), sources["sounds"].SelectMany(EventsOf), job.Report);
+        References.Check(tables, [.. sources["levels"]], sources["sounds"].SelectMany(EventsOf), job.Report);
         new PieceLooks(sources["templates"], sources["skeletons"]).Check(tables, job.Report);
 
         const string nothing = "tables/none.bytes";

@@ -16,6 +16,8 @@ sealed class CatHouseLooks : KindLooks
 
     public override void Begin() => (is_have_cat, cur_cat_HpCrashType) = (view.IsCatHouseHasCat, Hp_Normal);
 
+    public override bool IsShut => !is_have_cat;
+
     internal override State[]? Skins => is_have_cat ? SkinsWithCat : null;
 
     public override bool TakePoints(MsgHp data)

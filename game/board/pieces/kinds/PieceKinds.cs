@@ -7,14 +7,16 @@ static class PieceKinds
 
     static readonly QmCore.Data.QmAnimationStateDefine.State[] FivePoints = [Idle1, Idle2, Idle3, Idle4, Idle5];
 
-    static readonly PieceKind[] All =
+    static readonly ShownKind Box = new(static view => view.IsObstacol)
+    {
+        Skins = FivePoints, OtherSkin = None,
+        Losses = [new(4, Idle5_4, 40230), new(3, Idle4_3, 40231), new(2, Idle3_2, 40232, 1042), new(1, Idle2_1, 40233, 1042), new(0, None, 40234, 1041, Order: 100)],
+    };
+
+    static readonly ShownKind[] All =
     [
         // Boxes
-        new(static view => view.IsObstacol)
-        {
-            Skins = FivePoints, OtherSkin = None,
-            Losses = [new(4, Idle5_4, 40230), new(3, Idle4_3, 40231), new(2, Idle3_2, 40232, 1042), new(1, Idle2_1, 40233, 1042), new(0, None, 40234, 1041, Order: 100)],
-        },
+        Box,
         ColourBox(50121, 1120), ColourBox(50126, 1123), ColourBox(50131, 1125), ColourBox(50136, 1121), ColourBox(50141, 1122), ColourBox(50146, 1124),
         new(static view => view.IsStatue)
         {
@@ -121,17 +123,20 @@ static class PieceKinds
             Skins = [Idle_Loop_1, Idle_Loop_2, Idle_Loop_3, Idle_Loop_4, Idle_Loop_5], OtherSkin = None,
             Losses = [new(4, Idle5_4, 40227), new(3, Idle4_3, 40227), new(2, Idle3_2, 40227), new(1, Idle2_1, 40227, 1090), new(0, None, 40228, 1090)],
         },
+
+        // Whatever else shows its points breaks as boxes do.
+        Box with { Is = static view => view.GetPieceInfo() is { PropHp.IntValue: > 0, SkinPrePath: not "" }, OtherSkin = null },
     ];
 
-    static readonly Dictionary<int, PieceKind?> byId = [];
+    static readonly Dictionary<int, ShownKind?> byId = [];
 
     /// <summary>The kind of the object; null for one that simply bursts.</summary>
-    public static PieceKind? Of(QMEntityController view) => byId.TryGetValue(view.EntityID, out var kind) ? kind : byId[view.EntityID] = Find(view);
+    public static ShownKind? Of(QMEntityController view) => byId.TryGetValue(view.EntityID, out var kind) ? kind : byId[view.EntityID] = Find(view);
 
-    static PieceKind? Find(QMEntityController view) => Array.Find(All, kind => kind.Is(view));
+    static ShownKind? Find(QMEntityController view) => Array.Find(All, kind => kind.Is(view));
 
     /// <summary>The boxes of one colour, of which only a match of that colour takes points.</summary>
-    static PieceKind ColourBox(int first, int effect) => new(view => view.EntityID >= first && view.EntityID < first + 5)
+    static ShownKind ColourBox(int first, int effect) => new(view => view.EntityID >= first && view.EntityID < first + 5)
     {
         Skins = FivePoints, OtherSkin = None,
         Losses =

@@ -52,14 +52,12 @@ sealed class VacuumLooks : KindLooks
 
     void ShowNumber() => view.Transform?.Find("Num/Count")?.Get<Text>()?.Content = missing.ToString();
 
-    public override void Present(int state) => Uncover();
-
-    public override void Uncover()
+    public override void Present(int state)
     {
-        if (!IsCovered) ShowVacuumsTarget();
+        if (!IsCovered) Uncover();
     }
 
-    void ShowVacuumsTarget()
+    public override void Uncover()
     {
         Play(Appear);
         DestroyVacuumsTargetEffect();

@@ -1,6 +1,6 @@
 using System.Numerics;
-using VX.Common.Curve;
 using QmCore.Data;
+using VX.Common.Curve;
 using VX.Core.QmCore.Data;
 
 /// <summary>One piece's way when the whole board flies off: through its place in a smaller picture of the board.</summary>

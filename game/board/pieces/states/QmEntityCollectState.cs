@@ -48,7 +48,6 @@ public class QmEntityCollectState : QmEntityState
     public override void OnEnter()
     {
         (is_enter_boom, hasSendEndEvent, isFlying) = (false, false, false);
-        scale = controller.Transform!.LocalScale;
         controller.Event?.ResetDieEffect();
         controller.Event?.PlayDieEffect();
         controller.HideNumberText();
@@ -61,7 +60,7 @@ public class QmEntityCollectState : QmEntityState
         }
         if (controller.CollectTarget.Alive() && !controller.IsGold)
         {
-            controller.Transform.SetParent(controller.CollectTarget);
+            controller.Transform!.SetParent(controller.CollectTarget);
             controller.SetSortingOrder(FlightOrder + (controller.IsBigObstacol ? 10 * controller.Hp : 0));
         }
         ChangeState(controller.CrashType switch
@@ -183,6 +182,7 @@ public class QmEntityCollectState : QmEntityState
             return 0;
         }
         isFlying = true;
+        scale = controller.Transform!.LocalScale;   // below the target the same size is another number
         var speed = isBlast ? Config.BoomFlySpeed : info.CollectFlySpeed > 0 ? info.CollectFlySpeed : Config.FlySpeed;
         return Aim(start, speed) + (is_enter_boom ? controller.colltect_fly_delay : 0);
     }

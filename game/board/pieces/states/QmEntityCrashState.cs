@@ -5,9 +5,9 @@ using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Data;
 using VX.Game.Effect;
-using static coremsg.QMEnumDirection;
 using static coremsg.QmEnumCrashSource;
 using static coremsg.QmEnumCrashType;
+using static coremsg.QMEnumDirection;
 using static QmCore.Data.QmAnimationStateDefine;
 using static QmCore.Data.QmAnimationStateDefine.State;
 

@@ -2,8 +2,8 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
-using tbl;
 using QmNativeCore;
+using tbl;
 using VX.Core.QmCore.Common;
 
 /// <summary>What a curtain waits for: a picture and how many are still missing, in the middle of its cells. The cloth itself are objects of the board.</summary>

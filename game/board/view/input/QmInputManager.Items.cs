@@ -54,6 +54,15 @@ public sealed partial class QmInputManager
         return true;
     }
 
+    /// <summary>The player thinks better of it: the item that waits for its cell is put back.</summary>
+    /// <returns>False when none waits.</returns>
+    public bool PutItemBack()
+    {
+        if (Mode != InputMode.InsideItem || GetMapController() is not { } board) return false;
+        Miss(board);
+        return true;
+    }
+
     /// <summary>The board goes, and with it all that an item was about to do there.</summary>
     public void EndItem()
     {

@@ -9,7 +9,7 @@ public sealed class FNpcMoveEvent : FEvent
 
     NavAgent? agent;
     float defaultSpeed;
-    bool isWalking;
+    bool isWalking, hasSetOut;
 
     [Authored] public string moveAnimation = "Walk";
 
@@ -35,6 +35,7 @@ public sealed class FNpcMoveEvent : FEvent
     protected override void OnTrigger(float time)
     {
         if (!NPCHolders.NeedLoadNPC() || Owner is not { } walker) return;
+        hasSetOut = false;
         var character = walker.Get<Agent>();
         character?.ForceTakePossession();
         agent = walker.Get<NavAgent>();
@@ -55,7 +56,7 @@ public sealed class FNpcMoveEvent : FEvent
         if (speed > 0) agent.Speed = speed;
         (agent.Enabled, agent.IsStopped, agent.TurnsObject) = (true, false, true);
         agent.ResetPath();
-        isWalking = agent.GoTo(endPosition);
+        isWalking = hasSetOut = agent.GoTo(endPosition);
         if (isWalking) Step();
     }
 
@@ -116,9 +117,11 @@ public sealed class FNpcMoveEvent : FEvent
         else Step();
     }
 
+    /// <summary>Whatever has kept the walker from its mark, the scene goes on with everybody in place.</summary>
     protected override void OnFinish()
     {
         StopWalk(backToIdleOnFinish);
+        if (hasSetOut && Owner is { } walker) Put(walker, endPosition);
         ResetSpeed();
         if (afterDisableEvent) Held.Pause();
     }

@@ -15,7 +15,15 @@ public sealed class FRideEvent : FTemporaryEvent
         if (agent is not null) (agent.MovesObject, agent.TurnsObject) = (false, false);
     }
 
-    protected override void OnUpdateEvent(float time)
+    protected override void OnUpdateEvent(float time) => Follow();
+
+    /// <summary>What carries the character goes on moving while the scene waits for the player.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (HasTriggered && !HasFinished) Follow();
+    }
+
+    void Follow()
     {
         if (Owner is not { } rider || !On.Alive()) return;
         (rider.Position, rider.Rotation) = (On!.Transform.Position, On.Transform.Rotation);

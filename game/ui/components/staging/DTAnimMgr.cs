@@ -10,7 +10,7 @@ public sealed class DTAnimMgr : Component
 
     List<DTAnim> dtAnims = [];
 
-    /// <summary>The group that plays when there is none of the name; all animations unless set.</summary>
+    /// <summary>The group that plays when there is none of the name, or no name; all animations unless set.</summary>
     [Authored] public Transform? defaultAnim;
 
     public void Play(string name, AnimParam? param)
@@ -19,7 +19,7 @@ public sealed class DTAnimMgr : Component
         Reset();
         if (dtAnims.Count == 0) dtAnims = Object.GetAllBelow<DTAnim>(inactiveToo: true);
 
-        var group = Transform.Find("animations/" + name) ?? defaultAnim.OrNone() ?? Transform;
+        var group = (name == "" ? null : Transform.Find("animations/" + name)) ?? defaultAnim.OrNone() ?? Transform;
         var playing = dtAnims.FindAll(member => member.IsRunning && member.Transform != group && member.Transform.IsUnder(group));
         var left = playing.Count;
         if (left == 0) param?.OnComplete?.Invoke(param.param);

@@ -18,8 +18,14 @@ public sealed class PopChatTextController : Component
     [Authored(Required = true)] public Text? label;
     [Authored(Required = true)] public Image? bg;
 
-    /// <summary>The tail. It stands at the corner of the bubble that is next to the speaker.</summary>
+    /// <summary>The tail. It stands at the edge of the bubble that is next to the speaker.</summary>
     [Authored(Required = true)] public Image? point;
+
+    /// <summary>How far from the bubble's corners the tail stays, and how far within its edge.</summary>
+    [Authored] public Vector2 tailWithin;
+
+    /// <summary>From the middle of a head to its side: a bubble that has no room above it stands beside it.</summary>
+    [Authored] public float besideHead;
 
     /// <summary>What moves, with all of the bubble in it.</summary>
     [Authored(Required = true)] public SceneObject? all;
@@ -34,8 +40,8 @@ public sealed class PopChatTextController : Component
     /// <summary>How much of the screen's upper edge belongs to others, such as purses.</summary>
     [Authored] public float keptFree;
 
-    /// <summary>The same at its left and right edge, where buttons stand.</summary>
-    [Authored] public float keptFreeBeside;
+    /// <summary>The same at its left and right edge, where buttons stand, and at its lower one.</summary>
+    [Authored] public float keptFreeBeside, keptFreeBelow;
 
     /// <summary>The side that the bubble goes to whatever the room: 1 left, 2 right.</summary>
     public int CurDirX { get; private set; }
@@ -102,15 +108,23 @@ public sealed class PopChatTextController : Component
 
         var half = bg.Rect.Size / 2;
         var scale = bg.Canvas?.PixelsPerUnit ?? 1;
-        var (pixels, top, beside) = (half * scale, Screen.Height - keptFree * scale, keptFreeBeside * scale);
+        var (pixels, top, beside, below) = (half * scale, Screen.Height - keptFree * scale, keptFreeBeside * scale, keptFreeBelow * scale);
         var speaker = eye.WorldToScreen(targetPos!.Transform.Position);
+        if (speaker.X < 0 || speaker.X > Screen.Width)   // nobody would know who speaks
+        {
+            PutAway();
+            return;
+        }
         var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
         var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
-        all!.Transform.Position = eye.ScreenToWorld(new Vector3(
-            beside + UITips.Within(speaker.X + pixels.X * side.X - beside, pixels.X, Screen.Width - 2 * beside),
-            UITips.Within(speaker.Y + pixels.Y * side.Y, pixels.Y, top), speaker.Z));
+        var reach = MathF.Max(half.X - tailWithin.X, 0);   // of the tail, from the bubble's middle
+        var away = side.Y > 0 ? reach : half.X + besideHead;
+        var middle = new Vector2(
+            beside + UITips.Within(speaker.X + away * scale * side.X - beside, pixels.X, Screen.Width - 2 * beside),
+            below + UITips.Within(speaker.Y + pixels.Y * side.Y - below, pixels.Y, top - below));
+        all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
-        point!.Transform.LocalPosition = new Vector3(-half * side, 0);
+        point!.Transform.LocalPosition = new Vector3(Math.Clamp((speaker.X - middle.X) / scale, -reach, reach), (tailWithin.Y - half.Y) * side.Y, 0);
         bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-side.X, side.Y, 1);
         label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
     }

@@ -1,4 +1,4 @@
-using System.Collections;
+using Engine.Motion;
 
 namespace VX.Game.Anim.Panel;
 
@@ -28,13 +28,8 @@ public sealed class PanelAnimationWrapper : Component
             VXDebug.LogError("[PanelAnimationWrapper][PlayAnimation]panel animtion exception " + failure);
             longest = 0;
         }
-        if (longest > 0) StartRoutine(Finish(longest, onFinished));
-        else onFinished?.Invoke();
-    }
-
-    static IEnumerator Finish(float seconds, Action? onFinished)
-    {
-        yield return Wait.Seconds(seconds);
-        onFinished?.Invoke();
+        if (onFinished is null) return;
+        if (longest > 0) Tween.Sequence().Wait(longest).WhenDone(onFinished);   // a panel that is hidden meanwhile would end its own routines
+        else onFinished();
     }
 }

@@ -108,8 +108,11 @@ public class PieceStateTests : BoardTest
         Play(1);
         var counted = Counted();
         var row = MapControllerUtility.GetPieceInfo(50201)!;   // any row that can be collected
-        var camera = Board.Map.AddClientItem(new() { Id = 50091, LowResource = row.LowResource, ItemType = row.ItemType, PropHp = row.PropHp, PropCollectId = row.PropCollectId,
-            PropIdleOcc = row.PropIdleOcc, PropNoCollectFly = row.PropNoCollectFly }, new(2, 2), row.DrawGroup)!;
+        var camera = Board.Map.AddClientItem(new()
+        {
+            Id = 50091, LowResource = row.LowResource, ItemType = row.ItemType, PropHp = row.PropHp, PropCollectId = row.PropCollectId,
+            PropIdleOcc = row.PropIdleOcc, PropNoCollectFly = row.PropNoCollectFly,
+        }, new(2, 2), row.DrawGroup)!;
         (camera.CollectTarget, camera.CrashCollectNum) = (BattleUIController.Instance!.StepDummy, 25);
         camera.ChangeState(Collect);
         Step(60 * 15);

@@ -118,6 +118,21 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal(94, Hearts.Heart);
     }
 
+    /// <summary>The computer's clock was more than a year ahead, and has been set right.</summary>
+    [Fact]
+    public void Endless_hearts_never_last_longer_than_they_should()
+    {
+        const uint ahead = 400 * 86400;
+        Player.AddItemWithResult(EndlessHearts, 1, default);
+        var endless = Assert.Single(Player.GetBuffList());
+        (endless.buffStartTime, endless.buffEndTime) = (Now + ahead, Now + ahead + 1800);
+        Player.Update(1);
+        Assert.Equal(1800, Hearts.UpdateHeart().EndlessSeconds);
+        Pass(1800, frame: 1800);
+        Player.Update(1);
+        Assert.Empty(Player.GetBuffList());
+    }
+
     [Fact]
     public void What_has_ended_can_be_had_again()
     {

@@ -39,6 +39,16 @@ public class CommonEffectTests : UiEffectTest
     }
 
     [Fact]
+    public void On_a_hidden_element_nothing_begins_that_nobody_would_end()
+    {
+        var gift = Gift();
+        gift.Object.ActiveSelf = false;
+        Assert.Equal(0, gift.PlayEffect(7));
+        gift.Object.ActiveSelf = true;
+        Assert.Equal(0, Seen);
+    }
+
+    [Fact]
     public void An_endless_effect_plays_once_at_a_time_and_goes_with_its_element()
     {
         var gift = Gift();

@@ -54,6 +54,14 @@ public sealed class WebPictureTests : UiTest
     }
 
     [Fact]
+    public void Who_lets_go_of_a_picture_at_once_takes_it_from_nobody()
+    {
+        var (first, second) = (Show("rose.png"), Show("rose.png"));
+        first.OnLoaded += first.DestroyNow;
+        Assert.True(Wait(() => On(second) is { IsDestroyed: false }));
+    }
+
+    [Fact]
     public void An_image_shows_the_last_address_only()
     {
         var image = Show("rose.png");

@@ -12,7 +12,7 @@ public enum CoreResult
 
 /// <summary>One simulation that the game has opened: it plays level after level, all of them driven by commands and ticks.</summary>
 /// <remarks>Commands and ticks never overlap, the caller sees to that. Tick count and stability may be read from another thread at any time.</remarks>
-sealed class Context(long handle)
+sealed class Simulation(long handle)
 {
     readonly Queue<Command> commands = new();
     readonly MatchRecord record = new();

@@ -4,7 +4,7 @@ using static QmCore.Data.QmAnimationStateDefine;
 
 /// <summary>How a kind of board object shows its points, the loss of one, and its end. For most kinds that is all; some have looks of their own as well.</summary>
 /// <param name="Is">Which objects are of this kind. Only the piece id may decide.</param>
-sealed record PieceKind(Func<QMEntityController, bool> Is)
+sealed record ShownKind(Func<QMEntityController, bool> Is)
 {
     /// <summary>What skins 1, 2, ... play, where points are shown by animations.</summary>
     public State[] Skins { get; init; } = [];

@@ -1,0 +1,43 @@
+using System.Reflection;
+using ContentBuild;
+using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
+using Xunit;
+
+namespace Tests.Engine.Content;
+
+public class CodeMarkTests
+{
+    const string Code = """
+        using System.Collections.Generic;
+        using System.Linq;
+        public static class Step
+        {
+            public static int Run() => Shapes.All.Sum(static shape => shape.Size()) + Generic<Box>.Twice(1);
+            public static int Other() => 1;
+        }
+        static class Shapes { public static readonly List<Shape> All = [new Box()]; }
+        static class Generic<T> { public static int Twice(int x) => x * 2; }
+        abstract class Shape { public abstract int Size(); }
+        class Box : Shape { int side = 3; public override int Size() => side; }
+        """;
+
+    [Theory]
+    [InlineData("public static int Other() => 1;", "// a comment\n", true)]
+    [InlineData("public static int Other() => 1;", "public static string New() => \"new\"; public static int Other() => 2;", true)]
+    [InlineData("x * 2", "x * 3", false)]
+    [InlineData("=> side;", "=> side + 1;", false)]   // only called by way of what it overrides
+    [InlineData("side = 3", "side = 4", false)]
+    [InlineData("[new Box()]", "[new Box(), new Box()]", false)]
+    public void A_step_is_another_one_when_code_changes_that_it_calls(string old, string changed, bool isSame) =>
+        Assert.Equal(isSame, Mark(Code) == Mark(Code.Replace(old, changed)));
+
+    static string Mark(string code)
+    {
+        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(static file => MetadataReference.CreateFromFile(file));
+        using var built = new MemoryStream();
+        var result = CSharpCompilation.Create("Made", [CSharpSyntaxTree.ParseText(code)], references, new(OutputKind.DynamicallyLinkedLibrary)).Emit(built);
+        Assert.Empty(result.Diagnostics.Where(static found => found.Severity == DiagnosticSeverity.Error));
+        return CodeMark.Of(Assembly.Load(built.ToArray()).GetType("Step")!.GetMethod("Run")!);
+    }
+}

@@ -1,0 +1,45 @@
+using Xunit.Abstractions;
+using Xunit.Sdk;
+
+namespace Tests.Processes;
+
+/// <summary>The program of a <see cref="TestProcess"/>: reads tests, a class a line, runs them and tells how they go.</summary>
+static class TestProgram
+{
+    /// <summary>What tells this process from others that run tests beside it.</summary>
+    public static string Name { get; private set; } = "0";
+
+    static async Task Main(string[] arguments)
+    {
+        Name = arguments[0];
+        using var teller = new Teller(Console.OpenStandardOutput());
+        Console.SetOut(TextWriter.Null);
+        while (Console.ReadLine() is { } line)
+        {
+            var tests = line.Split('\t').Select(Read).ToArray();
+            var quiet = new NullMessageSink();
+            using var stop = new CancellationTokenSource();
+            await new XunitTestCollectionRunner(tests[0].TestMethod.TestClass.TestCollection, tests, quiet, teller, new DefaultTestCaseOrderer(quiet), new ExceptionAggregator(), stop).RunAsync();
+        }
+    }
+
+    static IXunitTestCase Read(string text)
+    {
+        var test = SerializationHelper.Deserialize<IXunitTestCase>(text);
+        _ = test.UniqueID;   // made of the arguments when first asked for, and the run turns an int for a float parameter into a float
+        return test;
+    }
+
+    sealed class Teller(Stream to) : IMessageBus
+    {
+        readonly StreamWriter writer = new(to) { AutoFlush = true };
+
+        public bool QueueMessage(IMessageSinkMessage message)
+        {
+            if (TestMessage.Of(message) is { } told) writer.WriteLine(told);
+            return true;
+        }
+
+        public void Dispose() => writer.Dispose();
+    }
+}

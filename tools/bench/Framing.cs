@@ -1,0 +1,257 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Engine;
+using Engine.Drawing;
+using Engine.Physics;
+using Engine.Ui;
+using tbl;
+
+namespace Bench;
+
+/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
+static class Framing
+{
+    public const string Argument = "framing";
+
+    const float Reading = 0.4f, Longest = 200;   // seconds
+    const float Rest = 6, Fading = 1.5f;         // seconds between two scenes, in which people go about their day
+    const float Jump = 0.5f, OffTheMark = 0.3f;   // units
+    const float Cut = 0.4f, Turn = 0.03f;        // how far a camera moves or turns at once only when it cuts, in units and radians
+    const float Behind = 1.5f;                   // units; whoever is so much farther away stands in the background
+    const float Edge = 0.004f;                   // of the picture's height; less isn't noticed
+
+    static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
+    static readonly int[] Rates = [60, 20];
+
+    /// <summary>What lies over a scene, and what to do when it covers a face.</summary>
+    static readonly (string Path, string Way)[] Panels =
+    [
+        ("Speech", "show the people higher in the picture"), ("Speech/Name", "show the people higher in the picture"),
+        ("Upper", "show the people lower in the picture"), ("Lower", "show the people higher in the picture"),
+        ("Thing/Icon", "give the picture another iconPos"), ("Still", "give the picture another offsetXY"), ("Skip", "show the people lower in the picture"),
+    ];
+
+    static readonly Dictionary<string, Fault> found = [];
+    static readonly HashSet<string> told = [];   // faults that both frame rates have are told once
+    static readonly Dictionary<Transform, (Vector3 Place, bool IsThere, bool IsSeen)> before = [];
+    static readonly Dictionary<FNpcMoveEvent, Vector3> walks = [];
+    static readonly List<MeshCollider> things = [];
+    static (Vector3 Place, Vector3 Forward) eye;
+    static int window, rate;
+    static string said = "";
+    static bool isAnswering;
+
+    /// <summary>How bad something was at its worst moment, and what to do about it.</summary>
+    readonly record struct Fault(float Worst, string When, string Remedy);
+
+    static FSequence? Scene => StoryReader.Scene;
+
+    /// <param name="only">The path of one scene; all of them without it.</param>
+    /// <returns>The program's exit code: 0 when nothing was found.</returns>
+    public static int Watch(string? only = null)
+    {
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
+        using var host = new Host(new HostOptions(HostMode.None));
+        OwnServer.IsWanted = false;
+        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || StoryReader.EggOf(scene.Path) is not null));
+        if (only is not null) scenes = scenes.FindAll(scene => scene.Path == only) is [_, ..] named ? named : throw new ArgumentException($"No task and nothing hidden has the scene \"{only}\".");
+        var faults = 0;
+        foreach (var fps in Rates)
+        {
+            rate = fps;
+            var garden = 0;
+            foreach (var (path, task) in scenes)
+            {
+                found.Clear();
+                Arrive(path, task, ref garden);
+                Watch(path, task);
+                if (!Exits.LeadsOn(task)) LookAround();
+                foreach (var (what, fault) in found)
+                {
+                    if (!told.Add(path + what)) continue;
+                    faults++;
+                    Console.WriteLine($"{path} at {fault.When}: {what}; {fault.Remedy}");
+                }
+                if (Exits.LeadsOn(task)) garden = 0;   // the next one comes by itself
+                else Person.Wait(Rest);
+                if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
+            }
+        }
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
+        Console.WriteLine($"{scenes.Count} scenes, {faults} faults");
+        return faults == 0 ? 0 : 1;
+    }
+
+    /// <summary>The player comes to where the scene plays. Within a garden people stay where the scene before has left them.</summary>
+    static void Arrive(string path, int task, ref int garden)
+    {
+        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : int.Parse(StoryReader.EggOf(path)!.garden_id);
+        if (wanted != garden)
+        {
+            StoryBot.ComeTo(path, task);
+            World.Current.Each(FrameMoment.End, Look);
+            garden = wanted;
+            return;
+        }
+        if (task == 0) return;
+        StoryReader.FinishAllBefore(task);
+        StoryReader.Rebuild();
+        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
+    }
+
+    static void Watch(string path, int task)
+    {
+        before.Clear();
+        walks.Clear();
+        things.Clear();
+        StoryBot.Play(path, task);
+        var waited = 0f;
+        for (var seconds = 0f; Scene is { } scene; seconds += 1f / rate)
+        {
+            if (seconds > Longest) throw new TimeoutException($"{path} doesn't end after {scene.CurrentTime:0.0} s. The player reads: {string.Join(" / ", Person.Reads())}");
+            waited = scene.IsPlaying ? 0 : waited + 1f / rate;
+            if (waited < Reading)
+            {
+                World.Current.Step(1f / rate);
+                continue;
+            }
+            (waited, isAnswering) = (0, true);
+            World.Current.Step(1f / rate);   // what can be clicked comes to its place in the window
+            StoryReader.Answer();
+            isAnswering = false;
+        }
+        Screen.Resize(Windows[0].Width, Windows[0].Height);
+    }
+
+    /// <summary>The garden is the player's again, and shows the main character where the scene has left it.</summary>
+    static void LookAround()
+    {
+        StoryBot.ReadToTheEnd();
+        Person.Wait(Fading);
+        if (Scenes.FindAll<MeshRenderer>().Find(static shape => shape.Object.Tag == LayerUtil.TagDithering) is { } faded)
+            found[$"{faded.Transform.Parent?.Object.Name}/{faded.Object.Name} has to fade afterwards"] = new Fault(1, "its end", $"it hides {AgentService.Instance.MainAgentName}: let the scene leave them elsewhere");
+    }
+
+    /// <summary>Looks at a frame, and lets the next one have another window.</summary>
+    static void Look()
+    {
+        if (Scene is not { IsStopped: false } scene || Camera.Main is not { } camera)
+        {
+            before.Clear();
+            return;
+        }
+        var isCut = Vector3.Distance(camera.Transform.Position, eye.Place) > Cut || Vector3.Distance(camera.Transform.Forward, eye.Forward) > Turn;
+        eye = (camera.Transform.Position, camera.Transform.Forward);
+        isCut |= scene.IsPaused && Scenes.FindObject("Speech/Name/Title") is null;   // a panel asks who the player is, or for a photograph
+        var people = PeopleOf(scene);
+        foreach (var person in people) Follow(scene, person, camera, isCut);
+        foreach (var walk in scene.Object.GetAllBelow<FNpcMoveEvent>()) Follow(scene, walk);
+        Listen(scene, camera, people);
+        if (isAnswering) return;
+        window = (window + 1) % Windows.Length;
+        Screen.Resize(Windows[window].Width, Windows[window].Height);
+    }
+
+    /// <summary>Those who live here, and those whom the scene brings.</summary>
+    static List<Transform> PeopleOf(FSequence scene) =>
+        [.. AgentService.Instance.Agents.Select(static agent => agent.Transform), .. scene.Object.GetAllBelow<Vxf.DressedCharacter>().Select(static shown => shown.Shown!.Transform)];
+
+    /// <param name="amount">The worst moment is told.</param>
+    static void Tell(FSequence scene, string what, float amount, string remedy)
+    {
+        if (!found.TryGetValue(what, out var known) || amount > known.Worst) found[what] = new Fault(amount, $"{scene.CurrentTime:0.00} s, {rate} frames a second", remedy);
+    }
+
+    /// <summary>Nobody comes, goes or leaps in the middle of a view.</summary>
+    static void Follow(FSequence scene, Transform person, Camera camera, bool isCut)
+    {
+        var now = (person.Position, IsThere: IsThere(person, camera), IsSeen: IsSeen(person, camera));
+        if (!isCut && before.TryGetValue(person, out var last) && scene.CurrentTime < scene.Lasts - 0.01f)
+        {
+            var what = last.IsSeen && !now.IsThere ? "is gone" : now.IsSeen && !last.IsThere ? "appears" : (last.IsSeen || now.IsSeen) && Vector3.Distance(last.Place, now.Position) > Jump ? "leaps" : "";
+            if (what != "") Tell(scene, $"{person.Object.Name} {what} while the camera stays (second {scene.CurrentTime:0.0})", 1, "let it happen with a cut, at the very same second");
+        }
+        before[person] = now;
+    }
+
+    static bool IsThere(Transform person, Camera camera) => person.Object.ActiveInHierarchy && camera.Mask.Has(person.Object.Layer);
+
+    static bool IsSeen(Transform person, Camera camera) =>
+        IsThere(person, camera) && camera.WorldToView(person.Position + Vector3.UnitY * 0.8f) is { X: > 0 and < 1, Y: > 0 and < 1, Z: > 0 };
+
+    /// <summary>A walk has to end where the scene wants it to.</summary>
+    static void Follow(FSequence scene, FNpcMoveEvent walk)
+    {
+        if (walk.Get<FTimeline>()?.Actor.OrNone() is not { } walker) return;
+        if (walk is { HasTriggered: true, HasFinished: false }) walks[walk] = walker.Position;
+        else if (walk.HasFinished && walks.Remove(walk, out var last) && Apart(last, walk.endPosition) is > OffTheMark and var left)
+            Tell(scene, $"{walker.Object.Name}'s walk from second {walk.At} ends off its mark", left, $"{left:0.0} are left: give it {left / 2.5f:0.0} s more, or a freer way");
+    }
+
+    static float Apart(Vector3 one, Vector3 other) => new Vector2(one.X - other.X, one.Z - other.Z).Length();
+
+    /// <summary>Whoever speaks is seen: the whole head, beside all others, and with nothing before the face.</summary>
+    static void Listen(FSequence scene, Camera camera, List<Transform> people)
+    {
+        if (Scenes.FindObject("Speech/Name/Title") is not { } title || WorldSurroundings.Current.FindCharacter(title.Get<Text>()!.Content) is not { } speaker) return;
+        var line = $"\"{Regex.Replace(Scenes.FindObject("Speech/Words")!.Get<Text>()!.Content, "<.*?>", "")}\"";
+        if (line != said)
+        {
+            said = line;   // it comes in the frame in which the camera cuts, or just before
+            return;
+        }
+        if (Silhouette.Of(speaker, camera) is not { } head || !IsThere(speaker, camera))
+        {
+            Tell(scene, $"{speaker.Object.Name} says {line} and isn't there", 1, "show them");
+            return;
+        }
+        var name = speaker.Object.Name;
+        var unit = Screen.Height / (2 * head.Distance * MathF.Tan(camera.UprightAngle * MathF.PI / 360));   // pixels
+        var edge = Edge * Screen.Height;
+        var (min, max) = (head.Min, head.Max);
+        Border(-min.X, Screen.Width, "left");
+        Border(max.X - Screen.Width, Screen.Width, "right");
+        Border(-min.Y, Screen.Height, "lower");
+        Border(max.Y - Screen.Height, Screen.Height, "upper");
+        foreach (var other in people)
+            if (other != speaker && IsThere(other, camera) && Silhouette.Of(other, camera) is { } beside && beside.Distance < head.Distance + Behind && head.Overlap(beside) is var overlap && overlap > edge)
+                Tell(scene, $"{name} says {line}, and {other.Object.Name}'s head touches theirs", overlap, $"let them stand {overlap / unit:0.00} farther apart");
+        foreach (var (path, way) in Panels)
+            if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
+                Tell(scene, $"{name} says {line}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
+        if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{name} says {line} behind {thing}", 1, "let that give way (things of FHideOthersEvent), or move one of them");
+
+        void Border(float beyond, float across, string side)
+        {
+            if (beyond > edge) Tell(scene, $"{name} says {line} beyond the {side} edge of a {Windows[window].Name} window", beyond, $"take the camera back by {head.Distance * beyond * 2 / across:0.0}, or move it by {beyond / unit:0.00}");
+        }
+    }
+
+    /// <summary>What keeps at least half of a face from being seen.</summary>
+    static string? Before(Transform speaker, Camera camera, List<Transform> people)
+    {
+        if (Time.Frame % 10 != 0 || Silhouette.BoneOf(speaker) is not { } head) return null;
+        if (things.Count == 0)
+            foreach (var shape in Scenes.FindAll<MeshRenderer>())
+                if (camera.Mask.Has(shape.Object.Layer)) things.Add(shape.Get<MeshCollider>() ?? Solid(shape));
+        var (from, side) = (camera.Transform.Position, camera.Transform.Right * 0.12f);
+        var hidden = new List<string>();
+        foreach (var spot in (Vector3[])[new(0, 0.12f, 0), new(0, 0.35f, 0), side + new Vector3(0, 0.24f, 0), new Vector3(0, 0.24f, 0) - side])
+        {
+            var way = head.Position + spot - from;
+            var ray = new Ray(from, Vector3.Normalize(way));
+            var thing = things.Find(thing => thing.Alive() && thing.Object.ActiveInHierarchy && camera.Mask.Has(thing.Object.Layer) && thing.Get<MeshRenderer>() is { Enabled: true, Color.A: > 0.5f } && thing.Meets(ray, out _, way.Length() - 0.4f));
+            if (thing is not null) hidden.Add($"{thing.Transform.Parent?.Object.Name}/{thing.Object.Name}");
+            else if (people.Find(other => other != speaker && IsThere(other, camera) && other.Object.Get<CapsuleCollider>()?.Meets(ray, out _, way.Length() - 0.4f) == true) is { } person) hidden.Add(person.Object.Name);
+        }
+        return hidden.Count > 1 ? hidden[0] : null;
+    }
+
+    static MeshCollider Solid(MeshRenderer shape)
+    {
+        var made = shape.Object.Add<MeshCollider>();
+        made.Enabled = false;   // only this bot asks it
+        return made;
+    }
+}

@@ -1,0 +1,137 @@
+using Engine;
+using Engine.Sound;
+using tbl;
+using Vxf;
+
+namespace Bench;
+
+/// <summary>Listens to gardens, scenes, levels and the home as players do, and tells what is too loud, missing or never heard.</summary>
+static class Sounds
+{
+    public const string Argument = "sound";
+
+    const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
+    const int Levels = 10;
+
+    static readonly Dictionary<string, int> heard = [];
+    static readonly HashSet<string> missing = [];
+    static readonly HashSet<string> known = [];
+    static int faults;
+
+    /// <returns>The program's exit code: 0 when every bar is kept.</returns>
+    public static int Hear()
+    {
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-sound-").FullName;
+        using var host = new Host(new HostOptions(HostMode.None));
+        OwnServer.IsWanted = false;   // frames pass faster than it answers
+        Console.WriteLine("Seconds, LUFS and the largest sample of 1 (bar: below full scale)");
+
+        StoryBot.Begin(0);
+        Record("Meadow", static () => Person.Wait(60));
+        Balance();
+        foreach (var garden in TableGardenUtility.Instance.Data.Keys.Skip(1).ToArray())
+        {
+            StoryReader.FinishAllBefore(0);
+            StoryReader.Go(garden);
+            Record(TableGardenUtility.Instance.Get(garden)!.name, static () => Person.Wait(60));
+        }
+        foreach (var (path, task) in StoryBot.Scenes())
+        {
+            StoryBot.ComeTo(path, task);
+            Record(path, () =>
+            {
+                StoryBot.Play(path, task);
+                StoryBot.ReadToTheEnd();
+            });
+        }
+        PlayLevels();
+
+        Tell("Events that the game asks for and no bank has", missing);
+        Tell("Events that were never heard", known.Except(heard.Keys));
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
+        Console.WriteLine($"{faults} faults");
+        return faults == 0 ? 0 : 1;
+    }
+
+    static void Record(string what, Action play)
+    {
+        using var recording = new Recording();
+        try
+        {
+            play();
+        }
+        catch (TimeoutException stuck)
+        {
+            Console.WriteLine($"  {what}: {stuck.Message}");
+            faults++;
+        }
+        foreach (var (name, count) in recording.Events) heard[name] = heard.GetValueOrDefault(name) + count;
+        missing.UnionWith(recording.Missing);
+        known.UnionWith(SoundEngine.Current.Known);
+        var isTooLoud = recording.Peak >= FullScale;
+        if (isTooLoud) faults++;
+        Console.WriteLine($"  {what,-32}{recording.Seconds,6:0}{recording.Loudness(),8:0.0}{recording.Peak,7:0.00}{(isTooLoud ? "  too loud" : "")}");
+    }
+
+    /// <summary>How the voices stand against the music, how much room it makes, and whether silence is silence.</summary>
+    static void Balance()
+    {
+        var (sounds, engine) = (SoundEngineAudioService.Instance, SoundEngine.Current);
+        engine.SetParameter("SFX", 0);
+        using (var music = new Recording())
+        {
+            Person.Wait(4);
+            sounds.Play("Win");
+            Person.Wait(3);
+            var room = music.Loudness(0, 4) - music.Loudness(4.3f, 6);
+            Judge($"music makes room for a fanfare by {room:0.0} LU (bar: {LeastRoom})", room >= LeastRoom);
+            Person.Wait(5);
+
+            engine.SetParameter("Music", 0);
+            using var voice = new Recording();
+            for (var i = 0; i < 30; i++)
+            {
+                sounds.Play("Talk_Tansy");
+                Person.Wait(0.09f);
+            }
+            var apart = music.Loudness(0, 4) - voice.Loudness(0.2f);
+            Judge($"voices are {apart:0.0} LU below the music (bar: {MostApart})", MathF.Abs(apart) <= MostApart);
+        }
+        engine.SetParameter("vo_fader", 0);
+        Person.Wait(2);   // what is in the air fades
+        using (var silence = new Recording())
+        {
+            sounds.Play("Click");
+            Person.Wait(5);
+            Judge($"all volumes at 0: the largest sample is {silence.Peak} (bar: 0)", silence.Peak == 0);
+        }
+        foreach (var bus in (string[])["SFX", "Music", "vo_fader"]) engine.SetParameter(bus, 100);
+    }
+
+    static void Judge(string what, bool isGood)
+    {
+        if (!isGood) faults++;
+        Console.WriteLine($"  {what}{(isGood ? "" : "  MISSED")}");
+    }
+
+    static void PlayLevels()
+    {
+        StoryBot.Renew();
+        var load = Scenes.Load("Board");
+        Person.WaitUntil("the board is there", () => load.IsDone && Boards.Current is not null);
+        var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
+        for (var i = 0; i < Levels; i++)
+        {
+            var level = levels[i * levels.Count / Levels + 5];
+            Record($"level {level}", () => Cascades.Play(level));
+        }
+    }
+
+    static void Tell(string what, IEnumerable<string> names)
+    {
+        string[] found = [.. names.Order()];
+        faults += found.Length;
+        Console.WriteLine($"{what}: {(found.Length == 0 ? "none" : string.Join(", ", found))}");
+    }
+}

@@ -1,0 +1,138 @@
+using System.Reflection;
+using System.Reflection.Emit;
+using System.Security.Cryptography;
+using System.Text;
+using Engine;
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>Tells one version of a method from another, with all that it may call, wherever that stands. Comments don't matter, nor does any other code.</summary>
+/// <remarks>
+/// What a type overrides counts as called as soon as the type is mentioned, and so does what markup and tables set by name. Types that are
+/// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/>.
+/// </remarks>
+public sealed class CodeMark
+{
+    const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
+    const byte TwoBytes = 0xFE;
+
+    /// <summary>Here the search ends, for they lead everywhere: shapes, pictures and sounds only ask for their names.</summary>
+    static readonly Type[] Beyond = [typeof(AssetKind), typeof(SceneObject), typeof(Component), typeof(Step)];
+
+    static readonly Dictionary<int, OpCode> Codes = typeof(OpCodes).GetFields().Select(static field => (OpCode)field.GetValue(null)!).ToDictionary(static code => (int)(ushort)code.Value);
+
+    readonly HashSet<Assembly> assemblies;
+    readonly HashSet<MemberInfo> reached = [];
+    readonly Queue<MethodBase> open = new();
+    readonly SortedSet<string> lines = new(StringComparer.Ordinal);
+
+    CodeMark(Assembly start) => assemblies = [start, typeof(CodeMark).Assembly, Step.Engine, Step.Core, Step.Game];
+
+    public static string Of(MethodInfo start)
+    {
+        var mark = new CodeMark(start.Module.Assembly);
+        mark.Reach(start);
+        while (mark.open.TryDequeue(out var method)) mark.Read(method);
+        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', mark.lines))));
+    }
+
+    void Reach(MethodBase method)
+    {
+        if (method.DeclaringType is { } type && !Reach(type)) return;
+        if (method.IsGenericMethod)
+            foreach (var argument in method.GetGenericArguments()) Reach(argument);
+        var written = method.Module.ResolveMethod(method.MetadataToken)!;   // once for all types that a generic one is used with
+        if (reached.Add(written)) open.Enqueue(written);
+    }
+
+    /// <returns>Whether its methods are to be read.</returns>
+    bool Reach(Type type)
+    {
+        if (type.HasElementType) return Reach(type.GetElementType()!);
+        if (type.IsGenericParameter || Array.Exists(Beyond, type.IsAssignableTo)) return false;
+        if (type.IsConstructedGenericType)
+        {
+            foreach (var argument in type.GetGenericArguments()) Reach(argument);
+            type = type.GetGenericTypeDefinition();
+        }
+        var isRead = assemblies.Contains(type.Assembly);
+        if (!reached.Add(type)) return isRead;
+        if (isRead) ReadMembers(type);
+        else lines.Add($"{type.Assembly} {type.Module.ModuleVersionId}");
+        return isRead;
+    }
+
+    void ReadMembers(Type type)
+    {
+        if (type.BaseType is { } above) Reach(above);
+        foreach (var field in type.GetFields(Own))
+        {
+            lines.Add($"{type} {field} {Attributes(field)} {(field.IsLiteral ? field.GetRawConstantValue() : "")}");
+            if (field.FieldType.IsEnum || IsAuthored(field)) Reach(field.FieldType);
+        }
+        foreach (var property in type.GetProperties(Own))
+        {
+            lines.Add($"{type} {property} {Attributes(property)}");
+            if (!property.PropertyType.IsEnum && !IsAuthored(property)) continue;
+            Reach(property.PropertyType);
+            foreach (var accessor in property.GetAccessors(nonPublic: true)) Reach(accessor);
+        }
+        foreach (var maker in type.GetConstructors(Own).Where(static maker => maker.GetParameters().Length == 0)) Reach(maker);
+        foreach (var method in type.GetMethods(Own).Where(static method => method.IsVirtual)) Reach(method);
+    }
+
+    static string Attributes(MemberInfo member) => string.Concat(member.CustomAttributes);
+
+    static bool IsAuthored(MemberInfo member) => member.IsDefined(typeof(AuthoredAttribute));
+
+    void Read(MethodBase method)
+    {
+        var text = new StringBuilder($"{method.DeclaringType} {method} ");
+        if (method.GetMethodBody() is { } body)
+        {
+            text.AppendJoin(' ', body.LocalVariables).AppendJoin(' ', body.ExceptionHandlingClauses);
+            ReadInstructions(method, body.GetILAsByteArray()!, text);
+        }
+        lines.Add(text.ToString());
+    }
+
+    /// <summary>Instructions name members by numbers that change with every other member, so their names are taken down instead.</summary>
+    void ReadInstructions(MethodBase method, byte[] bytes, StringBuilder text)
+    {
+        var (ofType, ofMethod) = (method.DeclaringType?.GetGenericArguments(), method.IsGenericMethod ? method.GetGenericArguments() : null);
+        for (var at = 0; at < bytes.Length;)
+        {
+            int value = bytes[at++];
+            if (value == TwoBytes) value = value << 8 | bytes[at++];
+            text.Append(' ').Append(value).Append(' ');
+            var kind = Codes[value].OperandType;
+            var size = kind switch
+            {
+                OperandType.InlineNone => 0,
+                OperandType.ShortInlineBrTarget or OperandType.ShortInlineI or OperandType.ShortInlineVar => 1,
+                OperandType.InlineVar => 2,
+                OperandType.InlineI8 or OperandType.InlineR => 8,
+                OperandType.InlineSwitch => 4 + 4 * BitConverter.ToInt32(bytes, at),
+                _ => 4,
+            };
+            switch (kind)
+            {
+                case OperandType.InlineString:
+                    text.Append(method.Module.ResolveString(BitConverter.ToInt32(bytes, at)));
+                    break;
+                case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
+                    var member = method.Module.ResolveMember(BitConverter.ToInt32(bytes, at), ofType, ofMethod)!;
+                    text.Append(member.DeclaringType).Append(' ').Append(member);
+                    if (member is MethodBase called) Reach(called);
+                    else Reach(member as Type ?? member.DeclaringType!);
+                    break;
+                case OperandType.InlineSig: break;   // only function pointers have one
+                default:
+                    text.Append(Convert.ToHexString(bytes, at, size));
+                    break;
+            }
+            at += size;
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Text;
+using ContentBuild;
+using Engine.Sound;
+
+/// <summary>All that players would hear from now on, and which sounds the game has asked for.</summary>
+sealed class Recording : IDisposable
+{
+    readonly List<float> samples = [];   // left and right in turn
+    readonly Mixer mixer = Mixer.Current;
+    readonly SoundEngine engine = SoundEngine.Current;
+
+    public Recording()
+    {
+        mixer.Heard += Keep;
+        engine.Asked += Count;
+        foreach (var name in engine.Sounding.ToArray()) Count(name, isKnown: true);
+    }
+
+    /// <summary>How often each event was asked for.</summary>
+    public Dictionary<string, int> Events { get; } = [];
+
+    /// <summary>Those of them that no bank has.</summary>
+    public HashSet<string> Missing { get; } = [];
+
+    public float Seconds => samples.Count / 2f / Mixer.Rate;
+
+    /// <summary>The largest sample; 1 is full scale.</summary>
+    public float Peak => samples.Count == 0 ? 0 : samples.Max(MathF.Abs);
+
+    /// <summary>How loud it is to people from a second to another, in LUFS.</summary>
+    public float Loudness(float from = 0, float to = float.MaxValue)
+    {
+        var first = (int)(from * Mixer.Rate);
+        var tape = new Tape(Mixer.Rate, (int)(MathF.Min(to, Seconds) * Mixer.Rate) - first);
+        for (var i = 0; i < tape.Frames; i++) (tape.Left[i], tape.Right[i]) = (samples[2 * (first + i)], samples[2 * (first + i) + 1]);
+        return ContentBuild.Loudness.Of(tape);
+    }
+
+    /// <summary>What the banks could have played, too.</summary>
+    public IEnumerable<string> Unheard => engine.Known.Where(name => !Events.ContainsKey(name)).Order();
+
+    void Keep(ReadOnlySpan<float> block) => samples.AddRange(block);
+
+    void Count(string name, bool isKnown)
+    {
+        Events[name] = Events.GetValueOrDefault(name) + 1;
+        if (!isKnown) Missing.Add(name);
+    }
+
+    /// <summary>Tells what was heard, and how loud it was.</summary>
+    public string Describe()
+    {
+        var text = new StringBuilder();
+        text.AppendLine($"{Seconds:0} s, {Loudness():0.0} LUFS, loudest sample {Peak:0.00}");
+        foreach (var (name, count) in Events.OrderByDescending(static heard => heard.Value)) text.AppendLine($"{count,6}  {name}{(Missing.Contains(name) ? "  is in no bank" : "")}");
+        text.Append($"Not heard: {string.Join(", ", Unheard)}");
+        return text.ToString();
+    }
+
+    /// <summary>Writes a WAV file that any player opens.</summary>
+    public void Save(string path)
+    {
+        using var file = new BinaryWriter(File.Create(path));
+        const int channels = 2, bytes = 2;
+        var length = samples.Count * bytes;
+        file.Write("RIFF"u8);
+        file.Write(36 + length);
+        file.Write("WAVEfmt "u8);
+        file.Write(16);
+        file.Write((short)1);
+        file.Write((short)channels);
+        file.Write(Mixer.Rate);
+        file.Write(Mixer.Rate * channels * bytes);
+        file.Write((short)(channels * bytes));
+        file.Write((short)(8 * bytes));
+        file.Write("data"u8);
+        file.Write(length);
+        foreach (var sample in samples) file.Write((short)(Math.Clamp(sample, -1, 1) * short.MaxValue));
+    }
+
+    public void Dispose()
+    {
+        mixer.Heard -= Keep;
+        engine.Asked -= Count;
+    }
+}
