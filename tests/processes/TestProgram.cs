@@ -1,3 +1,4 @@
+using Core;
 using Xunit.Abstractions;
 using Xunit.Sdk;
 
@@ -12,6 +13,7 @@ static class TestProgram
     static async Task Main(string[] arguments)
     {
         Name = arguments[0];
+        Platform.Instance.DataRoot = Path.Combine(Platform.Instance.DataRoot, Name) + "/";   // settings of one test are not for those beside it
         using var teller = new Teller(Console.OpenStandardOutput());
         Console.SetOut(TextWriter.Null);
         while (Console.ReadLine() is { } line)

@@ -54,7 +54,7 @@ public static class PlayerFolder
         if (Preferences.Has(LastPlayerKey) || !Directory.Exists(Folders.Persistent + "/" + Users)) return null;
         var players = Directory.GetDirectories(Folders.Persistent + "/" + Users).Select(static folder => DataSyncFileSystem.Read<DataSyncMeta>($"{folder}/{DataSyncController.MetaFile}"))
             .Where(static meta => meta.account != "").OrderBy(static meta => meta.player.Length).ThenBy(static meta => meta.player).ToList();
-        if (players.MaxBy(static meta => meta.writeTime) is not { } last) return null;
+        if (players.OrderBy(static meta => meta.writeTime).LastOrDefault() is not { } last) return null;   // of two in one second the newer player
         players.ForEach(static meta => Keep(meta.player, meta.account));
         LastPlayer = last.player;
         return ([.. players.Select(static meta => meta.account)], last.account);

@@ -16,7 +16,7 @@ public sealed class Platform
 
     public static Platform Instance { get; } = new();
 
-    public string DataRoot { get; }
+    public string DataRoot { get; set; }
 
     public void Init() => VXDebug.Log(name + ".Init...");
 
