@@ -39,7 +39,8 @@ static class StoryPreview
             Begin(task);
             return;
         }
-        if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
+        if (path == StoryReader.Ending) StoryReader.ComeHome();
+        else if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 
