@@ -43,7 +43,6 @@ var isSound = args[1].EndsWith(".wav");
 if (isSound) StoryPreview.Frame = Time.FixedStep;
 using var host = new Host(new HostOptions(isSound ? HostMode.None : HostMode.Offscreen, "Look", size[0], size[1]));
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
-Day.Hour = float.Parse(Option("--hour", "10.5"));   // pictures of one thing are alike, whenever they are taken
 if (!isSound && !host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
@@ -61,6 +60,7 @@ else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
+Day.Hour = float.Parse(Option("--hour", "10.5"));   // pictures of one thing are alike, whenever they are taken
 
 using var recording = isSound ? new Recording() : null;
 if (Option("--moments", "") is { Length: > 0 } moments)
