@@ -66,8 +66,8 @@ public sealed partial class HomeService
     {
         if (!isOtherHome || HomeScene.Instance is not { } home) return;
         DestoryFreeEnter();
-        SetMainAgentOnDoor();
         isOtherHome = false;
+        SetMainAgentOnDoor();
         await home.InitScene(homeInfo);
     }
 }
