@@ -113,20 +113,16 @@ Letter.clicks = { ["Touch"] = Letter.back }
 whileStory(Nickname, "ShowNickNamePanel", function() Nickname:open() end)
 interludes.on("OnOpenRoleName", function() Nickname:open() end)
 
-local function playersName()
-    local player = {}
-    LuaGamePlayExport.GetPlayerData(player)
-    return player.PlayerName or ""
-end
-
 --- Until somebody asks, the player has the name that stands in the letter.
 places.entered(function(now)
-    if now == "Garden" and playersName() == "" then RoleSelectExport.ConfirmName(texts.of("Nickname_First")) end
+    if now == "Garden" then RoleSelectExport.SuggestName(texts.of("Nickname_First")) end
 end)
 
 function Nickname:opened()
     local field = self:find("Sheet/Field")
-    UIInputFieldExport.SetText(field, playersName())
+    local player = {}
+    LuaGamePlayExport.GetPlayerData(player)
+    UIInputFieldExport.SetText(field, player.PlayerName)
     UIInputFieldExport.ActiveInputField(field)
 end
 
