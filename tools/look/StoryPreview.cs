@@ -26,9 +26,8 @@ static class StoryPreview
 
     static void Visit(int garden)
     {
-        StoryReader.FinishAllBefore(0);
-        if (garden == GardenService.Instance.CurrentSelectedGardenId) StoryReader.Rebuild();
-        else StoryReader.Go(garden);
+        StoryReader.ComeHome();
+        StoryReader.Go(garden);
     }
 
     public static void Begin(string path)

@@ -107,9 +107,9 @@ public class GardenChangeTests : GameTest
         EnterGarden();
         FinishFirstGarden();
         ArriveAtLake();
-        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20006, 1), (20005, 0.2f)])
         {
+            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(task)!.consume_star, PlayerDataOpType.GM);
             TaskService.Instance.StartTask(task, true);
             Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
             Person.Wait(seconds);
@@ -119,11 +119,28 @@ public class GardenChangeTests : GameTest
                 if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
                 return !TaskService.Instance.IsStoryPlaying;
             });
-            Person.Wait(1);
+            if (task != 20005) Person.Wait(1);
             Assert.True(TaskService.Instance.taskInfos.IsTaskComplete(task));
         }
         Assert.Equal((0, 0), (PlayerController.Instance.Star, Progress.tasks.Count));
-        AllStandOnLand("Tansy", "Marigold", "Finn", "Clover");
+        AllStandOnLand("Tansy", "Marigold", "Basil", "Clover");
+
+        // The story ends where it began, also for who leaves the game on the way.
+        Person.WaitUntil("everybody is at home", static () => Garden == "Meadow" && TaskService.Instance.IsStoryPlaying);
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Person.WaitUntil("everybody goes home again", static () => Garden == "Meadow" && Person.Sees("Skip"));
+        Press(Key.Escape);
+        Person.WaitUntil("there is a present", static () => Person.Reads().Contains("From Marigold") && Person.Sees("Thanks"));
+        Person.Click("Thanks");
+        Person.Wait(1);
+        AllStandOnLand("Tansy", "Marigold", "Basil", "Clover");
+
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
     }
 
