@@ -1,4 +1,5 @@
 using Engine.Navigation;
+using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
