@@ -214,9 +214,8 @@ public class StoryTests : GameTest
         var tasks = TaskService.Instance;
         Step();   // what is begun before the first frame belongs to the test, which then would wait for it in vain
         foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
-        var task = TableTaskUtility.Instance.Get(kennel)!;
-        PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
-        TableCinematicInfoUtility.Instance.Get(task.cinematic)!.sequence_name = "cinematics/Lost";
+        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
+        TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
         TaskExport.StartTask(kennel);
         Person.WaitUntil("the task is done", static () => TaskService.GetTaskStatus(kennel) == (int)kTaskStatus.Complete);
         Assert.Equal(0, PlayerController.Instance.Star);
