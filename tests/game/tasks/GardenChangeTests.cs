@@ -1,5 +1,4 @@
 using Engine.Navigation;
-using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
