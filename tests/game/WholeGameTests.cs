@@ -61,7 +61,7 @@ public class WholeGameTests : GameTest
         WaitForMove();
         Move();
         Press(Key.Escape);
-        Assert.Contains("You lose a heart, and this level begins anew next time.", Person.Reads());
+        Assert.Contains("You lose a heart, and this level starts again next time.", Person.Reads());
         Press(Key.Escape);
         Assert.False(Person.Sees("Buttons/Cancel"));
         Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
