@@ -51,7 +51,8 @@ static class Reports
         var report = LevelCheck.Play(map, Kinds, "greedy", games);
         var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
         var (won, saved, near) = (report.WinRate, 1 - careful.Average / greedy.Average, greedy.NearShare(map.MaxStep));
-        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / Math.Max(report.Games - report.Wins, 1)}%)");
+        var losses = report.Games - report.Wins;
+        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count}{(losses > 0 ? $" ({(double)report.OpenAtLoss[number] / losses:0%})" : "")}");
         Console.WriteLine($"{map.Id,6}  {map.Difficulty.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
 
         List<string> remarks = [.. report.Problems];
