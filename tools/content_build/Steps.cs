@@ -9,13 +9,14 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml {Marks.Tables}" },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}" },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
         Portraits.Step,
+        Landmarks.Step,
         Wardrobe.Step,
-        new("models/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [] },
+        new("models/*.xml models/parts/**.xml models/home/**.xml models/eggs/**.xml", Models.Run) { Reads = $"{Palette.File} {Models.Parts}", Code = [] },
         new("people/**.xml", Part.Run) { Reads = $"{Palette.File} {Models.Parts} templates/people/*.xml", Code = [] },
         new("sounds/effects/**.xml", Effect.Run) { Reads = Band.File, Code = [] },
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },

@@ -73,6 +73,11 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
+--- With which words people greet at home: rows of tables/AIUnit.txt.
+local GREETINGS = { Hazel = 440, Iris = 441, Rowan = 442, Olive = 443 }
+local ANYBODYS_GREETING = 444
+local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
 events.on("FreeEnterBackHome", function()
@@ -88,6 +93,7 @@ events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
+    clock.after(UNTIL_GREETED, function() HomeExport.Greet(GREETINGS[HomeExport.FreeEnterName()] or ANYBODYS_GREETING) end)
 end)
 
 events.on("OnVisitFailed", function()
@@ -106,6 +112,7 @@ end)
 function Furnish:loaded()
     self.things = self:list("Sheet/Things", function(card, thing)
         card:picture("Icon", thing.icon)
+        card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
     end, function(thing)
         if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end
