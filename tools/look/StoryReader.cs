@@ -4,7 +4,7 @@ using tbl;
 /// <summary>A player who stands before any task of the story, reads its scene and answers.</summary>
 static class StoryReader
 {
-    static readonly string[] Answers = ["Answer", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
+    static readonly string[] Answers = ["Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
 
     public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 

@@ -21,7 +21,7 @@ public class RestoringTests : GameTest
             Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
             if (Scene is null) break;
             Person.Wait(0.5f);
-            Person.Click(Array.Find(["Answer", "Ok", "Take", "Sheet/Go"], Person.Sees) ?? "Touch");
+            Person.Click(Array.Find(["Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Take", "Sheet/Go"], Person.Sees) ?? "Touch");
             Person.Wait(0.1f);
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
