@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Engine.Drawing;
 using Pb;
 using tbl;
 using Vxf.UI;
@@ -30,7 +29,7 @@ public sealed partial class HomeScene
     async Task Build(IEnumerable<BuildingInfo> builds)
     {
         RemoveAllFurniture();
-        if ((await Bring(builds)).Count > 0) RenewShadows();
+        await Bring(builds);
     }
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
@@ -96,7 +95,6 @@ public sealed partial class HomeScene
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
         PlayEffect("FX_Home_Decor", place);
-        RenewShadows();
         if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling || currentSelected is not null) yield break;
         _ = SetSelected(piece);
         isNew = true;
@@ -144,10 +142,5 @@ public sealed partial class HomeScene
         promised.Clear();
         expected.Clear();
         MarkGridData();
-    }
-
-    static void RenewShadows()
-    {
-        foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
     }
 }

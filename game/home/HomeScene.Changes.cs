@@ -46,7 +46,6 @@ public sealed partial class HomeScene
             if (isDone) Stand(carried[i]);
             else (carried[i].TopLeft, carried[i].Degree) = before[i];
         }
-        if (isDone) RenewShadows();
         return isDone;
     }
 
@@ -130,6 +129,5 @@ public sealed partial class HomeScene
         gameObjectToInfo.Remove(piece.Obj);
         piece.Obj.DestroyNow();
         MarkGridData();
-        RenewShadows();
     }
 }

@@ -1,9 +1,13 @@
 using Lua;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 // What scripts ask about furniture.
 public static partial class LuaGamePlayExport
 {
+    /// <summary>Whether the item is something for the player's home.</summary>
+    public static bool IsFurniture(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_type == (int)ItemTableHelper.ItemType.FreeBuildFurniture;
+
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 

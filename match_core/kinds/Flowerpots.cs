@@ -1,10 +1,11 @@
 namespace MatchCore;
 
 /// <summary>A flowerpot that was left alone during a move grows its vine by a cell. A hit cuts the vine; the pot itself breaks when it has none.</summary>
-/// <remarks>A pot's state is 1 when it was hit in this move; a vine's names the cell of its pot, from 1.</remarks>
+/// <remarks>A vine's state names the cell of its pot, from 1.</remarks>
 sealed class Flowerpots(Level level) : KindRule
 {
-    const int VineId = 60101, FirstBirth = 3;
+    const int PotId = 50351, VineId = 60101, FirstBirth = 3;
+    const int WasHit = 1, HasVine = 2;   // a pot's states: in this move; while the board rests
 
     static readonly int[] Directions = [1, 3, 4, 2];   // of the map's numbers
 
@@ -18,7 +19,15 @@ sealed class Flowerpots(Level level) : KindRule
         pots[cell] = (Math.Clamp(direction, 0, 3), bed);
         foreach (var vine in bed)
             if (IsVine(position.Board, vine)) position.Board.Put(Layer.Covering, vine, position.Board.Coverings[vine] with { State = cell + 1 });
+        Rest(position.Board, cell);
     }
+
+    /// <summary>A vine is in the way of its pot.</summary>
+    internal override bool Wants(Position position, int collectId) => collectId == VineId && IsNeeded(position, PotId);
+
+    internal override bool Minds(Thing thing, byte key) => thing.State != HasVine;
+
+    void Rest(Board board, int pot) => board.Put(Layer.Piece, pot, board.Pieces[pot] with { State = Tip(board, pot) == Layout.Nowhere ? 0 : HasVine });
 
     IEnumerable<int> Bed(int pot, int direction)
     {
@@ -51,7 +60,7 @@ sealed class Flowerpots(Level level) : KindRule
         var pot = layer == Layer.Covering ? play.Board.Coverings[cell].State - 1 : cell;
         if (!pots.ContainsKey(pot)) return false;
         if (!play.IsFirstHit(pot)) return true;
-        play.Board.Put(Layer.Piece, pot, play.Board.Pieces[pot] with { State = 1 });
+        play.Board.Put(Layer.Piece, pot, play.Board.Pieces[pot] with { State = WasHit });
         var tip = Tip(play.Board, pot);
         if (layer == Layer.Covering) Cut(play, tip);
         else if (tip == Layout.Nowhere) return false;
@@ -80,7 +89,7 @@ sealed class Flowerpots(Level level) : KindRule
         {
             var pot = play.Board.Pieces[cell];
             if (play.Level.Rules[pot.Kind] != this) continue;
-            if (pot.State == 0 && Ahead(play.Board, cell) is var place and not Layout.Nowhere && !play.Board.Coverings[place].Exists)
+            if (pot.State != WasHit && Ahead(play.Board, cell) is var place and not Layout.Nowhere && !play.Board.Coverings[place].Exists)
             {
                 play.Strike(CrashType.Flowerpot, cell);
                 play.Make(place, VineId, Layer.Covering, CreateType.Ordinary);
@@ -88,7 +97,7 @@ sealed class Flowerpots(Level level) : KindRule
                 play.Board.Put(Layer.Covering, place, vine);
                 TellPoints(play, vine, place, vine.Points, vines: FirstBirth + direction);
             }
-            play.Board.Put(Layer.Piece, cell, pot with { State = 0 });
+            Rest(play.Board, cell);
         }
         return false;   // a vine holds what it covers: nothing moves by it
     }

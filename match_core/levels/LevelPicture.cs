@@ -9,7 +9,7 @@ namespace MatchCore;
 /// steps       24
 /// targets     box all, red 15
 /// colours     red, yellow, blue, green 5
-/// difficulty  normal
+/// difficulty  exam
 ///
 /// board
 /// . o o o o .
@@ -32,6 +32,7 @@ namespace MatchCore;
 /// Settings for them: <c>belt (2,3) to (6,3) to (6,6)</c> names a belt's corners from the head on, <c>curtain red 12</c> what opens the first curtain,
 /// <c>contents plane 2, rainbow 1</c> what is in a box, and <c>kind coins</c> makes a level that cannot be lost.
 /// Lines <c>beginners red 20, yellow, blue</c> and <c>experts ...</c> give players of that skill colours of their own.
+/// The <c>difficulty</c> says what the level is on the road: <see cref="Difficulty"/> has the words, and <c>MatchBot levels</c> tells whether it is that.
 /// A line <c>guide 101</c> names the first step of the tutorial that the level begins with.
 /// </remarks>
 public sealed class LevelPicture
@@ -90,7 +91,10 @@ public sealed class LevelPicture
         {
             case "steps": map.MaxStep = Number(value); break;
             case "targets": targets = (line, value); break;
-            case "difficulty": map.Diff = value switch { "normal" => 0, "hard" => 1, "very hard" => 2, _ => throw Wrong("difficulty is normal, hard or very hard") }; break;
+            case "difficulty":
+                map.Difficulty = Difficulty.All.FirstOrDefault(each => each.Name == value) ?? throw Wrong($"difficulty is one of {string.Join(", ", Difficulty.All.Select(static each => each.Name))}");
+                map.Diff = map.Difficulty.Grade;
+                break;
             case "guide": map.LevelGuideId = Number(value); break;
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
             case "belt": belted.Add((line, value)); break;
@@ -153,6 +157,7 @@ public sealed class LevelPicture
         }
         if (map.Walls.All(wall => wall == default)) map.Walls.Clear();
         if (map.Drops.All(birth => birth.Type == 0 && birth.FirstDrop.Count == 0)) map.Drops.Clear();
+        if (map.Portal.Any(static end => end.Type > 0)) map.DropDirectionS.AddRange(new int[map.Board.Count]);   // down: the view shows portals where it knows their direction
         if (map.DropItemIndexes.Any(index => index > 0)) map.DropItemPools.Add([PieceIds.DropItem]);
         map.DropHint = map.Collects.Contains(1) ? 1 : 0;
     }

@@ -13,6 +13,7 @@ const string Help = """
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
       login                 what the game's own server costs the start, and how long "Play" takes
+      map                   what the map of the gardens and the road of levels cost
       net                   what an open connection costs
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
@@ -51,6 +52,7 @@ switch (args)
     case [Gardens.Argument]: return Done(Gardens.Measure);
     case [Homes.Argument]: return Done(Gardens.MeasureHome);
     case [LogIn.Argument]: return Done(LogIn.Measure);
+    case [Maps.Argument]: return Done(Maps.Measure);
     case ["net"]: return Done(OpenConnection.Measure);
     case [Servers.Argument]: return Done(Servers.Measure);
     case [Misuse.Argument]: return Done(Misuse.Measure);

@@ -106,6 +106,7 @@ static class Road
             Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
             Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
             Person.Wait(0.5f);
+            if (Person.Reads().Contains("Time to go home?")) Person.Click("Yes");   // Escape would only take the question away
             if (LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover")) Person.Click("Play");
             return LevelManager.Instance.IsInGarden();
         });

@@ -1,55 +1,68 @@
 using MatchCore;
 
-/// <summary>Prints how the bots fared on levels.</summary>
+/// <summary>Prints how levels are played, and which are not what they are meant to be.</summary>
 static class Reports
 {
-    static readonly string[] Grades = ["normal", "hard", "very hard"];
+    static readonly KindTable Kinds = KindTable.Read(StandardKinds.Bytes);   // as players see them: no more points than there are pictures
 
-    /// <summary>The exit code: 0 when no level has a problem.</summary>
-    public static int Print(string folder, string player, int games)
+    /// <summary>The exit code: 0 when every level is as it is meant to be.</summary>
+    public static int Print(string folder, int games)
     {
-        var files = Directory.GetFiles(folder, "*.txt").OrderBy(file => int.TryParse(Path.GetFileNameWithoutExtension(file), out var number) ? number : 0).ToList();
+        var files = Directory.GetFiles(folder, "*.txt").OrderBy(static file => int.TryParse(Path.GetFileNameWithoutExtension(file), out var number) ? number : 0).ToList();
         PrintHead();
-        return files.Count(file => PrintLine(file, player, games)) == files.Count && files.Count > 0 ? 0 : 1;
+        var amiss = files.Where(file => !PrintLine(file, games)).Select(Path.GetFileNameWithoutExtension).ToList();
+        Console.WriteLine(amiss.Count == 0 ? $"All {files.Count} levels are as they are meant to be." : $"{amiss.Count} of {files.Count} levels are not as they are meant to be: {string.Join(", ", amiss)}");
+        return amiss.Count == 0 && files.Count > 0 ? 0 : 1;
     }
 
     /// <summary>Adds what a designer asks next: which cells nobody reaches, and how many steps would make the level how hard.</summary>
-    public static int PrintOne(string file, string player, int games)
+    public static int PrintOne(string file, int games)
     {
         PrintHead();
-        if (!PrintLine(file, player, games)) return 1;
-
-        var map = LevelPicture.Load(file);
-        map.MaxStep = 300;
-        var free = LevelCheck.Play(map, StandardKinds.Table, player, games);
-        var shares = new[] { 0.2, 0.35, 0.4, 0.6, 0.7, 0.8, 0.9 }.Where(share => share * games < free.StepsTaken.Count).Select(share => $"{share:0%} {free.StepsTaken[(int)(share * games)]}");
-        Console.WriteLine($"       steps for a share of wins: {string.Join(", ", shares)}");
+        var isSound = PrintLine(file, games);
+        var map = LevelPicture.Load(file, Kinds);
+        var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
+        foreach (var steps in Enumerable.Range(map.MaxStep - 6, 13).Where(static steps => steps > 0)) Console.WriteLine($"       {steps,3} steps {greedy.WonIn(steps),7:0%} {careful.WonIn(steps),7:0%}");
+        var unused = LevelCheck.Play(map, Kinds, "greedy", games).NeverCleared;
         for (var y = 0; y < map.Row; y++)
-            Console.WriteLine("       " + string.Join(' ', Enumerable.Range(y * map.Column, map.Column).Select(cell => map.Board[cell] == PieceIds.Void ? '.' : free.NeverCleared.Contains(cell) ? 'x' : 'o')));
-        return 0;
+            Console.WriteLine("       " + string.Join(' ', Enumerable.Range(y * map.Column, map.Column).Select(cell => map.Board[cell] == PieceIds.Void ? '.' : unused.Contains(cell) ? 'x' : 'o')));
+        return isSound ? 0 : 1;
     }
 
-    static void PrintHead() => Console.WriteLine($"{"level",5}  {"grade",-9} {"steps",5}  {string.Join(' ', LevelCheck.Players.Keys.Select(name => $"{name,7}"))}  {"left",10}  {"waves",5} {"shuffled",8}  targets, and how often they were open at a loss");
+    static void PrintHead() => Console.WriteLine($"""
+        Won by players who make the move that the hint shows, and by careful ones who try each move in their head; how many steps the careful ones save;
+        how many of the others' defeats lacked {Pace.Near} steps at most; steps left after a win; shuffles; targets, and how often they were open after a defeat.
 
-    static bool PrintLine(string file, string player, int games)
+        {"level",6}  {"meant as",-10} {"steps",5} {"greedy",7} {"careful",7} {"saved",6} {"near",5}  {"left",10} {"shuffled",8}  targets
+        """);
+
+    static bool PrintLine(string file, int games)
     {
         MapRow map;
         try
         {
-            map = LevelPicture.Load(file);
+            map = LevelPicture.Load(file, Kinds);
         }
         catch (LevelException mistake)
         {
             Console.WriteLine(mistake.Message);
             return false;
         }
-        var reports = LevelCheck.Players.Keys.ToDictionary(name => name, name => LevelCheck.Play(map, StandardKinds.Table, name, games));
-        var (report, won) = (reports[player], string.Join(' ', reports.Values.Select(each => $"{each.WinRate,7:0%}")));
-        var losses = Math.Max(report.Games - report.Wins, 1);
-        var goals = map.Target.Select((goal, number) => $"{StandardKinds.Table.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / losses}%)");
-        Console.WriteLine($"{map.Id,5}  {Grades[map.Diff],-9} {map.MaxStep,5}  {won}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0}  {report.LongestMove,5} {report.Shuffles,8}  {string.Join(", ", goals)}");
-        if (report.NeverCleared.Count > 0) Console.WriteLine($"       {report.NeverCleared.Count} cells were never cleared");
-        foreach (var problem in report.Problems) Console.WriteLine($"       {problem}");
-        return report.Problems.Count == 0;
+        var report = LevelCheck.Play(map, Kinds, "greedy", games);
+        var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
+        var (won, saved, near) = (report.WinRate, 1 - careful.Average / greedy.Average, greedy.NearShare(map.MaxStep));
+        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / Math.Max(report.Games - report.Wins, 1)}%)");
+        Console.WriteLine($"{map.Id,6}  {map.Difficulty.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
+
+        List<string> remarks = [.. report.Problems];
+        if (map.MaxStep < Pace.MostSteps && map.LevelModel != Pace.ForCoins)
+        {
+            var meant = map.Difficulty;
+            if (won < meant.Least || won > meant.Most) remarks.Add($"too {(won < meant.Least ? "hard" : "easy")}: {meant.Least:0%} to {meant.Most:0%} should win");
+            if (saved < Pace.LeastSaved && !meant.IsGift) remarks.Add($"thinking hardly helps: it should save {Pace.LeastSaved:0%} of the steps");
+            if (near < Pace.LeastNear && (1 - won) * games >= Pace.FewDefeats) remarks.Add($"too many defeats are far from a win: {Pace.LeastNear:0%} should lack {Pace.Near} steps at most");
+        }
+        foreach (var remark in remarks) Console.WriteLine($"        ^ {remark}");
+        return remarks.Count == 0;
     }
 }

@@ -24,6 +24,14 @@ function layers.raise(panel)
     UIWindowExport.SetCanvasOrder(panel.id, panel.order)
 end
 
+--- Hides the open panels behind one that fills the window, or shows them again: nobody sees them, and they need not be drawn.
+function layers.cover(panel, isCovered)
+    for _, other in ipairs(seen) do
+        if other == panel then break end
+        if other.isOpen then UIWindowExport.SetGroupAlpha(other.id, isCovered and 0 or 1) end
+    end
+end
+
 --- Forgets a panel that isn't seen any more.
 function layers.drop(panel)
     for i = #seen, 1, -1 do

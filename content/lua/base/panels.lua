@@ -25,7 +25,7 @@ local function make(panel, layer)
     return setmetatable(panel, Panel)
 end
 
---- Fills the window behind all others. While no dialog is open, Escape calls its function "back".
+--- Fills the window behind all others. While no dialog is open, Escape calls its function "back". With "covers" nothing of other screens is seen behind it.
 function panels.screen(panel)
     return make(panel, "screen")
 end
@@ -68,6 +68,7 @@ function Panel:close()
     if not self.isOpen then return end
     if self.dims and layers.front("back").layer ~= "cover" then SoundEngineAudioServiceExport.Play("Close") end
     self.isOpen = false
+    if self.covers then layers.cover(self, false) end
     if self.closed then self:closed() end
     layers.dim()
     self:move(false)
@@ -99,6 +100,7 @@ end
 function Panel:rest()
     if self.isOpen then
         if self.layer == "cover" then layers.closeDialogs() end
+        if self.covers then layers.cover(self, true) end
         if self.arrived then self:arrived() end
     else
         UIWindowExport.SetVisible(self.id, false)

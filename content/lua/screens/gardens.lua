@@ -1,12 +1,20 @@
 -- The map of all gardens: the player goes back to those left behind, and on to the newest.
+local clock = require "clock"
 local interludes = require "interludes"
 local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
 local views = require "views"
 
+local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
+local ARRIVES = 0.7     -- seconds until the map has glided to a place that has just opened
+local ASIDE = 400       -- the sheet has a corner to itself where that lies so far from the middle
+local ABOVE = 150       -- from a place to the pin that stands over it
+local CORNER = 28       -- between the sheet and the edges there
+
 local Gardens = panels.screen {
     name = "Gardens",
+    covers = true,
     back = function(self)
         if self.news then interludes.goOn(LuaGamePlayExport.MapPointOpen) end
         self:close()
@@ -16,8 +24,6 @@ local Gardens = panels.screen {
         ["Sheet/Go"] = function(self) self:go() end,
     },
 }
-
-local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
 
 --- How many gardens the player can be in.
 local function count()
@@ -41,7 +47,7 @@ function Gardens:loaded()
     for number, point in ipairs(self.points) do
         local place = views.of(number == 1 and first or UIWindowExport.Clone(first))
         UIWindowExport.SetAnchoredPosition(place.id, point.pos_x, point.pos_y)
-        place:picture("Look", point.map_icon)
+        UICollageExport.Add(place:find("Look"), point.map_icon, 0, 0, 1)
         place:listen("", "OnClick", function() self:choose(number) end)
         point.place, point.garden = place, tonumber(point.scene)
     end
@@ -51,20 +57,45 @@ end
 function Gardens:opened(news, before)
     self.news = news
     PlayerNotesExport.Set(SEEN, tostring(count()))
+    local aside = (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(self:find("Sheet"))) / 2 - CORNER
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet"), aside > ASIDE and aside or 0, CORNER)
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()
     for number, point in ipairs(self.points) do
         point.isOpen = point.id == news or TaskExport.LuaIsGardenUnlocked(point.garden)
-        point.place:show("Lock", not point.isOpen)
-        point.place:show("Here", point.garden == now)
-        point.place:text("Name", point.isOpen and point.name or "?")
+        if point.garden == now then UIWindowExport.SetAnchoredPosition(self:find("Move/Land/Here"), point.pos_x, point.pos_y + ABOVE) end
+        self:cover(point, not point.isOpen or point.id == news)
         if point.id == (before or news) or not news and point.garden == now then LuaGamePlayExport.FocusMapPoint(point.id) end
         if point.id == news or not news and point.garden == now then self:choose(number) end
+        if point.id == news then self.later = clock.after(ARRIVES, function() self:uncover(point) end) end
     end
 end
 
-function Gardens:closed() LuaGamePlayExport.DisableMapHandle() end
+--- Clouds lie over a place whose name nobody knows yet.
+function Gardens:cover(point, isHidden)
+    point.place:show("Clouds", isHidden)
+    point.place:text("Plate/Name", isHidden and "?" or point.name)
+    for _, tween in ipairs { UITweenAlphaExport, UITweenScaleExport } do tween.ResetToBeginning(point.place:find("Clouds")) end
+end
+
+--- The clouds part.
+function Gardens:uncover(point)
+    point.place:text("Plate/Name", point.name)
+    for _, tween in ipairs { UITweenAlphaExport, UITweenScaleExport } do tween.Play(point.place:find("Clouds"), true, false) end
+    SoundEngineAudioServiceExport.Play("Unlock")
+end
+
+--- The map hides the garden, which needs no pictures meanwhile.
+function Gardens:arrived()
+    if not self.news then GameCinematicExport.WorldCameraActive(false) end
+end
+
+function Gardens:closed()
+    clock.cancel(self.later)
+    GameCinematicExport.WorldCameraActive(true)
+    LuaGamePlayExport.DisableMapHandle()
+end
 
 --- Tells about a place, and offers to go there.
 function Gardens:choose(number)

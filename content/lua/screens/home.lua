@@ -111,6 +111,7 @@ end)
 function Furnish:loaded()
     self.things = self:list("Sheet/Things", function(card, thing)
         card:picture("Icon", thing.icon)
+        card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
     end, function(thing)
         if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end

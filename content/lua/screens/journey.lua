@@ -6,6 +6,8 @@ local panels = require "panels"
 local places = require "places"
 
 local SECONDS = 8
+local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
+local CREW = { Player = 2004, Rower = 2010 }       -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the first one's place
 
 local Journey = panels.cover { name = "Journey" }
 local later = {}        -- what waits until the player has arrived
@@ -16,6 +18,7 @@ Journey.back = function(self) self:arrive() end
 --- @param from The garden that is left behind.
 function Journey:opened(from)
     self.from = from
+    for seat, who in pairs(CREW) do UIImageExport.Set3DSprite(self:find("Boat/Rocking/" .. seat), who, "Sit", { x = 0, y = -0.1, z = 0 }, DRESSED) end
     SoundEngineAudioServiceExport.Play("Music_Lanterns")
     self.coming = clock.after(SECONDS, function() self:arrive() end)
 end

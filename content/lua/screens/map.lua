@@ -1,30 +1,28 @@
--- The road of levels through the meadow.
+-- The road of levels.
 local clock = require "clock"
 local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
 local views = require "views"
 local start = require "start"
+local level = require "level"
 local loading = require "loading"
 local popups = require "popups"
 local purses = require "purses"
+local scenery = require "scenery"
 local settings = require "settings"
 local guides = require "guides"
 
-local STEP = 230            -- from one level up to the next
-local FIRST = 260           -- height of the first level above the road's lower end
-local SWING = 300           -- how far the road winds to either side
-local STONES = 4            -- stepping stones between two levels
-local BROOKS = 8            -- levels from one brook to the next
+local STEP, BEND = scenery.STEP, scenery.BEND
+local BEYOND = 4            -- steps that the road goes on behind the last level
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
-
-local PLANTS = {            -- what stands beside the road
-    "Oak", "Bed", "Blossom", "Mushrooms", "Tree", "Bush", "Windmill", "Blossom", "Bed", "Oak", "Hive", "Tree", "Bush",
-}
+local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
+local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 
 local Map = panels.screen {
     name = "Map",
+    covers = true,
     back = function(self)
         GameCinematicExport.WorldCameraActive(true)
         self:close()
@@ -33,93 +31,160 @@ local Map = panels.screen {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
     },
+    messages = { ["Road"] = { OnScrolling = function(self) self:fill() end } },
 }
-
---- Where the road is after that many levels; fractions lie between two of them.
-local function road(levels)
-    return SWING * math.sin(levels * 1.1), FIRST + (levels - 1) * STEP
-end
-
---- Where the bee waits at a level.
-local function besides(number)
-    local x, height = road(number)
-    return x + (x > 0 and 150 or -150), height + 90
-end
-
-local function copyTo(source, x, y)
-    local copy = UIWindowExport.Clone(source)
-    UIWindowExport.SetAnchoredPosition(copy, x, y)
-    return copy
-end
 
 function Map:loaded()
     self.purse = purses.of(self)
-    local last = GameLevelExport.GetLastLevelIndex()
-    UIWindowExport.SetHeight(self:find("Road/Land"), FIRST * 2 + last * STEP)
-    self:plant(last)
-    local stone = self:find("Road/Land/Stones/Stone")
-    local level = self:find("Road/Land/Levels/Level")
-    self.levels = {}
-    for number = 1, last do
-        self.levels[number] = self:makeLevel(number, copyTo(level, road(number)))
-        for i = 1, number < last and STONES or 0 do copyTo(stone, road(number + i / (STONES + 1))) end
-    end
-    UIWindowExport.SetVisible(stone, false)
-    UIWindowExport.SetVisible(level, false)
-    self:flood(last)
+    self.last = GameLevelExport.GetLastLevelIndex()
+    UIWindowExport.SetHeight(self:find("Road/Land"), STEP * (self.last + BEYOND))
+    self.brooks = scenery.brooks(self.last)
+    local points = {}
+    LuaGamePlayExport.GetMapPointInfo(points)
+    self.gardens = scenery.gardens(points, self.brooks)
+    self:lay()
+    self.bends = {}
 end
 
---- Plants both sides from far to near: the inner sides of the road's bends, and what wide windows see beyond.
-function Map:plant(last)
-    for number = last + 1, 0, -1 do
-        local x, y = road(number)
-        for column, aside in ipairs { x > 0 and -430 or 430, -820, 820, -1240, 1240, -1660, 1660, -2080, 2080 } do
-            local isFree = column == 1 and number > 2 or column > 1 and (number + math.floor(column / 2)) % 2 == 0
-            if isFree then
-                local plant = PLANTS[(number * 3 + column * 4) % #PLANTS + 1]
-                copyTo(self:find("Road/Land/Plants/" .. plant), aside + 90 * math.sin(number * 7 + column), y + 40 + 25 * math.sin(number * 3 + column * 2))
-            end
-        end
+--- The grounds, from the first garden to the sea, and the brooks between them.
+function Map:lay()
+    local grounds, from = {}, 0
+    for i = 1, #self.brooks + 1 do
+        grounds[i] = { number = i, from = from, to = self.brooks[i] or STEP * (self.last + BEYOND) }
+        from = grounds[i].to
     end
-    for _, plant in ipairs(PLANTS) do self:show("Road/Land/Plants/" .. plant, false) end
+    self:each("Road/Land/Grounds/Ground", grounds, function(view, ground)
+        UIWindowExport.SetAnchoredPosition(view.id, 0, ground.from)
+        UIWindowExport.SetHeight(view.id, ground.to - ground.from)
+        UIWindowExport.SetColor(view.id, scenery.color(ground.number))
+    end)
+    self:each("Road/Land/Brooks/Brook", self.brooks, function(view, height) UIWindowExport.SetAnchoredPosition(view.id, 0, height) end)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Sea"), 0, self.brooks[#self.brooks])
 end
 
---- Leads brooks across the meadow, and the road over them.
-function Map:flood(last)
-    for number = BROOKS / 2, last - 1, BROOKS do
-        local x, y = road(number + 0.5)
-        copyTo(self:find("Road/Land/Brooks/Brook"), 0, y)
-        copyTo(self:find("Road/Land/Stones/Bridge"), x, y - 16)
+--- A bend of the road with its levels.
+function Map:makeBend()
+    local bend = views.of(UIWindowExport.Clone(self:find("Road/Land/Bends/Bend")))
+    bend:show("", true)
+    bend.levels = {}
+    for i = 1, BEND do
+        bend.levels[i] = views.of(i == 1 and bend:find("Level") or UIWindowExport.Clone(bend:find("Level")))
+        bend.levels[i]:listen("", "OnClick", function() self:chosen(bend.levels[i].number) end)
     end
-    self:show("Road/Land/Brooks/Brook", false)
-    self:show("Road/Land/Stones/Bridge", false)
-end
-
---- Makes a copy of the template a level of the road.
-function Map:makeLevel(number, window)
-    local level = views.of(window)
-    level:listen("", "OnClick", function() self:chosen(number) end)
-    level:text("Look/Number", GameLevelExport.GetMapNameByID(GameLevelExport.GetIDByIndex(number)))
-    return level
+    return bend
 end
 
 function Map:opened()
     self.purse:open()
     local now = GameLevelExport.GetReachedIndex()
-    for number, level in ipairs(self.levels) do
-        level:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
-        level:show("Look/Number", number <= now)
-        level:show("Look/Lock", number > now)
-        UITweenScaleExport.PlayEx(level:find("Look"), true, true)           -- from its own size on
-        UITweenScaleExport.SetEnabled(level:find("Look"), number == now)    -- only the level that comes next pulses
-    end
-    if self.seen ~= now then self:lookAt(math.min(now, #self.levels)) end    -- otherwise the player finds the road as he left it
+    local view = UIWindowExport.GetHeight(self:find("Road"))
+    while #self.bends < view / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
+    for _, bend in ipairs(self.bends) do bend.number = nil end      -- the player may have come farther
+    self.now = now
+    if self.seen ~= now then self:lookAt(math.min(now, self.last)) end    -- otherwise the player finds the road as he left it
     self.seen = now
+    self:fill()
+end
+
+--- Lets the bends that are in view show what belongs there. Those that have left the view are used again.
+function Map:fill()
+    local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
+    local bottom = math.max(0, UIScrollViewExport.GetPositionY(self:find("Road"))) * (land - view)
+    local first = math.floor(bottom / STEP / BEND)
+    local hasChanged = false
+    for number = first, first + #self.bends - 1 do
+        local bend = self.bends[number % #self.bends + 1]
+        if bend.number ~= number then
+            bend.number = number
+            self:fillBend(bend)
+            hasChanged = true
+        end
+    end
+    for number = first + #self.bends - 1, hasChanged and first or math.huge, -1 do      -- what is nearer stands in front
+        UIWindowExport.ReaddChild(self:find("Road/Land/Bends"), self.bends[number % #self.bends + 1].id)
+    end
+end
+
+function Map:fillBend(bend)
+    local bottom = bend.number * BEND * STEP
+    UIWindowExport.SetAnchoredPosition(bend.id, 0, bottom)
+    UIImageExport.SetFillAmount(bend:find("Way"), ((self.now - bend.number * BEND) * 2 + 2) / POINTS)
+    scenery.edge(bend:find("Edges"), bend.number, self.now, self.brooks)
+    scenery.plant(bend:find("Things"), bottom, self.brooks, self.gardens)
+    bend:show("Dabs", bottom + BEND * STEP < self.brooks[#self.brooks])       -- they would lie on the sea, too
+    bend:show("Place", false)
+    for _, garden in ipairs(self.gardens) do
+        if garden.y >= bottom and garden.y < bottom + BEND * STEP then self:showGarden(bend, garden, garden.y - bottom) end
+    end
+    for i, view in ipairs(bend.levels) do self:showLevel(view, bend.number * BEND + i - 1, bottom) end
+end
+
+function Map:showGarden(bend, garden, height)
+    local isOpen = TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene))
+    UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, height)
+    UICollageExport.Clear(bend:find("Place/Look"))
+    UICollageExport.Add(bend:find("Place/Look"), garden.point.map_icon, 0, 0, 0.88)
+    bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
+    bend:show("Place/Clouds", not isOpen)
+    bend:text("Place/Plate/Name", isOpen and garden.point.name or "?")
+    bend:show("Place", true)
+end
+
+function Map:showLevel(view, number, bottom)
+    view.number = number
+    local isThere = number >= 1 and number <= self.last
+    view:show("", isThere)
+    if not isThere then return end
+    local x, height = scenery.road(number)
+    UIWindowExport.SetAnchoredPosition(view.id, x, height - bottom)
+    local id, now = GameLevelExport.GetIDByIndex(number), self.now
+    view:text("Look/Number", GameLevelExport.GetMapNameByID(id))
+    view:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")
+    view:show("Look/Number", number <= now)
+    view:show("Look/Lock", number > now)
+    UITweenScaleExport.PlayEx(view:find("Look"), true, true)           -- from its own size on
+    UITweenScaleExport.SetEnabled(view:find("Look"), number == now)    -- only the level that comes next pulses
+    local difficulty = level.info(number).Diff
+    view:show("Thorns", difficulty > 0)
+    if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
+    local gift = number >= now and self:precious(id)
+    view:show("Gift", gift ~= nil and gift ~= false)
+    if gift then
+        view:picture("Gift/Icon", gift)
+        UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -124 or 124, 44)     -- the bee waits on the other side
+    end
+end
+
+--- A picture for the best of what a level gives who wins it first; nil where that is nothing to keep.
+function Map:precious(id)
+    local group, gifts, best = level.gift(id), {}, nil
+    if group then LuaRewardExport.GetRewardGroupInfo(group, gifts) end
+    for _, gift in ipairs(gifts) do
+        local item = {}
+        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+        best = PRECIOUS[item.Type] or best
+    end
+    return best
+end
+
+--- The view of a level; nil while it is out of view.
+function Map:levelView(number)
+    for _, bend in ipairs(self.bends) do
+        for _, view in ipairs(bend.levels) do
+            if view.number == number then return view end
+        end
+    end
+end
+
+--- Where the bee waits at a level.
+local function besides(number)
+    local x, height = scenery.road(number)
+    return x + (x > 0 and 140 or -140), height + 20
 end
 
 --- Scrolls the level to the middle of the screen. The bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
-    local bee = self:find("Road/Land/Levels/Bee")
+    local bee = self:find("Road/Land/Bee")
     UIWindowExport.SetAnchoredPosition(bee, besides(self.waitedAt or number))
     if number ~= (self.waitedAt or number) then
         local x, height = besides(number)
@@ -130,15 +195,16 @@ function Map:lookAt(number)
         end)
     end
     self.waitedAt = number
-    local _, height = road(number)
+    local _, height = scenery.road(number)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
 end
 
 --- The bee is at the level that the player has just reached.
 function Map:greet(number)
-    if not self.isOpen then return end
-    UIEffectExport.PlayByID(self.levels[number].id, APPEARS, 0, false, "")
+    local view = self.isOpen and self:levelView(number)
+    if not view then return end
+    UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Unlock")
 end
 
@@ -158,7 +224,9 @@ end
 
 --- Guides point at the level that comes next.
 function Map:pointed()
-    return self.levels[math.min(GameLevelExport.GetReachedIndex(), #self.levels)].id
+    local next = math.min(GameLevelExport.GetReachedIndex(), self.last)
+    if not self:levelView(next) then self:lookAt(next) self:fill() end
+    return self:levelView(next).id
 end
 
 function Map:chosen(number)

@@ -98,7 +98,7 @@ local function present(goods)
     local things, found = {}, {}
     BuyResultService.BuyResultInfo(#goods, found)
     for i, thing in ipairs(goods) do
-        things[i] = { picture = LuaGamePlayExport.GetItemIcon(thing.GoodsId), count = rewards.amount(thing.GoodsId, thing.GoodsNum) }
+        things[i] = rewards.of(thing.GoodsId, thing.GoodsNum)
         if found[1] then things[i].x, things[i].y = found[1].X[i], found[1].Y[i] end
     end
     rewards.show(things, nil, "Shop_Bought")

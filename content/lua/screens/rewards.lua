@@ -28,7 +28,14 @@ function rewards.amount(item, count)
     return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
 end
 
---- Presents up to six things, each with a picture and, if it has one, an amount. They may also have x and y, their places
+--- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
+function rewards.of(item, count)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = info.Name, isFurniture = LuaGamePlayExport.IsFurniture(item) }
+end
+
+--- Presents up to six things, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
 --- seen from the middle of the screen. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
@@ -45,7 +52,7 @@ end
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
 function rewards.showItems(items, taken, title, chest)
     local things = {}
-    for i, item in ipairs(items) do things[i] = { picture = LuaGamePlayExport.GetItemIcon(item.item_id), count = rewards.amount(item.item_id, item.count) } end
+    for i, item in ipairs(items) do things[i] = rewards.of(item.item_id, item.count) end
     rewards.show(things, taken, title, chest)
 end
 
@@ -92,6 +99,8 @@ function Rewards:prepare(thing, reward, size, x, y)
     UITweenScaleExport.SetTo(thing.id, size, size, 1)
     thing:picture("Icon", reward.picture)
     thing:text("Count", reward.count ~= 1 and reward.count or "")
+    thing:text("Name", reward.name or "")
+    thing:show("Furniture", reward.isFurniture == true)
     UITweenAlphaExport.ResetToBeginning(thing.id)
     UITweenScaleExport.ResetToBeginning(thing.id)
 end

@@ -27,8 +27,8 @@ function Shop:loaded()
         row:enable(isGift and "Take" or "Buy", isLeft)
     end, {
         [""] = function(pack) popups.tip(pack.row:find("Crate"), packs.explain(pack)) end,
-        Take = packs.buy,
-        Buy = packs.buy,
+        Take = function(pack) packs.buy(pack) end,
+        Buy = function(pack) packs.buy(pack) end,
     })
 end
 

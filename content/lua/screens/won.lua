@@ -9,6 +9,7 @@ local loading = require "loading"
 local map = require "map"
 local panels = require "panels"
 local purses = require "purses"
+local rewards = require "rewards"
 local start = require "start"
 local tasks = require "tasks"
 
@@ -20,13 +21,23 @@ local GATHERED = 2              -- seconds after which the player is praised, wh
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
-local STEP, EDGES, ROOM = 260, 40, 840      -- of the things side by side: from one to the next, what the outer ones need besides, and what the sheet has
-local LOW, HIGH = 830, 970      -- of the sheet, without and with what was collected
+local STEP, ROOM = 240, 740     -- of presents side by side: from one to the next, and what the sheet has
+local LOW, FOR_GIFTS, FOR_PARTY = 800, 300, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
+local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
 function Won:loaded()
     self.purse = purses.of(self)
+end
+
+local function layOut(view, thing)
+    thing.view = view
+    view:picture("Icon", thing.picture)
+    view:text("Count", thing.amount == 1 and "" or thing.amount)
+    if thing.name then view:text("Name", thing.name) end
+    UITweenAlphaExport.ResetToBeginning(view.id)
+    UITweenScaleExport.ResetToBeginning(view.id)
 end
 
 --- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
@@ -41,39 +52,43 @@ function Won:opened(win)
     self:show("Sheet/Garden", self.isCalled)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
-    self:showCollected()
+    self:fit(#win.gifts > 0, self:showCollected())
     host.stand(self, "Process_win", info.Diff)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
---- Lays out what the level gives. It isn't seen yet.
+--- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
-    self.things = {}
+    local counted, gifts = {}, {}
     for _, kind in ipairs { "Stars", "Coins" } do
-        if win[kind] > 0 then self.things[#self.things + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind] } end
+        if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
     end
-    for _, gift in ipairs(win.gifts) do self.things[#self.things + 1] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), count = gift.count } end
-    self:each("Sheet/Things/Thing", self.things, function(view, thing)
-        thing.view = view
-        view:picture("Icon", thing.picture)
-        view:show("Count", thing.count > 1)
-        view:text("Count", thing.count)
-        UITweenAlphaExport.ResetToBeginning(view.id)
-        UITweenScaleExport.ResetToBeginning(view.id)
-    end)
-    local width = #self.things * STEP + EDGES
-    local size = math.min(1, ROOM / width)
-    UIWindowExport.SetWidth(self:find("Sheet/Things"), width)
-    UIWindowExport.SetLocalScale(self:find("Sheet/Things"), size, size, 1)
+    for i, gift in ipairs(win.gifts) do
+        local item = {}
+        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+        gifts[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), name = item.Name, amount = rewards.amount(gift.item_id, gift.count) }
+    end
+    self:each("Sheet/Things/Thing", counted, layOut)
+    self:each("Sheet/Gifts/All/Gift", gifts, layOut)
+    local size = math.min(1, ROOM / (#gifts * STEP))
+    UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
+    self.things = counted
+    for _, gift in ipairs(gifts) do counted[#counted + 1] = gift end
 end
 
---- What the level has brought for the party.
+--- The sheet is as high as what stands on it.
+function Won:fit(hasGifts, hasBrought)
+    self:show("Sheet/Gifts", hasGifts)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Gifts"), 0, BUTTON + (hasBrought and FOR_PARTY or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), LOW + (hasGifts and FOR_GIFTS or 0) + (hasBrought and FOR_PARTY or 0))
+end
+
+--- What the level has brought for the party. Tells whether it has.
 function Won:showCollected()
     local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
     self:show("Sheet/Collected", hasBrought)
-    UIWindowExport.SetHeight(self:find("Sheet"), hasBrought and HIGH or LOW)
-    if not hasBrought then return end
+    if not hasBrought then return false end
     local before, now = {}, {}
     LuaGamePlayExport.GetOldCollectData(before)
     LuaGamePlayExport.GetDqCollectData(now)
@@ -81,6 +96,7 @@ function Won:showCollected()
     local bar = self:find("Sheet/Collected/Done")
     UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
     UITweenSliderExport.Play(bar, true, true)
+    return true
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.

@@ -100,6 +100,7 @@ public abstract class Graphic : Component, IColored
             (corner.Grey, corner.Whiten) = (grey, whiten);
             corner.Extra = new Vector2(corner.Position.X, corner.Position.Y) - low;
         }
+        shape.Complete();
     }
 
     static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255);

@@ -76,7 +76,8 @@ public class Image : Graphic, ILayoutSource, IShowsSprite
         : Type is ImageType.Sliced or ImageType.Tiled ? new LayoutSize(0, Borders(sprite, axis).Sum, -1)
         : new LayoutSize(0, sprite.Size[axis], -1);
 
-    protected override Texture? Surface => Shown is { } sprite ? sprite.Texture : base.Surface;
+    /// <summary>What only takes hits needs no drawing.</summary>
+    protected override Texture? Surface => Color.A <= 0 ? null : Shown is { } sprite ? sprite.Texture : base.Surface;
 
     protected override void Fill(Shape shape)
     {

@@ -9,6 +9,7 @@ public sealed class Shape
     Vertex[] corners = new Vertex[4];
     int[] triangles = new int[6];
     int cornerCount, indexCount;
+    Vector3 low, high;   // around all corners
 
     /// <summary>The packed colour of the corners that follow; at first the graphic's own.</summary>
     public uint Color { get; set; }
@@ -50,9 +51,16 @@ public sealed class Shape
         Color = color;
     }
 
+    /// <summary>Everything is added.</summary>
+    internal void Complete()
+    {
+        (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
+        foreach (ref readonly var corner in Corners) (low, high) = (Vector3.Min(low, corner.Position), Vector3.Max(high, corner.Position));
+    }
+
     internal void Draw(DrawList list, Texture texture, Material? material, in Matrix4x4 placement, float alpha)
     {
-        if (indexCount == 0) return;
+        if (indexCount == 0 || !list.Sees(low, high, placement)) return;
         var drawn = list.AddPrepared(texture, Corners, triangles.AsSpan(0, indexCount), placement, material);
         if (alpha >= 1) return;
         var share = (uint)(alpha * 256);

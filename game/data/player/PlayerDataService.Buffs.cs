@@ -61,6 +61,7 @@ public sealed partial class PlayerDataService
     /// <summary>Drops what has ended, which takes the server's time.</summary>
     public void Update()
     {
+        if (Data is null) return;   // nobody plays yet
         var (buffs, now) = (GetBuffList(), TimeService.Instance.GetCurrentTimestamp());
         foreach (var buff in buffs)
             if (buff.buffStartTime > now) BeginNow(buff, now);

@@ -18,11 +18,11 @@ public static partial class LuaGamePlayExport
         if (Table is not null) Player.ConvertPlayerData(Table);
     }
 
-    /// <summary>The item's Name and Des, its description. False for an unknown one.</summary>
+    /// <summary>The item's Name, Des, its description, and Type, the kind of item. False for an unknown one.</summary>
     public static bool GetQmItemInfo(int id, LuaTable newTable)
     {
         if (ItemBaseUtility.Instance.Get(id) is not { } item) return false;
-        (newTable["Name"], newTable["Des"]) = (item.name, item.item_des);
+        (newTable["Name"], newTable["Des"], newTable["Type"]) = (item.name, item.item_des, item.item_type);
         return true;
     }
 

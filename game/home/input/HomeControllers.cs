@@ -53,10 +53,11 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
 
     static HomeScene? Home => HomeScene.Instance;
 
-    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it.</summary>
+    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera comes after it.</summary>
     public override void Update()
     {
         if (startMove) Home?.Move(default);
+        else if (Home?.currentSelected is { } piece) Camera.Detail = piece.Obj.Transform.Position;
     }
 
     protected override void OnPan(PanRecognizer pan)

@@ -89,7 +89,7 @@ public sealed class GetPicsTexture : Component
         Show(wanted = name);
         if (Find(name) is null)
         {
-            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isWhole: true);
+            var model = await MakeUpService.Instance.GetMakeUpCharacter(id, isMakeup: true, isWhole: true);
             if (!this.Alive() || Find(name) is not null) model.DestroyNow();   // another one has asked for the same
             else Add(name, model, pos, isTurned: true);
         }

@@ -28,6 +28,19 @@ public sealed partial class TaskInfoAll
     /// <summary>It tells of a day or a place, and counts for neither.</summary>
     public bool IsIgnoredByDayProgress(int taskId) => ContainsCategory(taskId, kTaskCategory.Region | kTaskCategory.Day);
 
+    /// <summary>The stars that it takes to have done a task, with all that must be done before.</summary>
+    public int StarsUntil(int taskId)
+    {
+        var needed = new HashSet<int>();
+        Need(taskId);
+        return needed.Sum(id => tasks[id].table.consume_star);
+
+        void Need(int id)
+        {
+            if (tasks.ContainsKey(id) && needed.Add(id)) tasks[id].prev.ForEach(Need);
+        }
+    }
+
     /// <param name="from">Who asks, for the log.</param>
     public bool IsTaskComplete(int taskId, string from = "")
     {

@@ -165,6 +165,9 @@ public static partial class TaskExport
     public static int LuaIsFirstTaskAccepted(int gardenId) =>
         Graph.gardens.GetValueOrDefault(gardenId)?.FirstTaskId is { } first && first == TaskService.INIT_TASK_ID && Record.taskProgress.tasks.Contains(first) ? first : 0;
 
+    /// <summary>How many levels have to be won, each for a star, until a task and all before it can be done.</summary>
+    public static int GetStarsUntil(int taskId) => Graph.StarsUntil(taskId);
+
     /// <summary>Whether the open tasks are in that garden.</summary>
     public static bool LuaIsTaskinGarden(int gardenId) => Record.taskProgress.tasks is [var first, ..] && Graph.gardens[gardenId].taskIds.Contains(first);
 

@@ -2,5 +2,9 @@
 public static partial class GameCinematicExport
 {
     /// <summary>Shows the world, and takes its gestures, or neither.</summary>
-    public static void WorldCameraActive(bool isActive) => GardenService.Instance.CameraObject?.ActiveSelf = isActive;
+    public static void WorldCameraActive(bool isActive)
+    {
+        GardenService.Instance.CameraObject?.ActiveSelf = isActive;
+        if (!isActive) VX.Game.MapHandle.Instance?.HasAddGestureRecognizer = false;   // the camera takes everybody's gestures along
+    }
 }

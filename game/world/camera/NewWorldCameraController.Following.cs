@@ -65,6 +65,11 @@ public sealed partial class NewWorldCameraController
             look_at_transform.Position = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
             return;
         }
+        if (Overview is { } whole)
+        {
+            look_at_transform.Position = whole with { Y = focus.Y };
+            return;
+        }
         var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
         focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
         focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);

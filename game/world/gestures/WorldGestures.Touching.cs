@@ -12,10 +12,13 @@ public abstract partial class WorldGestures
     /// <summary>Things hear where they are touched, and the main character walks there.</summary>
     protected virtual bool LeadsCharacter => true;
 
+    /// <summary>What fingers touch the garden through; none while they are on the map, which hides it.</summary>
+    static Camera? Eye => VX.Game.MapHandle.Instance is { CanOperation: true } ? null : Camera.Main;
+
     /// <summary>Buttons in the world come first, then whatever is nearer of things and characters, then the ground.</summary>
     void OnTapRecognized(TapRecognizer tap)
     {
-        if (Camera.Main is not { } camera) return;
+        if (Eye is not { } camera) return;
         var ray = camera.Ray(tap.Position);
         if (ButtonAt(ray) is { } button)
         {
@@ -88,7 +91,7 @@ public abstract partial class WorldGestures
 
     static void EachTouched(PressRecognizer press, Action<ILogicObject, Vector3> tell)
     {
-        if (Camera.Main is not { } camera) return;
+        if (Eye is not { } camera) return;
         var ray = camera.Ray(press.Position);
         if (PrefabPhysics.Raycast(ray) is not { } hit) return;
         var point = ray.At(hit.distance);

@@ -137,10 +137,10 @@ public sealed class MapHandle : Component
         MoveMapLayer(AutoPos);
     }
 
-    /// <summary>Shows the middle at full size. The next step of a zoom goes on from where the last one was.</summary>
+    /// <summary>Shows the middle at full size, or larger where that would leave edges of the screen free. The next step of a zoom goes on from where the last one was.</summary>
     public void ResetMap()
     {
         MoveLayer?.AnchoredPosition = default;
-        ScaleLayer?.LocalScale = Vector3.One;
+        ScaleLayer?.LocalScale = new Vector3(new Vector2(MathF.Max(1, minScale)), 1);
     }
 }

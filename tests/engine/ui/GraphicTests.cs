@@ -37,6 +37,29 @@ public class GraphicTests : PictureTest
     }
 
     [PictureFact]
+    public void A_band_repeats_its_picture_along_its_line_as_far_as_it_is_filled()
+    {
+        var band = Make<Band>(0, 0, 10, 10);
+        (band.Sprite, band.Points, band.Widths) = (Frame(), [new(-40, 0), new(0, 0), new(40, 0)], [20]);
+        Sees(Look(), "20,50 00f", "27,50 fff", "73,50 00f", "80,50 fff", "27,65 000");
+        band.FillAmount = 0.5f;
+        Sees(Look(), "27,50 fff", "73,50 000");
+        (band.Points, band.FillAmount) = ([new(0, -40), new(0, 40)], 1);
+        Sees(Look(), "27,50 000", "50,20 00f");
+    }
+
+    [PictureFact]
+    public void What_is_farther_up_on_a_collage_stands_behind()
+    {
+        var collage = Make<Collage>(0, 0, 10, 10);
+        (collage.Sprites, collage.Points) = ([Frame()], [new(0, 0)]);
+        collage.Add(collage.Sprites[0], new(0, 10), 1);
+        Sees(Look(), "45,50 00f", "45,72 0f0");
+        collage.Clear();
+        Sees(Look(), "45,50 00f", "45,72 000");
+    }
+
+    [PictureFact]
     public void Images_stretch_slice_and_tile()
     {
         var image = Make<Image>(0, 0, 80, 60);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Pb;
 using Protocol;
 using Tests.Login;
@@ -81,7 +82,7 @@ public class HomeTests : LoginTest
         var bed = Home.GetFurnitureInfos()[2];
         var before = bed.TopLeft;
         Select(2);
-        Drag(-7, -3);   // onto the table
+        Drag(-7, -4);   // onto the table
         Assert.False(Home.CanPlace);
         Assert.False(Await(Home.ConfirmChanges()));
         Assert.Equal(before, bed.TopLeft);
@@ -160,6 +161,30 @@ public class HomeTests : LoginTest
         walker.SetDirection(-Vector3.UnitZ);
         Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
         Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
+    }
+
+    [Fact]
+    public void The_door_opens_for_who_comes_in_and_closes_behind_them()
+    {
+        GoHome();
+        var leaf = Scenes.FindAll<SwingDoor>().Single().Leaf;
+        HomeService.Instance.SetMainAgentOnDoor();
+        Until("it opens", () => leaf.Forward.Z < 0.2f);
+        Until("it is shut", () => leaf.Forward.Z > 0.999f);
+    }
+
+    [Fact]
+    public void Who_furnishes_sees_the_whole_floor_above_the_bag()
+    {
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Pass(2);
+        var eye = Camera.Main!;
+        foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 0, 8), new(6, 0, 8)])
+        {
+            var seen = eye.WorldToScreen(corner) / new Vector3(Screen.Width, Screen.Height, 1);
+            Assert.True(seen is { X: > 0 and < 1, Y: > 0.2f and < 0.9f }, $"{corner} is seen at {seen}");
+        }
     }
 
     [Fact]

@@ -60,6 +60,22 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void The_road_shows_the_levels_where_the_player_looks()
+    {
+        Enter();
+        Player.CurrentLevel = 40;
+        OpenRoad();
+        Assert.Equal((true, false), (Person.Reads().Contains("40"), Person.Reads().Contains("3")));
+        Run("UIScrollViewExport.SetPosition(require('map'):find('Road'), 0, 0)");
+        Person.Wait(0.2f);
+        Assert.DoesNotContain("40", Person.Reads());
+        Person.Click("3");
+        Person.Wait(0.6f);
+        Assert.Contains("Level 3", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Levels_give_their_gift_to_who_wins_them_first()
     {
         Enter();

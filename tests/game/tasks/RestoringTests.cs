@@ -33,7 +33,7 @@ public class RestoringTests : GameTest
     static void SkipScene()
     {
         Person.WaitUntil("a scene begins", static () => TaskService.Instance.IsStoryPlaying);
-        Person.Wait(1);
+        Person.Wait(0.5f);   // before anything is asked
         Press(Key.Escape);
     }
 

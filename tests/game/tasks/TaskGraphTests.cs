@@ -19,6 +19,13 @@ public class TaskGraphTests : TaskTest
     }
 
     [Fact]
+    public void A_task_takes_the_stars_of_all_that_must_be_done_before_it()
+    {
+        Tell(Task(10001, ""), Task(10002, "10001"), Task(10003, "10001"), Task(10004, "10002;10003"), Task(10005, "10001"));
+        Assert.Equal((2, 8, 0), (TaskExport.GetStarsUntil(10001), TaskExport.GetStarsUntil(10004), TaskExport.GetStarsUntil(77)));   // the fifth isn't needed, and the first only once
+    }
+
+    [Fact]
     public void Chains_of_one_group_count_as_one()
     {
         var tasks = new[] { Task(10001, ""), Task(10002, "10001"), Task(10003, "10002") };

@@ -80,6 +80,21 @@ public class PickingTests : WorldTest
     }
 
     [Fact]
+    public void Nothing_is_touched_through_the_map()
+    {
+        ResourceService.Instance.Initialize();
+        QmCore.Data.QmTableConst.InitContentLoader();
+        Put("thing 3; ground 9");
+        var map = new SceneObject("Map").Add<VX.Game.MapHandle>();
+        map.CanOperation = true;
+        Person.Click(new Vector2(Screen.Width, Screen.Height) / 2);
+        Assert.Empty(answers);
+        map.CanOperation = false;
+        Person.Click(new Vector2(Screen.Width, Screen.Height) / 2);
+        Assert.Equal(["thing", "ground"], answers);
+    }
+
+    [Fact]
     public void What_an_object_hides_is_not_touched()
     {
         var thing = new SceneObject("Site");

@@ -65,11 +65,14 @@ public class SceneryTests : WorldTest
         var map = panel.Add<MapHandle>();
         (map.ScaleLayer, map.MoveLayer) = (layer.Transform, layer.Rect);
         panel.ActiveSelf = true;
+        var (width, height) = (Setting("map_width"), Setting("map_height"));
         for (var i = 0; i < 30; i++) map.Narrow();
-        Assert.True(layer.Transform.LocalScale.X * 2600 >= Screen.Width && layer.Transform.LocalScale.Y * 3000 >= Screen.Height);
+        Assert.True(layer.Transform.LocalScale.X * width >= Screen.Width && layer.Transform.LocalScale.Y * height >= Screen.Height);
 
         map.AutoMoveMap(new(90000, 0));
         Step(40);
-        Assert.Equal(MathF.Max((layer.Transform.LocalScale.X * 2600 - Screen.Width) / 2, 0), layer.Rect.AnchoredPosition.X, 0.5f);
+        Assert.Equal(MathF.Max((layer.Transform.LocalScale.X * width - Screen.Width) / 2, 0), layer.Rect.AnchoredPosition.X, 0.5f);
+
+        static float Setting(string name) => float.Parse(tbl.ConstTableUtility.Instance.Get(name)!.val);
     }
 }

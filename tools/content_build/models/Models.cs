@@ -4,7 +4,7 @@ using Engine.Drawing;
 
 namespace ContentBuild;
 
-/// <summary>Makes meshes of recipes: a <c>Model</c> holds shapes, a <c>Group</c> of them can be placed as one, and <c>Use</c> takes over a model from the folder of parts.</summary>
+/// <summary>Makes meshes of recipes: a <c>Model</c> holds shapes, a <c>Group</c> of them can be placed as one, and <c>Use</c> takes over a model from the folder of parts. What is only drawn as a picture may also take over whole models (<see cref="Landmarks"/>).</summary>
 static class Models
 {
     public const string Parts = "models/parts/**.xml";
@@ -31,11 +31,16 @@ static class Models
         job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices));
     }
 
-    public static Mesh Make(Source source)
+    public static Mesh Make(Source source) => Make(source, isClose: false);
+
+    /// <param name="isClose">Makes it of more faces.</param>
+    public static Mesh Make(Source source, bool isClose)
     {
         var root = source.Xml;
         if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
-        var (vertices, indices) = Read(source, root, new Group()).Make().ToMesh();
+        var model = Read(source, root, new Group());
+        if (isClose) model.Refine();
+        var (vertices, indices) = model.Make().ToMesh();
         var mesh = new Mesh { Name = source.Name };
         mesh.Fill(vertices, indices);
         return mesh;
@@ -66,12 +71,14 @@ static class Models
         new MemberMarkup(source).SetAttributes(shape, attributes, isNew: false);
     }
 
-    /// <summary>A model of <see cref="Parts"/> as a group in another one.</summary>
+    /// <summary>Another model as a group in this one: one of <see cref="Parts"/>, or in landmarks any.</summary>
     static Group Use(Source source, XElement element, string? morph)
     {
-        var name = element.Given("part") ?? throw new ContentException(element, "<Use> needs the attribute \"part\".");
-        var part = source.Beside($"models/parts/{name.Value}.xml");
-        if (!File.Exists(part.Location)) throw new ContentException(name, $"There is no model \"{name.Value}\" in models/parts.");
+        var whole = source.Relative.StartsWith(Landmarks.Folder, StringComparison.Ordinal) ? element.Given("model") : null;
+        var name = whole ?? element.Given("part") ?? throw new ContentException(element, "<Use> needs the attribute \"part\".");
+        var folder = whole is null ? "models/parts" : "models";
+        var part = source.Beside($"{folder}/{name.Value}.xml");
+        if (!File.Exists(part.Location)) throw new ContentException(name, $"There is no model \"{name.Value}\" in {folder}.");
         name.Remove();
         var group = (Group)Read(source, element, new Group());
         group.Parts.Add(Read(part, part.Xml, new Group(), morph));

@@ -22,7 +22,13 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
 
     readonly int pixels = (int)(size * Art.Density) * Finer;
 
-    public SKBitmap Draw(params IReadOnlyList<Thing> things)
+    /// <summary>How dark the soft shadow is that they throw on the ground; with 0 they throw none.</summary>
+    public float Shade { get; init; }
+
+    public SKBitmap Draw(params IReadOnlyList<Thing> things) => Draw(things, out _);
+
+    /// <param name="origin">The place of the meshes' own zero, in pixels from the upper left.</param>
+    public SKBitmap Draw(IReadOnlyList<Thing> things, out Vector2 origin)
     {
         var seen = things.SelectMany(static thing => thing.Mesh.Indices.Select(corner => thing.Mesh.Vertices[corner].Position)).Select(place => Vector3.Transform(place, view)).ToList();
         var (low, high) = (seen.Aggregate(Vector3.Min), seen.Aggregate(Vector3.Max));
@@ -35,9 +41,30 @@ sealed class Portrait(int size, Matrix4x4 view, float line, float filled = 0.86f
             for (var i = 0; i < thing.Mesh.Indices.Length; i += 3) canvas.Fill(thing, outline, i, isLine: true);
             for (var i = 0; i < thing.Mesh.Indices.Length; i += 3) canvas.Fill(thing, places, i, isLine: false);
         }
-        return canvas.ToBitmap();
+        var zero = Place(Vector3.Transform(Vector3.Zero, view)) / Finer;
+        origin = new Vector2(zero.X, zero.Y);
+        var drawn = canvas.ToBitmap();
+        if (Shade > 0) AddShade(drawn, things, place => Place(Vector3.Transform(place, view)) / Finer);
+        return drawn;
 
         Vector3 Place(Vector3 place) => new(pixels / 2 + (place.X - middle.X) * scale, pixels / 2 - (place.Y - middle.Y) * scale, place.Z * scale);
+    }
+
+    /// <summary>Lays the things flat on the ground, away from the sun, behind their picture.</summary>
+    void AddShade(SKBitmap drawn, IReadOnlyList<Thing> things, Func<Vector3, Vector3> place)
+    {
+        Matrix4x4.Invert(view, out var back);
+        var sun = Vector3.Normalize(Vector3.TransformNormal(Sun, back));
+        var flat = things.SelectMany(static thing => thing.Mesh.Indices.Select(corner => thing.Mesh.Vertices[corner].Position))
+            .Select(corner => place(corner - sun * (corner.Y / sun.Y))).Select(static at => new SKPoint(at.X, at.Y)).ToArray();
+        var softness = size * line * 2;
+        using var canvas = new SKCanvas(drawn);
+        using var filter = SKImageFilter.CreateBlur(softness, softness);
+        using var layer = new SKPaint { ImageFilter = filter, Color = SKColors.Black.WithAlpha((byte)(Shade * 255)), BlendMode = SKBlendMode.DstOver };
+        using var color = new SKPaint { Color = new SKColor(0x16, 0x4a, 0x2c) };
+        canvas.SaveLayer(layer);
+        canvas.DrawVertices(SKVertexMode.Triangles, flat, null, null, color);
+        canvas.Restore();
     }
 
     /// <summary>How far the line stands off from a corner: the shape is drawn larger behind itself.</summary>

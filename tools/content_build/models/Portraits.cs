@@ -14,20 +14,20 @@ static class Portraits
 
     public static readonly Step Step = new("models/home/**.xml models/eggs/**.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts}", Code = [] };
 
-    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => new Order(model.Path, Size, () => Portrait.Draw(new Portrait.Thing(Models.Make(model)))))]);
+    static void Run(Job job) => Write(job, job.Name, [.. job.Sources.Select(static model => Square(model.Path, Size, () => Portrait.Draw(new Portrait.Thing(Models.Make(model)))))]);
 
-    /// <summary>A square picture that is still to be drawn, of so many interface units.</summary>
-    public readonly record struct Order(string Path, int Size, Func<SKBitmap> Draw);
+    /// <summary>A picture that is still to be drawn, as wide and high as so many interface units.</summary>
+    public static Func<Art.Picture> Square(string path, int size, Func<SKBitmap> draw) => () => new(path, draw(), new Vector2(size), new float[4], [0.5f, 0.5f]);
 
     /// <summary>Draws many pictures at once and puts them onto few textures of a folder.</summary>
-    public static void Write(Job job, string folder, IReadOnlyList<Order> orders)
+    public static void Write(Job job, string folder, IReadOnlyList<Func<Art.Picture>> orders)
     {
         var pictures = new Art.Picture?[orders.Count];
         Parallel.For(0, pictures.Length, i =>
         {
             try
             {
-                pictures[i] = new(orders[i].Path, orders[i].Draw(), new Vector2(orders[i].Size), new float[4], [0.5f, 0.5f]);
+                pictures[i] = orders[i]();
             }
             catch (ContentException mistake)
             {

@@ -40,8 +40,8 @@ static class Wardrobe
         var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
         Portraits.Write(job, Folder,
         [
-            .. clothes.All.Select(thing => new Portraits.Order($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
-            .. looks.Values.Select(look => new Portraits.Order($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
+            .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
+            .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
     }

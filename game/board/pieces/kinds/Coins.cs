@@ -9,6 +9,9 @@ sealed class CoinLooks : KindLooks
 
     public override void Begin() => gold_collect_delay = 0;
 
+    /// <summary>What lay in a box on the board flies as a coin.</summary>
+    public override void SetOff() => view.ForceSetSkin("coin");
+
     public void SetGoldCollectWait(float interval) => gold_collect_delay = FirstWait + interval;
 
     public override void Update()

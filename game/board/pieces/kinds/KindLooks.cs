@@ -38,6 +38,9 @@ public abstract class KindLooks
     /// <returns>Seconds until it is gone; null leaves it to the rows of the kind.</returns>
     public virtual float? Crash() => null;
 
+    /// <summary>The object leaves its cell for its target.</summary>
+    public virtual void SetOff() { }
+
     /// <summary>The object is closed now: a blast that would hurt its kind does nothing.</summary>
     public virtual bool IsShut => false;
 

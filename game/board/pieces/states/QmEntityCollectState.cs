@@ -52,6 +52,7 @@ public class QmEntityCollectState : QmEntityState
         controller.Event?.PlayDieEffect();
         controller.HideNumberText();
         if (CollectSender.Is(controller)) return;
+        controller.Looks?.SetOff();
         if (controller.GetPieceInfo()?.PropNoCollectFly.BoolValue == true)
         {
             if (IsCoin) Arrive();
