@@ -31,7 +31,7 @@ public sealed class MemberMarkup(ContentFile file)
         foreach (var at in given)
         {
             var member = known.FirstOrDefault(member => member.Name.Equals(NameOf(at), StringComparison.OrdinalIgnoreCase))
-                ?? throw new ContentException(at, $"<{element.Name.LocalName}> has no member \"{NameOf(at)}\" that can be set.{Guess.Of(NameOf(at), known.Select(static member => member.Name))}");
+                ?? throw new ContentException(at, $"<{element.Name.LocalName}> has no member \"{NameOf(at)}\" that can be set.{Remedy(NameOf(at), known)}");
             set.Add(member);
             if (MentionsObjects(member.Type)) links.Add(Write);
             else Write();
@@ -41,6 +41,9 @@ public sealed class MemberMarkup(ContentFile file)
         if (isNew && known.FirstOrDefault(member => member.Required && !set.Contains(member)) is { } missing)
             throw new ContentException(element, $"<{element.Name.LocalName}> needs the attribute \"{missing.Name}\".");
     }
+
+    static string Remedy(string wrong, IEnumerable<AuthoredMember> known) =>
+        Guess.Of(wrong, known.Select(static member => member.Name)) is { Length: > 0 } guess ? guess : $" It has {string.Join(", ", known.Select(static member => member.Name))}.";
 
     static string NameOf(XObject at) => at is XElement element ? element.Name.LocalName : ((XAttribute)at).Name.LocalName;
 

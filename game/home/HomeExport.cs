@@ -80,4 +80,7 @@ public static class HomeExport
     /// <summary>How popular the home is that is visited, and whose it is.</summary>
     public static int FreeEnterLevel() => Service.freehomeInfo?.Grade ?? 0;
     public static string FreeEnterName() => Service.freehomeInfo?.Name ?? "";
+
+    /// <inheritdoc cref="HomeService.Greet"/>
+    public static void Greet(int words) => Service.Greet(words);
 }

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Engine.Motion;
 using tbl;
 
 // How the home comes to the screen and leaves it.
@@ -9,6 +8,7 @@ public sealed partial class HomeService
     const string CameraTemplate = "Prefab/Camera/CS_Home", CameraName = "CS", Props = "HomeDynamic";
 
     static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f), Inside = new(-0.4f, 0, 4.2f);
+    static readonly Vector3 AsGuest = new(-1.8f, 0, 2);   // before the host, who would be hidden otherwise
 
     SceneObject? CameraObject;
 
@@ -39,7 +39,6 @@ public sealed partial class HomeService
             scene = load.Result ?? throw new InvalidOperationException($"The home can't be shown without its scene \"{Row.staticHomeRes}\".");
         }
         Scenes.Active = scene;
-        if (hour is { } now) scene.Roots[0].Object.GetOrAdd<DayClock>().Hour = now;
         foreach (var id in Row.audios) GardenService.AddAudio(scene.Roots[0].Transform, id);
         foreach (var id in Row.dynamics) LoadDynamic(id);
     }
@@ -114,7 +113,7 @@ public sealed partial class HomeService
         walker.SetWorldPosition(Door);
         walker.SetDirection(-Vector3.UnitZ);
         HomeInputManager.Instance?.worldController.ResetHomeCamera();
-        walker.MoveInClickFloor(Inside, "Walk");
+        walker.MoveInClickFloor(isOtherHome ? AsGuest : Inside, "Walk");
     }
 
     /// <summary>At home one waits for what the player wants to do.</summary>

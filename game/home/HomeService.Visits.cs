@@ -1,6 +1,7 @@
 using System.Numerics;
 using Pb;
 using Protocol;
+using tbl;
 
 // The homes of others.
 public sealed partial class HomeService
@@ -44,6 +45,15 @@ public sealed partial class HomeService
         visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
     }
 
+    /// <summary>Who is visited waves, and has a word about their home.</summary>
+    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
+    public void Greet(int words)
+    {
+        if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
+        host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
+        host.Get<PopupChat>()?.ShowPopup(unit);
+    }
+
     /// <summary>Who was visited is left behind.</summary>
     void DestoryFreeEnter()
     {
@@ -56,8 +66,8 @@ public sealed partial class HomeService
     {
         if (!isOtherHome || HomeScene.Instance is not { } home) return;
         DestoryFreeEnter();
-        SetMainAgentOnDoor();
         isOtherHome = false;
+        SetMainAgentOnDoor();
         await home.InitScene(homeInfo);
     }
 }

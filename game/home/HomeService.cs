@@ -1,4 +1,3 @@
-using Engine.Motion;
 using Pb;
 using tbl;
 using VX.Core.QmCore.Data.TableHelper;
@@ -38,8 +37,6 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <summary>Somebody else's home is on the screen.</summary>
     public bool isOtherHome { get; private set; }
 
-    float? hour;   // of the garden from which the player comes; it holds at home, too
-
     static TableHome Row => TableHomeUtility.Instance.Get(GetHomeId())!;
 
     public static int GetHomeId() => MakeUpService.PlayersHome;
@@ -65,7 +62,6 @@ public sealed partial class HomeService : Singleton<HomeService>
     {
         if (!await GetHomeInfo()) return false;
         BusinessAiSystem.Close();
-        hour = DayClock.Current?.Hour;
         LuaService.Instance.FireEvent("GardenEnterHome");
         return true;
     }

@@ -65,11 +65,11 @@ public abstract class GameTest : WorldTest
         Person.Wait(0.5f);
     }
 
-    /// <summary>From the garden into the level that comes next.</summary>
-    protected static void EnterLevel()
+    /// <summary>From the garden into a level of the road; 0 stands for the one that comes next.</summary>
+    protected static void EnterLevel(int number = 0)
     {
         if (!Person.Sees("Road")) OpenRoad();
-        Person.Click("Level(Clone)");
+        Person.Click($"Level{(number == 0 ? GameLevelExport.GetReachedIndex() : number)}");
         Person.Wait(0.5f);
         Person.Click("Sheet/Play");
         WaitFor("Battle");

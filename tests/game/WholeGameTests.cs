@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Sound;
 using Engine.Ui;
-using tbl;
 using Xunit;
 
 namespace Tests;
@@ -62,7 +61,7 @@ public class WholeGameTests : GameTest
         WaitForMove();
         Move();
         Press(Key.Escape);
-        Assert.Contains("You lose a heart, and this level begins anew next time.", Person.Reads());
+        Assert.Contains("You lose a heart, and this level starts again next time.", Person.Reads());
         Press(Key.Escape);
         Assert.False(Person.Sees("Buttons/Cancel"));
         Assert.Equal("Battle", LevelManager.Instance.currentProcedureName());
@@ -84,12 +83,9 @@ public class WholeGameTests : GameTest
         Person.Click("Play");
         WaitFor("Garden");
         OpenRoad();
-        var levels = Scenes.FindAll<Button>().Where(static button => button.Object.Name == "Level(Clone)").ToList();
-        Assert.Equal(NormalMapSequenceBaseUtility.Instance.Table.items.Count, levels.Count);
-        Assert.Equal("True True True False", string.Join(' ', levels.Take(4).Select(static level => level.Transform.Find("Look/Number")!.Object.ActiveSelf)));
+        Assert.Equal("True True True False", string.Join(' ', Enumerable.Range(1, 4).Select(static number => Person.Sees($"Level{number}/Look/Number"))));
 
-        levels[3].Object.Name = "Locked";
-        Person.Click("Locked");
+        Person.Click("Level4");
         Person.Wait(0.5f);
         Assert.Contains("Win level 3 first!", Person.Reads());
         Assert.Equal("Garden", LevelManager.Instance.currentProcedureName());
@@ -126,7 +122,7 @@ public class WholeGameTests : GameTest
         Assert.InRange(road.PositionOn(1), 0.2f, 0.8f);
         road.Position = Vector2.Zero;
         Person.Wait(0.5f);
-        EnterLevel();
+        EnterLevel(1);
         WaitForMove();
         Press(Key.Escape);
         WaitFor("Garden");

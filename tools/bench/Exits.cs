@@ -129,8 +129,9 @@ static class Exits
         return $"{StoryBot.Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
     }
 
-    /// <summary>A garden's last task leads into the next one, and that has a first scene.</summary>
-    public static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task)?.next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id) == true;
+    /// <summary>A garden's last task leads into the next one, and that has a first scene; the last of all leads home.</summary>
+    public static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task) is { next: var next } &&
+        (next.Count == 0 || next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id));
 
     static FSequence? Scene => StoryBot.Scene;
 

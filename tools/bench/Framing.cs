@@ -53,7 +53,7 @@ static class Framing
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
-        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || StoryReader.EggOf(scene.Path) is not null));
+        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path == StoryReader.Ending || StoryReader.EggOf(scene.Path) is not null));
         if (only is not null) scenes = scenes.FindAll(scene => scene.Path == only) is [_, ..] named ? named : throw new ArgumentException($"No task and nothing hidden has the scene \"{only}\".");
         var faults = 0;
         foreach (var fps in Rates)
@@ -86,8 +86,8 @@ static class Framing
     /// <summary>The player comes to where the scene plays. Within a garden people stay where the scene before has left them.</summary>
     static void Arrive(string path, int task, ref int garden)
     {
-        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : int.Parse(StoryReader.EggOf(path)!.garden_id);
-        if (wanted != garden)
+        var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
+        if (wanted != garden || path == StoryReader.Ending)
         {
             StoryBot.ComeTo(path, task);
             World.Current.Each(FrameMoment.End, Look);

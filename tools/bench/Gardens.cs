@@ -107,7 +107,7 @@ static class Gardens
         Screen.Resize(1920, 1080);
         foreach (var hour in (ReadOnlySpan<int>)[11, 23])
         {
-            foreach (var clock in Scenes.FindAll<DayClock>()) clock.Hour = hour;
+            Day.Hour = hour;
             Person.Wait(0.2f);
             Console.WriteLine($"    {where} at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
         }

@@ -2,6 +2,7 @@ using coremsg;
 using Engine;
 using Engine.Content;
 using QmNativeCore;
+using tbl;
 using Vxf;
 
 namespace Bench;
@@ -20,7 +21,7 @@ static class Road
     static GameControllerManager Levels => GameControllerManager.Instance;
     static uint State => NativeCoreImport.Context.State;
 
-    /// <returns>The program's exit code: 0 when all levels are won without an error line and nothing is lost over a restart.</returns>
+    /// <returns>The program's exit code: 0 when all levels are won without an error line, nothing is lost over a restart, and the story never waits long.</returns>
     public static int Walk()
     {
         var errors = new List<string>();
@@ -33,23 +34,64 @@ static class Road
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than it answers
         Come();
 
-        Console.WriteLine("level  tries  bought  moves left  coins  stars  hearts  errors");
+        var story = new Story();
+        Console.WriteLine("level  tries  bought  moves left  coins  presents  hearts  errors  stars left  scene");
         for (var number = 1; number <= GameLevelExport.GetLastLevelIndex(); number++)
         {
             var (tries, bought, before) = (0, 0, errors.Count);
             while (GameLevelExport.GetReachedIndex() == number) (tries, bought) = (tries + 1, bought + Play(number));
-            Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{Player.Star,7}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}");
+            var scenes = story.GoOn(number, Player.Star);
+            Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{PresentsOf(number),10}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}{story.Left,12}  {scenes}");
         }
+        Console.WriteLine(story);
+        Console.WriteLine($"Coins: {Player.Money} are left, and the stall always sells packs from {TableStoreUtility.Instance.Data.Values.Where(static pack => pack.BuyTimes is null or "").Min(static pack => int.Parse(pack.Price))} on.");
 
         var purse = Purse;
         World.Renew();
         Come();
         Console.WriteLine($"After a restart the player {(purse == Purse ? "has the same" : $"had {purse} and has {Purse}")}.");
         foreach (var error in errors.CountBy(static line => line)) Console.WriteLine($"  {error.Value} x {error.Key}");
-        return errors.Count == 0 && purse == Purse ? 0 : 1;
+        return errors.Count == 0 && purse == Purse && story.IsSteady ? 0 : 1;
     }
 
     static (int Level, int Coins, int Stars, int Planes, int Bombs, int Rainbows, int Hearts) Purse => (Player.CurrentLevel, Player.Money, Player.Star, Player.Avion, Player.Bomb, Player.Rainbow, PlayerHeartService.Instance.Heart);
+
+    /// <summary>How many things a win brings beside its star, coins and fans.</summary>
+    static int PresentsOf(int number)
+    {
+        const int coins = 1, fans = 9;
+        return NormalMapSequenceBaseUtility.Instance.Get(number)!.rewardid.Chunk(2).Where(static won => won[0] is not (coins or fans)).Sum(static won => won[1]);
+    }
+
+    /// <summary>Spends all stars on the story, in its order, as soon as they suffice.</summary>
+    sealed class Story
+    {
+        const int Patience = 5;   // levels without a scene
+
+        readonly Queue<TableTask> scenes = new(TableTaskUtility.Instance.Data.Values);
+        int spent, latest, longest;
+
+        public int Left { get; private set; }
+        public bool IsSteady => scenes.Count == 0 && longest <= Patience;
+
+        /// <returns>What can be done now.</returns>
+        public string GoOn(int level, int stars)
+        {
+            var begun = new List<string>();
+            while (scenes.TryPeek(out var next) && spent + next.consume_star <= stars)
+            {
+                spent += scenes.Dequeue().consume_star;
+                begun.Add(next.name);
+                longest = Math.Max(longest, level - latest);
+                latest = level;
+            }
+            Left = stars - spent;
+            return string.Join(", ", begun);
+        }
+
+        public override string ToString() =>
+            $"Story: {spent} stars for its scenes, the last with level {latest}; never more than {longest} levels from one to the next (bar: {Patience}), {scenes.Count} scenes are out of reach.";
+    }
 
     /// <summary>The game starts, and the player goes to the garden.</summary>
     public static void Come()

@@ -26,6 +26,7 @@ static class StoryBot
         [
             .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
             .. Samples.Select(static path => (path, 0)),
+            (StoryReader.Ending, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot }).Select(static scene => (TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name, 0)),
             .. AIGroupUtility.Instance.Data.Values.Where(static group => group.type == -3).Select(static group => (group.behaviour, 0)),
         ];
@@ -35,8 +36,11 @@ static class StoryBot
     public static int VisitOf(string path) => AIGroupUtility.Instance.Data.Values.FirstOrDefault(group => group.behaviour == path)?.id ?? 0;
 
     /// <summary>A new player comes to where a scene plays. What a garden hides is found before its last task.</summary>
-    public static void ComeTo(string path, int task, string? content = null) =>
+    public static void ComeTo(string path, int task, string? content = null)
+    {
         Begin(StoryReader.EggOf(path) is { } egg ? TaskService.Instance.taskInfos.gardens[int.Parse(egg.garden_id)].taskIds[^1] : task, content);
+        if (path == StoryReader.Ending) StoryReader.ComeHome();
+    }
 
     /// <summary>A new player stands in the garden of a task, has done all before it, and can pay for it. A garden's first scene begins by itself.</summary>
     /// <param name="content">Where the game finds its built content; its own without it.</param>

@@ -1,5 +1,8 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Reflection.PortableExecutable;
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
@@ -16,6 +19,7 @@ public sealed class CodeMark
 {
     const BindingFlags Own = BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Static | BindingFlags.Instance | BindingFlags.DeclaredOnly;
     const byte TwoBytes = 0xFE;
+    const int CorHeaderSize = 72;
 
     /// <summary>Here the search ends, for they lead everywhere: shapes, pictures and sounds only ask for their names.</summary>
     static readonly Type[] Beyond = [typeof(AssetKind), typeof(SceneObject), typeof(Component), typeof(Step)];
@@ -35,6 +39,16 @@ public sealed class CodeMark
         mark.Reach(start);
         while (mark.open.TryDequeue(out var method)) mark.Read(method);
         return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', mark.lines))));
+    }
+
+    /// <summary>The same for a whole assembly, given as its file.</summary>
+    public static string Of(byte[] assembly)
+    {
+        using var file = new PEReader(new MemoryStream(assembly));
+        var (metadata, reader) = (file.PEHeaders.MetadataStartOffset, file.GetMetadataReader());
+        assembly.AsSpan(metadata + reader.GetHeapMetadataOffset(HeapIndex.Guid), reader.GetHeapSize(HeapIndex.Guid)).Clear();   // its own number, another one after every comment
+        var methods = file.PEHeaders.CorHeaderStartOffset + CorHeaderSize;   // they lie before the metadata
+        return Convert.ToHexString(SHA256.HashData(assembly.AsSpan(methods..(metadata + file.PEHeaders.MetadataSize))));
     }
 
     void Reach(MethodBase method)

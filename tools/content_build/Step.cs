@@ -26,15 +26,15 @@ public sealed record Step(string Takes, Action<Job> Run)
 
     /// <summary>Changes when the step may do something else than before.</summary>
     public string CodeMark => codeMark ??= Code.Length == 0 ? ContentBuild.CodeMark.Of(Run.Method)
-        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => code.ManifestModule.ModuleVersionId));
+        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location))));
 
-    /// <summary>A test for "**" (any folders and names) and "*" (any name).</summary>
+    /// <summary>A test for "**" (any folders and names) and "*" (any name). What begins with "!" is left out.</summary>
     public static Func<string, bool> Matcher(string patterns)
     {
         if (patterns.Length == 0) return static _ => false;
-        var alternatives = patterns.Split(' ').Select(static pattern =>
-            Regex.Escape(pattern).Replace(@"\*\*", ".*").Replace(@"\*", "[^/]*"));
-        var expression = new Regex($"^({string.Join('|', alternatives)})$");
+        var alternatives = patterns.Split(' ').ToLookup(static pattern => pattern[0] == '!', static pattern =>
+            Regex.Escape(pattern.TrimStart('!')).Replace(@"\*\*", ".*").Replace(@"\*", "[^/]*"));
+        var expression = new Regex($"^(?!({string.Join('|', alternatives[true])})$)({string.Join('|', alternatives[false])})$");
         return expression.IsMatch;
     }
 }

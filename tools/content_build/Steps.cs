@@ -9,7 +9,7 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml models/**.xml {Marks.Tables}" },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}" },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
 using Vxf;
@@ -21,12 +22,14 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 // A garden as the player sees it when the whole story is told, with those who live there:
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
+// Any of these at another hour than half past ten in the morning:
+//   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour 19.5
 // A file that ends in .wav gets what players hear in place of what they see, and the sounds are told:
 //   dotnet run --project tools/look -- gardens/Meadow garden.wav --seconds 60
 //   dotnet run --project tools/look -- Board level.wav --level 36 --seconds 4 --bot 60
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player] [--hour 21]");
     return 2;
 }
 
@@ -36,6 +39,14 @@ var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 if ((args[0].StartsWith("cinematics/") || args[0].StartsWith("gardens/")) && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
+try
+{
+    _ = Assets.Folder;   // takes over what was saved
+}
+catch (CannotRunException mistakes)
+{
+    return Fail(mistakes.Message);
+}
 var isSound = args[1].EndsWith(".wav");
 if (isSound) StoryPreview.Frame = Time.FixedStep;
 using var host = new Host(new HostOptions(isSound ? HostMode.None : HostMode.Offscreen, "Look", size[0], size[1]));
@@ -57,6 +68,7 @@ else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
+Day.Hour = float.Parse(Option("--hour", "10.5"));   // pictures of one thing are alike, whenever they are taken
 
 using var recording = isSound ? new Recording() : null;
 if (Option("--moments", "") is { Length: > 0 } moments)

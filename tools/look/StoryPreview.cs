@@ -26,9 +26,8 @@ static class StoryPreview
 
     static void Visit(int garden)
     {
-        StoryReader.FinishAllBefore(0);
-        if (garden == GardenService.Instance.CurrentSelectedGardenId) StoryReader.Rebuild();
-        else StoryReader.Go(garden);
+        StoryReader.ComeHome();
+        StoryReader.Go(garden);
     }
 
     public static void Begin(string path)
@@ -39,7 +38,8 @@ static class StoryPreview
             Begin(task);
             return;
         }
-        if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
+        if (path == StoryReader.Ending) StoryReader.ComeHome();
+        else if (StoryReader.EggOf(path) is { } egg) Visit(int.Parse(egg.garden_id));
         if (GameCinematicExport.PlayMainCinematic(0, path, TaskScene, false) < 0) throw new InvalidOperationException($"\"{path}\" can't be played; the log says why.");
     }
 

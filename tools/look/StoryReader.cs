@@ -4,7 +4,10 @@ using tbl;
 /// <summary>A player who stands before any task of the story, reads its scene and answers.</summary>
 static class StoryReader
 {
-    static readonly string[] Answers = ["Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
+    /// <summary>The scene that follows the last task, in the first garden.</summary>
+    public const string Ending = "cinematics/Homecoming";
+
+    static readonly string[] Answers = ["Thanks", "Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
 
     public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
@@ -42,6 +45,14 @@ static class StoryReader
         LevelManager.Instance.LoadLevel(LevelManager.GardenScene);
         Person.WaitUntil("the other garden is there", () => !LevelManager.Instance.InSwitching && GardenService.Instance.CurrentSelectedGardenId == garden && !Person.Sees("Cover"));
         Person.Wait(1);   // its people arrive
+    }
+
+    /// <summary>All is told, and the player comes back to the first garden.</summary>
+    public static void ComeHome()
+    {
+        FinishAllBefore(0);
+        Go(2);
+        Go(1);
     }
 
     /// <summary>The garden shows what the tasks have made of it.</summary>

@@ -49,15 +49,18 @@ end
 Day.clicks = { ["Sky"] = Day.close }
 
 --- Gives the player what a finished day has for them, and returns what shows it.
-local function takeGift(day)
+local function takeGift(day, title)
     local reward, gifts = {}, {}
     LuaRewardExport.GetProgressReward(day, reward)
     LuaRewardExport.GetRewardGroupInfo(reward.rewardGroupId or 0, gifts)
     LuaRewardExport.ReqProgressReward(day)
     return function()
-        if #gifts > 0 then rewards.showItems(gifts, nil, texts.of("Day_Gift", { day = day })) end
+        if #gifts > 0 then rewards.showItems(gifts, nil, title or texts.of("Day_Gift", { day = day })) end
     end
 end
+
+--- The last day has no next one: the story's end gives what it has.
+function days.give(day, title) takeGift(day, texts.of(title))() end
 
 --- Begins the next day if the last one is over. Returns whether that is so.
 function days.goOn()

@@ -78,6 +78,11 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
+--- With which words people greet at home: rows of tables/AIUnit.txt.
+local GREETINGS = { Hazel = 440, Iris = 441, Rowan = 442, Olive = 443 }
+local ANYBODYS_GREETING = 444
+local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
 events.on("FreeEnterBackHome", function()
@@ -93,6 +98,7 @@ events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
+    clock.after(UNTIL_GREETED, function() HomeExport.Greet(GREETINGS[HomeExport.FreeEnterName()] or ANYBODYS_GREETING) end)
 end)
 
 events.on("OnVisitFailed", function()

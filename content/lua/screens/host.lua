@@ -1,4 +1,4 @@
--- The gardener who keeps the levels' market stall. She looks over the sheet of every panel made of interface/HostDialog.
+-- The player, who keeps the levels' market stall. She looks over the sheet of every panel made of interface/HostDialog.
 local host = {}
 
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders

@@ -132,6 +132,7 @@ end
 
 function Map:showLevel(view, number, bottom)
     view.number = number
+    UIWindowExport.SetName(view.id, "Level" .. number)
     local isThere = number >= 1 and number <= self.last
     view:show("", isThere)
     if not isThere then return end

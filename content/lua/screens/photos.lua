@@ -25,7 +25,7 @@ interludes.whenOver(function() Photo:close() end)
 
 interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, studio, signature)
     local cards = {}
-    for i, icon in ipairs { first, second, third } do cards[i] = { id = i, icon = icon, name = texts.of("Photo_" .. i) } end
+    for i, icon in ipairs { first, second, third } do cards[i] = { id = i, icon = icon, name = texts.of(signature .. "_" .. i) } end
     ChooseOneExport.LuaChooseTakePhoto(0)
     looks.ask {
         cards = cards,

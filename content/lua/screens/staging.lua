@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local story = require "story"
 local texts = require "texts"
@@ -112,7 +113,18 @@ Letter.clicks = { ["Touch"] = Letter.back }
 whileStory(Nickname, "ShowNickNamePanel", function() Nickname:open() end)
 interludes.on("OnOpenRoleName", function() Nickname:open() end)
 
-function Nickname:opened() UIInputFieldExport.ActiveInputField(self:find("Sheet/Field")) end
+--- Until somebody asks, the player has the name that stands in the letter.
+places.entered(function(now)
+    if now == "Garden" then RoleSelectExport.SuggestName(texts.of("Nickname_First")) end
+end)
+
+function Nickname:opened()
+    local field = self:find("Sheet/Field")
+    local player = {}
+    LuaGamePlayExport.GetPlayerData(player)
+    UIInputFieldExport.SetText(field, player.PlayerName)
+    UIInputFieldExport.ActiveInputField(field)
+end
 
 --- Whoever writes nothing keeps the name that he has.
 function Nickname:back()

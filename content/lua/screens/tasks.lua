@@ -3,6 +3,7 @@ local clock = require "clock"
 local days = require "days"
 local events = require "events"
 local flights = require "flights"
+local homecoming = require "homecoming"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
@@ -98,7 +99,9 @@ function Tasks:update()
     local all, isCalling, isTicking = open(), self:isCalling(), false
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
-    self:text("Sheet/None", #all == 0 and "Tasks_None" or "")
+    self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
+    self:text("Sheet/Levels/Words", homecoming.isOver() and "Tasks_Levels" or "Tasks_Stars")
+    self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not isCalling)
     local day = TaskExport.GetTaskProgress()
     self:text("Sheet/Day", days.title(day.day))
@@ -213,6 +216,7 @@ local function tidy(task)
     TaskExport.OnTaskCinematicFinished(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
+    if homecoming.follows(task) then return end
     if not days.goOn() and not days.isTelling() then rewards.whenTaken(announce) end
 end
 

@@ -18,7 +18,7 @@ public sealed class DayClip : Component
     }
 }
 
-/// <summary>A day of the world's own. Without it the computer's clock holds.</summary>
+/// <summary>The hour of a scene that has its own. With its end the world's day goes on from there.</summary>
 public sealed class DayClock : Component
 {
     static List<DayClock> All => PerWorld<List<DayClock>>.Current;
@@ -27,7 +27,7 @@ public sealed class DayClock : Component
     public static DayClock? Current => All.Count > 0 ? All[^1] : null;
 
     /// <summary>The hour in the world, from 0 to below 24.</summary>
-    public static float Now => Current?.Hour ?? (float)DateTime.Now.TimeOfDay.TotalHours;
+    public static float Now => Current?.Hour ?? Day.Hour;
 
     [Authored] public float Hour { get; set; } = 12;
 
@@ -38,5 +38,9 @@ public sealed class DayClock : Component
 
     internal override void Enlist() => All.Add(this);
 
-    internal override void Delist() => All.Remove(this);
+    internal override void Delist()
+    {
+        if (Current == this) Day.Hour = Hour;
+        All.Remove(this);
+    }
 }

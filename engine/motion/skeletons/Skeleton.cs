@@ -37,6 +37,18 @@ public sealed class Skeleton : Renderer, IColored
         }
     } = "";
 
+    /// <summary>A second skin over the first, such as who somebody is over what they wear.</summary>
+    [Authored]
+    public string OuterSkin
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    } = "";
+
     /// <summary>What plays in a loop from the beginning.</summary>
     [Authored] public string Starts { get; set; } = "";
     [Authored] public float Speed { get; set; } = 1;
@@ -157,10 +169,13 @@ public sealed class Skeleton : Renderer, IColored
 
     void Dress()
     {
-        Skin? worn = null;
+        Skin? worn = null, outer = null;
         foreach (var skin in Data?.Skins ?? [])
+        {
             if (skin.Name == Skin) worn = skin;
-        foreach (var slot in slots) slot.Dress(worn);
+            if (skin.Name == OuterSkin) outer = skin;
+        }
+        foreach (var slot in slots) slot.Dress(worn, outer);
     }
 
     SkeletonTrack Track(int track)

@@ -3,7 +3,7 @@ namespace Engine.Motion;
 /// <summary>A slot of one skeleton, as it looks now.</summary>
 sealed class Slot(SlotData data, int index, Bone bone)
 {
-    Skin? skin;
+    Skin? skin, outerSkin;
     string asked = data.Look, shown = "";
 
     public Bone Bone { get; } = bone;
@@ -14,9 +14,9 @@ sealed class Slot(SlotData data, int index, Bone bone)
     /// <summary>Slots are drawn in this order; one moved by a whole place passes its neighbour.</summary>
     public float Depth { get; private set; } = index;
 
-    public void Dress(Skin? skin)
+    public void Dress(Skin? skin, Skin? outerSkin)
     {
-        this.skin = skin;
+        (this.skin, this.outerSkin) = (skin, outerSkin);
         Look = Find(shown);
     }
 
@@ -40,7 +40,8 @@ sealed class Slot(SlotData data, int index, Bone bone)
 
     Look? Find(string name)
     {
-        if (skin is not null && skin.Looks.TryGetValue((index, name), out var other)) return other;
+        if (outerSkin is not null && outerSkin.Looks.TryGetValue((index, name), out var other)) return other;
+        if (skin is not null && skin.Looks.TryGetValue((index, name), out other)) return other;
         foreach (var usual in data.Looks)
             if (usual.Name == name) return usual;
         return null;

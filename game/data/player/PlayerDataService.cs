@@ -133,6 +133,8 @@ public sealed partial class PlayerDataService : IPlayerState
         player.LastLevelFailedTimes = 0;
     }
 
+    public bool HasName => Data is not { playername: null or "" };
+
     public string PlayerName
     {
         get => Data is { playername: not "" and var name } ? name : DefaultName;

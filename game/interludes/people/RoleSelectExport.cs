@@ -16,6 +16,12 @@ public static class RoleSelectExport
     /// <inheritdoc cref="RoleStage.Confirm"/>
     public static void ConfirmRealRoleId() => _ = Stage.Confirm();
 
+    /// <summary>What people call the player who has not said a name yet. The server hears only names that players have chosen.</summary>
+    public static void SuggestName(string name)
+    {
+        if (PlayerController.Instance.PlayerDataService is { HasName: false } player) player.PlayerName = name;
+    }
+
     /// <returns>False for a name without letters, which changes nothing.</returns>
     public static bool ConfirmName(string name)
     {

@@ -1,3 +1,5 @@
+using Engine.Motion;
+
 /// <summary>What happens at certain minutes while the player is in a garden. Who knows of such things adds them whenever a garden is entered.</summary>
 public sealed class CronService : Singleton<CronService>
 {
@@ -43,8 +45,11 @@ public sealed class CronService : Singleton<CronService>
     {
         if (!isInGarden || cronJobs.Count == 0 || !LifeCycleService.Instance.isPlaying || (untilNext -= Time.Delta) > 0) return;
         untilNext = Pause;
-        CheckTime(DateTime.Now);
+        CheckTime(Now);
     }
+
+    /// <summary>Minutes are the player's, as they have to pass one after the other; the hour is the one that they see, so that nobody says good night in the sun.</summary>
+    static DateTime Now => DateTime.Now is var now ? now.AddHours((int)DayClock.Now - now.Hour) : now;
 
     /// <summary>Does what this minute brings, once.</summary>
     public void CheckTime(DateTime now)

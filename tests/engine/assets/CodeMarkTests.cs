@@ -32,12 +32,21 @@ public class CodeMarkTests
     public void A_step_is_another_one_when_code_changes_that_it_calls(string old, string changed, bool isSame) =>
         Assert.Equal(isSame, Mark(Code) == Mark(Code.Replace(old, changed)));
 
-    static string Mark(string code)
+    [Theory]
+    [InlineData("class Box", "// a comment\nclass Box", true)]
+    [InlineData("Other() => 1", "Other() => 2", false)]
+    [InlineData("int Other()", "long Other()", false)]
+    public void A_whole_assembly_is_another_one_when_anything_but_comments_changes(string old, string changed, bool isSame) =>
+        Assert.Equal(isSame, CodeMark.Of(Built(Code)) == CodeMark.Of(Built(Code.Replace(old, changed))));
+
+    static string Mark(string code) => CodeMark.Of(Assembly.Load(Built(code)).GetType("Step")!.GetMethod("Run")!);
+
+    static byte[] Built(string code)
     {
         var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(static file => MetadataReference.CreateFromFile(file));
         using var built = new MemoryStream();
         var result = CSharpCompilation.Create("Made", [CSharpSyntaxTree.ParseText(code)], references, new(OutputKind.DynamicallyLinkedLibrary)).Emit(built);
         Assert.Empty(result.Diagnostics.Where(static found => found.Severity == DiagnosticSeverity.Error));
-        return CodeMark.Of(Assembly.Load(built.ToArray()).GetType("Step")!.GetMethod("Run")!);
+        return built.ToArray();
     }
 }

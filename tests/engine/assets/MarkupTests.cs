@@ -123,7 +123,7 @@ public class MarkupTests : ContentTest
     [Theory]
     [InlineData("<Gest says='a'/>", "There is no component \"Gest\". Did you mean \"Guest\"?")]
     [InlineData("<Guest says='a' moood='Calm'/>", "<Guest> has no member \"moood\" that can be set. Did you mean \"Mood\"?")]
-    [InlineData("<Guest says='a' hidden='1'/>", "<Guest> has no member \"hidden\" that can be set.")]
+    [InlineData("<Guest says='a' hidden='1'/>", "<Guest> has no member \"hidden\" that can be set. It has Enabled, Says, Mood, Age, Seat, Friend, Gift, Letter, Numbers, Way, Stops, Chairs.")]
     [InlineData("<Guest/>", "<Guest> needs the attribute \"Says\".")]
     [InlineData("<Guest says='a' mood='sad'/>", "mood: \"sad\" is none of Calm, Merry.")]
     [InlineData("<Guest says='a' seat='1, x'/>", "seat: \"x\" is not a number.")]

@@ -56,6 +56,23 @@ public class ClipTests : WorldTest
         Assert.Equal(3, sun.Transform.Position.X, 0.01f);
     }
 
+    [Fact]
+    public void The_day_goes_on_from_the_hour_of_a_scene_and_soon_comes_to_the_evening()
+    {
+        Day.Hour = 10;
+        var scene = new SceneObject("Scene").Add<DayClock>();
+        scene.Hour = 16;
+        Assert.Equal(16, DayClock.Now);
+
+        scene.Object.DestroyNow();
+        Assert.Equal(16, DayClock.Now, 0.01f);
+        for (var minute = 0; minute < 15; minute++) Step(60, seconds: 1);
+        Assert.InRange(DayClock.Now, 18, 20);
+        Day.Hour = 23.9f;
+        Step(60, seconds: 1);
+        Assert.InRange(DayClock.Now, 0, 1);
+    }
+
     [Theory]
     // wrap      speed from frames heard                        place  plays
     [InlineData("Once", 1, 0, 1, "a", 1, true)]                 // an event at the start comes with the first frame

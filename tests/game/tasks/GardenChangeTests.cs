@@ -16,9 +16,15 @@ public class GardenChangeTests : GameTest
         var tasks = TaskService.Instance;
         foreach (var task in tasks.taskInfos.gardens[1].taskIds.ToArray())
             if (task != LastOfFirst && !tasks.taskInfos.tasks[task].IsComplete) tasks.SetTaskDataComplete(task, true);
-        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
-        tasks.StartTask(LastOfFirst, true);
+        Pay(LastOfFirst);
         SkipScene();
+    }
+
+    /// <summary>The player has as many stars as the task costs, and begins with it.</summary>
+    static void Pay(int task)
+    {
+        PlayerController.Instance.AddStar(TaskService.Instance.taskInfos.tasks[task].table.consume_star, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
     }
 
     static void SkipScene(Action? answer = null)
@@ -107,23 +113,37 @@ public class GardenChangeTests : GameTest
         EnterGarden();
         FinishFirstGarden();
         ArriveAtLake();
-        PlayerController.Instance.AddStar(5, PlayerDataOpType.GM);
         foreach (var (task, seconds) in (ReadOnlySpan<(int, float)>)[(20002, 0.5f), (20003, 7), (20004, 3), (20006, 1), (20005, 0.2f)])
         {
-            TaskService.Instance.StartTask(task, true);
+            Pay(task);
             Person.WaitUntil("a scene plays", static () => Person.Sees("Skip"));
             Person.Wait(seconds);
             Press(Key.Escape);
             Person.WaitUntil($"the scene of {task} is over", () =>
             {
                 if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
-                return !TaskService.Instance.IsStoryPlaying;
+                return TaskService.Instance.taskInfos.IsTaskComplete(task);
             });
-            Person.Wait(1);
-            Assert.True(TaskService.Instance.taskInfos.IsTaskComplete(task));
+            if (task != 20005) Person.Wait(1);
         }
         Assert.Equal((0, 0), (PlayerController.Instance.Star, Progress.tasks.Count));
-        AllStandOnLand("Tansy", "Marigold", "Finn", "Clover");
+
+        // The story ends where it began, also for who leaves the game on the way.
+        Person.WaitUntil("everybody is at home", static () => Garden == "Meadow" && TaskService.Instance.IsStoryPlaying);
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Person.WaitUntil("everybody goes home again", static () => Garden == "Meadow" && Person.Sees("Skip"));
+        Press(Key.Escape);
+        Person.WaitUntil("there is a present", static () => Person.Reads().Contains("From Marigold") && Person.Sees("Thanks"));
+        Person.Click("Thanks");
+        Person.Wait(1);
+        AllStandOnLand("Tansy", "Marigold", "Basil", "Clover");
+
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
     }
 

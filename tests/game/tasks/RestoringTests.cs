@@ -47,12 +47,12 @@ public class RestoringTests : GameTest
         Assert.Contains("Bench_Old ", before);
         Person.Click("Tasks");
         Person.Wait(0.5f);
-        Person.Click("A seat in the sun");
+        Person.Click("Build a bench");
         Assert.Equal(0, TaskService.Instance.currentTaskId);   // there is no star yet
 
         Person.Wait(3);
         PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
-        Person.Click("A seat in the sun");
+        Person.Click("Build a bench");
         SeeScene();
         var restored = before.Replace("Bench_Old", "Bench");
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
@@ -85,14 +85,14 @@ public class RestoringTests : GameTest
     {
         EnterGarden();
         var before = Standing();
-        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10004, true);
         Person.Wait(1.4f);
         Assert.DoesNotContain("Brook_Old", Standing());
         Run("require('loading').go('Login')");
         WaitFor("Login");
         EnterGarden();
-        Assert.Equal((before, 1, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
+        Assert.Equal((before, 2, false), (Standing(), PlayerController.Instance.Star, TaskService.Instance.IsStoryPlaying));
         TaskService.Instance.StartTask(10004, true);
         SeeScene();
         Assert.Equal((before.Replace("Brook_Old", "Brook"), 0), (Standing(), PlayerController.Instance.Star));
@@ -104,7 +104,7 @@ public class RestoringTests : GameTest
     {
         EnterGarden();
         PlayerController.Instance.AddMoney(20, PlayerDataOpType.GM);
-        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(2, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10005, true);
         SeeScene();
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
@@ -154,12 +154,12 @@ public class RestoringTests : GameTest
     {
         const int kennel = 3050, barrel = 151;
         EnterGarden();
-        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10010, true);
         SkipScene();
         Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
         Person.Wait(0.5f);
-        Assert.Equal(1, PlayerController.Instance.Star);
+        Assert.Equal(3, PlayerController.Instance.Star);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);

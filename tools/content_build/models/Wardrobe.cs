@@ -7,10 +7,10 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets.</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003".</summary>
 static class Wardrobe
 {
-    const int Size = 128, SwatchSize = 64;   // interface units
+    const int Size = 128, FaceSize = 110, SwatchSize = 64;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
     static readonly Color Pale = new(1, 0.86f, 0.74f);
@@ -21,12 +21,13 @@ static class Wardrobe
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
     static readonly Portrait
         Things = new(Size, Side, Line),
+        Heads = new(FaceSize, Side, Line),
         Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
         Faces = new(Size, Front, Line),
         Features = new(Size, Front, Line, filled: 1.36f),
         Trinkets = new(Size, Side, Line, filled: 0.55f);
 
-    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt art/people/*.svg", Run)
+    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt art/people/*.svg", Run)
     {
         By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml", Code = [],
     };
@@ -41,6 +42,7 @@ static class Wardrobe
         Portraits.Write(job, Folder,
         [
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
+            .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
@@ -96,6 +98,8 @@ static class Wardrobe
             Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
         };
+
+        public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
         Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
 

@@ -1,0 +1,53 @@
+-- The story's last task is done at the lake: everybody goes home, where one more scene, a letter and a present wait.
+-- Whoever leaves the game on the way finds the end next time.
+local days = require "days"
+local events = require "events"
+local loading = require "loading"
+local places = require "places"
+
+local homecoming = {}
+
+local LAST, DAY = 20005, 4      -- the task, and its day
+local HOME = 1                  -- the garden
+local SCENE = "cinematics/Homecoming"
+local NOTE, WAITS, TOLD = "Homecoming", "waits", "told"
+
+local scene             -- the number of the running one
+
+local function isWaiting() return PlayerNotesExport.Get(NOTE, "") == WAITS end
+
+local function goOn()
+    if not isWaiting() or scene or GameCinematicExport.IsPlaying() or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
+    if GardenExport.LuaGetCurrGardenId() ~= HOME then
+        LuaGamePlayExport.SetMapPointGarden(tostring(HOME))
+        return LuaGamePlayExport.EnterMapPointGarden()
+    end
+    scene = GameCinematicExport.PlayMainCinematic(0, SCENE, 0, false)
+    if scene < 0 then scene = nil end
+end
+
+--- Begins after the story's last task. Returns whether that was the one.
+function homecoming.follows(task)
+    if task ~= LAST then return false end
+    PlayerNotesExport.Set(NOTE, WAITS)
+    goOn()
+    return true
+end
+
+--- All is told, and stars have nothing more to pay for.
+function homecoming.isOver() return PlayerNotesExport.Get(NOTE, "") ~= "" end
+
+places.entered(function(place)
+    scene = nil
+    if place == "Garden" and isWaiting() then loading.whenUncovered(goOn) end
+end)
+
+events.on("OnMainCinematicFinish", function()
+    if not scene then return end
+    scene = nil
+    PlayerNotesExport.Set(NOTE, TOLD)
+    days.give(DAY, "Homecoming_Gift")
+end)
+events.on("OnMainCinematicStop", function() scene = nil end)
+
+return homecoming
