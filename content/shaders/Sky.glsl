@@ -11,8 +11,7 @@ float star(vec2 at) {
 vec4 surface() {
     vec3 way = normalize(place - eye.xyz);
     float up = smoothstep(-0.02, 0.5, way.y);
-    vec3 high = sky.rgb * vec3(0.72, 1.3, 1.62);
-    vec3 color = mix(fog.rgb, high, up);
+    vec3 color = skyColor(mix(up, smoothstep(-0.02, 0.26, way.y), smoothstep(0.12, 0.42, fog.r - fog.b)));   // layers lie low
     color += sunColor.rgb * pow(max(dot(way, -sunWay.xyz), 0), 24) * 0.35;
     float dark = smoothstep(0.46, 0.38, sky.g);
     color += vec3(0.9, 0.95, 1) * dark * up * star(way.xy / max(way.z, 0.2) * 26);

@@ -19,4 +19,9 @@ public sealed record Difficulty(string Name, int Grade, double Least, double Mos
         new("hard", 1, 0.50, 0.78),
         new("very hard", 2, 0.36, 0.56),
     ];
+
+    public static Difficulty? Named(string name) => All.FirstOrDefault(each => each.Name == name);
+
+    /// <summary>What the designer of a level file meant; the tables of the game only have the grade.</summary>
+    public static Difficulty Of(string file) => File.ReadLines(file).FirstOrDefault(static line => line.StartsWith("difficulty ")) is { } line && Named(line[11..].Trim()) is { } named ? named : All[0];
 }

@@ -91,10 +91,7 @@ public sealed class LevelPicture
         {
             case "steps": map.MaxStep = Number(value); break;
             case "targets": targets = (line, value); break;
-            case "difficulty":
-                map.Difficulty = Difficulty.All.FirstOrDefault(each => each.Name == value) ?? throw Wrong($"difficulty is one of {string.Join(", ", Difficulty.All.Select(static each => each.Name))}");
-                map.Diff = map.Difficulty.Grade;
-                break;
+            case "difficulty": map.Diff = Difficulty.Named(value)?.Grade ?? throw Wrong($"difficulty is one of {string.Join(", ", Difficulty.All.Select(static each => each.Name))}"); break;
             case "guide": map.LevelGuideId = Number(value); break;
             case "drop-items": map.MinDropUpperlimit = Number(value); break;
             case "belt": belted.Add((line, value)); break;

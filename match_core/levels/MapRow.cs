@@ -6,10 +6,6 @@ public sealed class MapRow
 {
     public int Id, DropHint, Diff, Star, Row, Column, MaxStep, MinDropUpperlimit, LevelModel, LevelGuideId;
     public string Name = "";
-
-    /// <summary>What its designer meant it to be; tables only have the grade.</summary>
-    public Difficulty Difficulty = Difficulty.All[0];
-
     public readonly List<int> Board = [];
     public readonly List<string> Pieces = [], Floor = [], Coverings = [];
     public readonly List<Goal> Target = [];

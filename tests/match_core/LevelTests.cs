@@ -47,6 +47,35 @@ public class LevelTests
         Assert.All(Levels.Where(map => map.Id <= 3), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "random", games: 200).WinRate, 0.8, 1));
 
     [Fact]
+    public void The_hint_cuts_a_vine_before_it_minds_the_pot()
+    {
+        var map = LevelPicture.Read("1.txt", """
+            steps    9
+            targets  flowerpot all
+            colours  red, yellow, blue, green
+
+            board
+            f v
+            r b
+            r b
+            y g
+            r b
+
+            legend
+            f  flowerpot 1 (right 1)
+            v  vine, green
+            r  red
+            y  yellow
+            b  blue
+            g  green
+            """);
+        var level = new Level(map, StandardKinds.Table, new StartOrder(1, 1));
+        var moves = new MoveList(level);
+        moves.Find(StartBoard.Build(level));
+        Assert.Equal((2, 1), (moves.Count, moves[moves.Best].To % map.Column));   // three blue ones below the vine, not three red ones below the pot
+    }
+
+    [Fact]
     public void A_level_whose_games_get_stuck_is_reported()
     {
         var map = BoardPicture.Read("aabac");

@@ -34,8 +34,8 @@ static class Exits
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
         var faults = 0;
-        foreach (var (path, task) in StoryBot.Scenes())
-            if (only is null || only == path) faults += Try(path, task, times);
+        foreach (var (path, task) in StoryBot.Scenes())   // the ending follows the last task
+            if (path != StoryReader.Ending && (only is null || only == path)) faults += Try(path, task, times);
         World.Renew();   // writes what there is to write
         Directory.Delete(Folders.Persistent, recursive: true);
         if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);

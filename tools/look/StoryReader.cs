@@ -34,6 +34,7 @@ static class StoryReader
             if (!tasks.taskInfos.tasks[earlier].IsComplete) tasks.SetTaskDataComplete(earlier, true);
             last = earlier;
         }
+        if (last > 0) tasks.ClientData.LastFinishedTask = last;   // it says which camera a garden has
         return last;
     }
 

@@ -17,7 +17,7 @@ sealed class Pace
         (map.MaxStep, this.games) = (limit, games);
     }
 
-    public double Average => taken.Count > 0 ? taken.Average() : MostSteps;
+    public double Average => taken.Count > 0 ? Math.Max(taken.Average(), 1) : MostSteps;   // steps that never run out are not counted
 
     public double WonIn(int steps) => (double)taken.Count(each => each <= steps) / games;
 

@@ -48,16 +48,17 @@ static class Reports
             Console.WriteLine(mistake.Message);
             return false;
         }
+        var meant = Difficulty.Of(file);
         var report = LevelCheck.Play(map, Kinds, "greedy", games);
         var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
         var (won, saved, near) = (report.WinRate, 1 - careful.Average / greedy.Average, greedy.NearShare(map.MaxStep));
-        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count} ({100 * report.OpenAtLoss[number] / Math.Max(report.Games - report.Wins, 1)}%)");
-        Console.WriteLine($"{map.Id,6}  {map.Difficulty.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
+        var losses = report.Games - report.Wins;
+        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count}{(losses > 0 ? $" ({(double)report.OpenAtLoss[number] / losses:0%})" : "")}");
+        Console.WriteLine($"{map.Id,6}  {meant.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
 
         List<string> remarks = [.. report.Problems];
         if (map.MaxStep < Pace.MostSteps && map.LevelModel != Pace.ForCoins)
         {
-            var meant = map.Difficulty;
             if (won < meant.Least || won > meant.Most) remarks.Add($"too {(won < meant.Least ? "hard" : "easy")}: {meant.Least:0%} to {meant.Most:0%} should win");
             if (saved < Pace.LeastSaved && !meant.IsGift) remarks.Add($"thinking hardly helps: it should save {Pace.LeastSaved:0%} of the steps");
             if (near < Pace.LeastNear && (1 - won) * games >= Pace.FewDefeats) remarks.Add($"too many defeats are far from a win: {Pace.LeastNear:0%} should lack {Pace.Near} steps at most");

@@ -16,6 +16,13 @@ local scene             -- the number of the running one
 
 local function isWaiting() return PlayerNotesExport.Get(NOTE, "") == WAITS end
 
+--- All is told, and the day has its present.
+local function tell()
+    scene = nil
+    PlayerNotesExport.Set(NOTE, TOLD)
+    days.give(DAY, "Homecoming_Gift")
+end
+
 local function goOn()
     if not isWaiting() or scene or GameCinematicExport.IsPlaying() or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     if GardenExport.LuaGetCurrGardenId() ~= HOME then
@@ -23,7 +30,7 @@ local function goOn()
         return LuaGamePlayExport.EnterMapPointGarden()
     end
     scene = GameCinematicExport.PlayMainCinematic(0, SCENE, 0, false)
-    if scene < 0 then scene = nil end
+    if scene < 0 then tell() end        -- it is lost, and the present comes all the same
 end
 
 --- Begins after the story's last task. Returns whether that was the one.
@@ -43,10 +50,7 @@ places.entered(function(place)
 end)
 
 events.on("OnMainCinematicFinish", function()
-    if not scene then return end
-    scene = nil
-    PlayerNotesExport.Set(NOTE, TOLD)
-    days.give(DAY, "Homecoming_Gift")
+    if scene then tell() end
 end)
 events.on("OnMainCinematicStop", function() scene = nil end)
 

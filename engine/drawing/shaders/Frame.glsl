@@ -35,6 +35,13 @@ vec3 skyLight(float up) { return mix(ground.rgb, sky.rgb, up * 0.5 + 0.5); }
 vec3 sunLight() { return sunColor.rgb * 0.55; }
 vec3 daylight() { return skyLight(1) + sunLight(); }
 
+// The sky without its clouds, from the horizon at 0 up to 1. While the sun is low it has layers: gold or rose, then violet, then blue.
+vec3 skyColor(float up) {
+    vec3 layers = mix(mix(fog.rgb, vec3(0.96, 0.53, 0.45), smoothstep(0.0, 0.36, up)), vec3(0.62, 0.45, 0.76), smoothstep(0.3, 0.66, up));
+    layers = mix(layers, vec3(0.22, 0.42, 0.76), smoothstep(0.6, 1.0, up));
+    return mix(mix(fog.rgb, sky.rgb * vec3(0.72, 1.3, 1.62), up), layers, smoothstep(0.12, 0.42, fog.r - fog.b));
+}
+
 // How pale a colour is, from 0 to 1: pale things have warm shades and brown lines.
 float paleness(vec3 color) {
     float high = max(color.r, max(color.g, color.b));
