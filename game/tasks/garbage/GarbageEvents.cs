@@ -32,6 +32,7 @@ public sealed class InteractiveWithGarbageEvent : FTemporaryEvent
         if (draginfo.ArrayLength == 0)
         {
             VXDebug.LogError("数据错误，garbages 没有填写数据");
+            GameEventManager.Instance.RaiseEvent(InteractiveWithGarbageContinueEvent.Cleaned);   // nobody could wipe anything away, and the story would wait for ever
             return;
         }
         Held.PauseFollowingEvents(true);
