@@ -37,7 +37,7 @@ sealed class QuestionBoxes : ThrowingBoxes
                 foreach (var (x, y) in content.Cells) thrown += play.ThrowTo(cell, play.Layout.Cell(x, y), kind, thing.Kind, Question) ? 1 : 0;
             for (var at = 0; places == ToBirthPlaces && at < play.Layout.Count && thrown < count; at++)
                 if (play.Layout.Born[at]) thrown += play.ThrowTo(cell, at, kind, thing.Kind, Question) ? 1 : 0;
-            while (thrown < count && play.Throw(cell, kind, thing.Kind, Question)) thrown++;
+            for (; thrown < count; thrown++) play.Throw(cell, kind, thing.Kind, Question);
         }
     }
 }

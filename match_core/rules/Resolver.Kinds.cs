@@ -8,6 +8,7 @@ public sealed partial class Resolver
     int burning;             // the fire whose blast runs
     readonly int[] arrivals; // the last waves in which something was thrown onto a cell
     int waves;               // of all moves so far
+    readonly List<(int From, int KindId, short Thrower, int How)> late = [];   // thrown when there was no place for it
 
     /// <summary>Somebody watches: what was collected acts when it has arrived there, and <see cref="Resume"/> says so. For players it acts at once.</summary>
     public bool WaitsForView { get; init; }
@@ -88,8 +89,24 @@ public sealed partial class Resolver
         Offer(kinds[thing.Kind].CollectId, thing.Id, cell);
     }
 
-    /// <summary>Puts something new in the place of a random free colour. False when there is none.</summary>
-    internal bool Throw(int from, int kindId, short thrower, int how) => ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how);
+    /// <summary>Puts something new in the place of a random free colour. When the blasts have left none, it comes as soon as the board has filled up again.</summary>
+    internal void Throw(int from, int kindId, short thrower, int how)
+    {
+        if (!ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how)) late.Add((from, kindId, thrower, how));
+    }
+
+    /// <summary>Throws what has found no place before. True when there was anything.</summary>
+    bool ThrowLate()
+    {
+        if (late.Count == 0) return false;
+        foreach (var (from, kindId, thrower, how) in late)
+        {
+            Strike(CrashType.None, from);
+            ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how);
+        }
+        late.Clear();
+        return true;
+    }
 
     internal bool ThrowTo(int from, int cell, int kindId, short thrower, int how)
     {

@@ -103,6 +103,7 @@ public sealed partial class Resolver
     void Begin()
     {
         Array.Clear(Tally);
+        late.Clear();
         (wave, Combo) = (0, 0);
     }
 
@@ -136,7 +137,7 @@ public sealed partial class Resolver
             if (groups > 0) Combo++;
             acts |= Burn() || groups > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
-            acts |= CollectAtExits();
+            acts |= CollectAtExits() || ThrowLate();
             if (!acts && level.Rules.Used.Length > 0)
             {
                 acts = isMove && ActAfterMove() || Open(hasArrived: !WaitsForView);

@@ -43,6 +43,7 @@ public class BoardTests
     [InlineData("dcab aadb cdbc, pumpkin box 1 on (1,2) ; (2,0) to (2,1) ; it begins anew: .... dcdb cdbc, pumpkin box 4 on (1,2), pumpkin 1 on (3,0)")]
     [InlineData("cdcbd aacab dcadc, sculpture ice under (2,1) ; (2,2) to (2,1) ; the new special makes room: .dc.d cV.bb dccdc, sculpture 2 on (2,1)")]
     [InlineData("dcab aadb cdbc bcdd, cat food box 1 (lying lying-cat-food 2) on (1,2) ; (2,0) to (2,1) ; tins tumble out: ...b d.db .cbc bc.d, lying cat food on (0,2), lying cat food on (2,3)")]
+    [InlineData("Hab, cat food box 1 (lying lying-cat-food 2) on (2,0), born c at (0,0), born c at (1,0), born d at (2,0) ; tap (0,0) ; no colour is left, so they wait for new ones: c.., lying cat food on (1,0), lying cat food on (2,0)")]
     [InlineData("dcab aadb cdbc, red floor under (1,1), blue floor under (2,1) ; (2,0) to (2,1) ; only its own colour clears it: ...b dcdb cdbc, blue floor under (2,1)")]
     [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2) ; (2,0) to (2,1) ; a whole picture opens: ...b d.db ccbc")]
     [InlineData("dcab aadb cdbc, puzzle piece 1 on (1,2), picture 1 (1) on (3,2), picture 1 (1) on (3,1) ; (2,0) to (2,1) ; one that lacks a piece stays: ...b d.db ccbc, picture 1 on (3,1), picture 1 on (3,2)")]

@@ -119,6 +119,13 @@ static class Deaths
         if (life.LastOrDefault(line => line.StartsWith(kind)) is not { } line) return "nothing";
         var all = GamePlayerUploadReq.Parser.ParseJson(line[kind.Length..]);
         (all.BaseInfo.Syncid, all.BaseInfo.UserData.Stamina, all.Player.RecoverSec, all.SignIn) = (0, 0, 0, null);
+        if (all.Popularity is { } fame)   // its level follows the fans as soon as anybody asks; what counts are the presents that were taken
+        {
+            int[] taken = [.. Enumerable.Range(2, Math.Max(fame.CurrentGrade - 1, 0)).Except(fame.NeedFetchIds)];
+            fame.NeedFetchIds.Clear();
+            fame.NeedFetchIds.AddRange(taken);
+            fame.CurrentGrade = 0;
+        }
         return all.ToString();
     }
 

@@ -62,6 +62,8 @@ public sealed class NodePrefabObjectSkinTicket : Component
 
     void OnSkinCouponTreasureLookAt(GameEventArgs? args)
     {
-        if (IsMeant(args)) TaskObjectService.LookAt(Object);
+        if (!IsMeant(args)) return;
+        LuaService.Instance.FireEvent("OnGMCommandResponse", "皮肤宝箱命中！");
+        TaskObjectService.LookAt(Object);
     }
 }
