@@ -1,4 +1,4 @@
--- The first script. The game calls the five global functions below and reaches the scripts in no other way.
+-- The first script. The game calls the six global functions below and reaches the scripts in no other way.
 local events = require "events"
 local clock = require "clock"
 local login = require "login"
@@ -27,4 +27,9 @@ end
 --- Called when the player's account goes, so that another one can come.
 function OnMessageLogout()
     login.leave()
+end
+
+--- How well known the player is, for looks that wait for that.
+function GetProsperityDisplayLevel()
+    return PopularityExport.GetCurLevel()
 end

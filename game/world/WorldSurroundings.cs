@@ -21,6 +21,8 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>The row of <see cref="tbl.TableNewGardenCameraConfig"/> for the place and how far it is restored.</summary>
     public virtual (int Row, bool IsHome) View => (1, false);
 
+    public override void OnLevelRewarded(List<int> gifts) => GardenService.Instance.LevelReward = [.. GardenService.Instance.LevelReward ?? [], .. gifts];
+
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 

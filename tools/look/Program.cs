@@ -48,7 +48,7 @@ catch (CannotRunException mistakes)
     return Fail(mistakes.Message);
 }
 var isSound = args[1].EndsWith(".wav");
-if (isSound) StoryPreview.Frame = Time.FixedStep;
+if (isSound) (StoryPreview.Frame, OwnServer.IsWanted) = (Time.FixedStep, false);   // frames pass faster than it answers
 using var host = new Host(new HostOptions(isSound ? HostMode.None : HostMode.Offscreen, "Look", size[0], size[1]));
 Preferences.SetString(GuideService.First_Guide, Option("--new", "") == "" ? "Finish" : "");
 if (!isSound && !host.HasPictures) return Fail("This machine has no OpenGL that draws without a window.");

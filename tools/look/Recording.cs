@@ -8,6 +8,7 @@ sealed class Recording : IDisposable
     readonly List<float> samples = [];   // left and right in turn
     readonly Mixer mixer = Mixer.Current;
     readonly SoundEngine engine = SoundEngine.Current;
+    bool hasBegun;
 
     public Recording()
     {
@@ -39,7 +40,11 @@ sealed class Recording : IDisposable
     /// <summary>What the banks could have played, too.</summary>
     public IEnumerable<string> Unheard => engine.Known.Where(name => !Events.ContainsKey(name)).Order();
 
-    void Keep(ReadOnlySpan<float> block) => samples.AddRange(block);
+    void Keep(ReadOnlySpan<float> block)
+    {
+        if (hasBegun) samples.AddRange(block);
+        hasBegun = true;   // the first block was mixed when somebody listened last
+    }
 
     void Count(string name, bool isKnown)
     {

@@ -7,7 +7,7 @@ static class StoryReader
     /// <summary>The scene that follows the last task, in the first garden.</summary>
     public const string Ending = "cinematics/Homecoming";
 
-    static readonly string[] Answers = ["Thanks", "Answer", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
+    static readonly string[] Answers = ["Thanks", "Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Sheet/Take", "Sheet/Done", "Sheet/Go", "Touch"];
 
     public static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 

@@ -37,4 +37,5 @@ events.on("LeaveInteractableObjecGarbagetSystem", function()
     SoundEngineAudioServiceExport.Play("Collect")
     if Cleaning.left == 0 then Cleaning:finish() end
 end)
-events.on("OnMainCinematicStop", function() Cleaning:close() end)
+events.on("StorySkipped", function() Cleaning:finish() end)
+for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do events.on(ending, function() Cleaning:close() end) end

@@ -44,8 +44,20 @@ function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
 
 events.on("OnOpenPopularity", function() Fame:open() end)
 
---- The home is well known as soon as it has one visitor more than at the beginning.
-activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = function() return PopularityExport.GetCurLevel() > 1 end })
+--- The first fans come with the first level. Furniture makes the home known, too.
+local function isKnown()
+    local player = {}
+    LuaGamePlayExport.GetPlayerData(player)
+    return (player.FansCount or 0) > 0 or PopularityExport.GetCurLevel() > 1
+end
+
+activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
+
+--- What levels have won flies to the fame's button, and the server tells what that brings.
+events.on("HallUpAniFansCollect", function(fans)
+    PopularityExport.OnFansChanged()
+    UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0)
+end)
 
 -- New levels, one after the other
 

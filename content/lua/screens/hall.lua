@@ -86,6 +86,7 @@ function Hall:showActivities()
         self:each(path, side, function(button, activity)
             button:picture("Icon", activity.Imgae)
             button:show("New", activity.screen.hasNews and activity.screen.hasNews() or false)
+            button:show("Fame", activity.ActivityType == activities.FAME)
             button:listen("", "OnClick", function() activity.screen.open(activity) end)
         end)
     end

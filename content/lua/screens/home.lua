@@ -40,9 +40,14 @@ function Home:showFame()
     UISliderExport.SetValue(self:find("Fame"), isAway and 1 or PopularityExport.GetNextProgress())
 end
 
---- What people have brought while the player was out is handed over when they are home.
+local gained = 0        -- fame that the player has not seen arrive yet
+
+--- Fame flies to its counter. Then, or at once, people hand over what they have brought.
 function Home:arrived()
-    if not isAway then PopularityExport.ShowLevelTips() end
+    if isAway then return end
+    if gained == 0 then return PopularityExport.ShowLevelTips() end
+    UILabelTipsExport.ShowPopuitemTips(gained, 0, 0, 0)
+    gained = 0
 end
 
 function Home:back()
@@ -186,9 +191,17 @@ end)
 
 -- Fame: what stands in the home makes people talk, and they bring presents.
 
-events.on("OnShowPopularityItem", function(_, level)
+events.on("OnShowPopularityItem", function(fame)
+    gained = gained + fame
+    if Home.isOpen and not merge.isOpen then Home:arrived() end     -- else it waits until the player is done
+end)
+
+events.on("MergeClosed", function()
+    if Home.isOpen then Home:arrived() end
+end)
+
+events.on("UpdatePopularityInfo", function()
     if Home.isOpen then Home:showFame() end
-    if level > 0 and Home.isOpen and not merge.isOpen then PopularityExport.ShowLevelTips() end     -- else they wait until the player is done
 end)
 
 return Home

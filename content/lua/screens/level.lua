@@ -37,10 +37,11 @@ function level.title(info)
     return tonumber(info.Name) and texts.of("Level_Name", { level = info.Name }) or info.Name
 end
 
---- The reward group that the level gives who wins it first; nil when it has none.
-function level.gift(id)
-    return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 and GIFTS + id or nil
-end
+--- The reward group that the level gives who wins it first. The last thing in it are fans.
+function level.gift(id) return GIFTS + id end
+
+--- There is more in it than fans.
+function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 end
 
 --- Shows the goals on a "level/Goals" of the panel: how much they ask for, or how much the function gives for a target, which may be nothing.
 function level.showGoals(panel, path, info, countOf)

@@ -24,8 +24,7 @@ function Merge:arrived()
     GameEventManagerExport.SendEvent("MeregeBagClick")
 end
 
---- What fame has brought meanwhile is handed over now.
-function Merge:closed() PopularityExport.ShowLevelTips() end
+function Merge:closed() events.raise("MergeClosed") end
 
 local info = {}
 

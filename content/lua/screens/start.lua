@@ -37,7 +37,7 @@ function Start:opened(number, missing)
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
-    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.gift(info.id))     -- there is no room for both
+    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.gift(info.id))     -- there is no room for both
     self:showStreak(not missing and info.LevelModel == NORMAL)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)

@@ -1,6 +1,7 @@
--- Two arrows and a button: the player looks at one after the other, or at one thing from all sides, and takes it. So they choose who they
+-- Two arrows and a button: the player looks at one after the other, or at one thing from all sides, which a finger turns, too, and takes it. So they choose who they
 -- are in the story, and look at what carries things away.
 local clock = require "clock"
+local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
 
@@ -11,7 +12,7 @@ local Turns = panels.screen { name = "Turns" }
 
 --- @param choice Title and button, and the functions turn, with -1 or 1, take, and closed.
 function Turns:opened(choice)
-    self.choice = choice
+    self.choice, self.turnsByItself = choice, true
     self:text("Heading/Title", choice.title)
     self:text("Sheet/Words", choice.words or "")
     self:show("Stage", choice.thing ~= nil)
@@ -19,8 +20,15 @@ end
 
 function Turns:turn(by)
     SoundEngineAudioServiceExport.Play("Click")
+    self.turnsByItself = true
     self.choice.turn(by)
 end
+
+--- A finger stops the thing and turns it.
+events.on("OnIsRotation", function(turnsByItself) Turns.turnsByItself = turnsByItself end)
+events.on("RotateCar", function(direction, speed)
+    if Turns.isOpen and Turns.choice.thing then BuyCarExport.RotateGameobj(Turns.choice.thing, direction, speed) end
+end)
 
 --- Whoever turns away takes what is seen.
 function Turns:back()
@@ -83,7 +91,7 @@ interludes.on("OnOpenChooseCarSystem", function(id, isOwned)
     show()
     BuyCarExport.SetCarInitialRot(id, name)
     turning = clock.every(0, function()
-        BuyCarExport.RotateGameobj(name, direction, SPEED)
+        if Turns.turnsByItself then BuyCarExport.RotateGameobj(name, direction, SPEED) end
         show()
     end)
 end)

@@ -19,7 +19,7 @@ local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
-local COINS = 1         -- their item
+local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 240, 740     -- of presents side by side: from one to the next, and what the sheet has
 local LOW, FOR_GIFTS, FOR_PARTY = 800, 300, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
@@ -175,18 +175,17 @@ local before        -- what the player had when the level was decided; nil when 
 
 events.on("OnNotifyGameResult", function(result)
     before = result.Result and purses.owned() or nil
-    if before then before.number = level.current() end
+    if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 
---- Takes the gift of the level, which comes with its star. Coins in it are counted with the others.
+--- Takes the gift of the level, which comes with its star.
 local function takeGift(id)
     local group, gifts, counts = level.gift(id), {}, {}
-    if not group then return gifts end
     LuaRewardExport.ReqLevelReward(group, counts, true)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]
-        if gifts[i].item_id == COINS then table.remove(gifts, i) end
+        if gifts[i].item_id == COINS or gifts[i].item_id == FANS then table.remove(gifts, i) end
     end
     return gifts
 end
@@ -200,7 +199,7 @@ end
 events.on("OnBattleEnd", function()
     if not before then return end
     local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
-    if win.Stars > 0 then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
+    if win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex() then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
     local isHidden = GameLevelExport.IsEggLevelFinish(0)

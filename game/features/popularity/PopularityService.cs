@@ -18,9 +18,14 @@ public sealed partial class PopularityService : Singleton<PopularityService>
         NetworkTalker.Instance.ListenEvent<GameNotifyBuildingInfoChangeRsp>((int)MSGID.ScGameNotifyBuildingInfoChangeRsp, OnHomeChanged, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameFetchPopularityRewardRsp>((int)MSGID.ScGameFetchPopularityRewardRsp, OnRspServGetReward, kErrorCodeRoute.Route);
         GameEventManager.Instance.RegisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
+        UI_LabelUI.PopularityArrived += ShowLevelTips;
     }
 
-    protected override void OnRelease() => GameEventManager.Instance.UnregisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
+    protected override void OnRelease()
+    {
+        GameEventManager.Instance.UnregisterEvent(LuaEventDefine.GAME_PLAYER_FANS_CHANGED, OnFansChanged);
+        UI_LabelUI.PopularityArrived -= ShowLevelTips;
+    }
 
     static void OnFansChanged(GameEventArgs? args) => Record.Request();
 

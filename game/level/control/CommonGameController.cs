@@ -32,9 +32,6 @@ public sealed class CommonGameController : QmGameController
     /// <summary>The level that was won last is a hidden one.</summary>
     public bool SettlementEggs { get; private set; }
 
-    /// <summary>What the level that was won last gives besides coins and stars: item and number, item and number.</summary>
-    public List<int>? LevelReward { get; private set; }
-
     static GameStatics Level => GameStaticManager.Instance.LastGameStatics;
     static PlayerHeartService Hearts => PlayerHeartService.Instance;
 
@@ -107,7 +104,7 @@ public sealed class CommonGameController : QmGameController
 
     void Reward(ResultData result, bool isNext)
     {
-        var stars = isNext || Player.PlayerDataService.IsSkipped(result.map_id) ? StarsOf(result.map_id) : 0;   // a level gives them once
+        var isFirst = isNext || Player.PlayerDataService.IsSkipped(result.map_id);   // a level gives its stars and gifts once
         (Player.LevelRetryTimes, Player.LevelFailedTimes, Player.CelebratedLevel) = (0, 0, 0);
         if (isNext) MoveOn();
         else
@@ -117,10 +114,10 @@ public sealed class CommonGameController : QmGameController
         }
         Hearts.AddHeart(Hearts.HeartConsumePerMatch);
         Player.AddMoney(result.coin, PlayerDataOpType.Battle);
-        Player.AddStar(stars, PlayerDataOpType.Battle);
+        Player.AddStar(isFirst ? StarsOf(result.map_id) : 0, PlayerDataOpType.Battle);
         SettlementEggs = GameLevelExport.IsEggLevel(result.map_id);
         if (SettlementEggs) GardenSurroundings.Current.EggLevelFinish(result.map_id);
-        LevelReward = GameHelper.GetMapRewardByID(result.map_id);
+        if (isFirst) GardenSurroundings.Current.OnLevelRewarded(GameHelper.GetMapRewardByID(result.map_id) ?? []);
         GameEventManager.Instance.RaiseEvent(OnMainLevelModeLevelUpdate);
         LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);
     }

@@ -29,4 +29,7 @@ public class GardenSurroundings
 
     /// <summary>A hidden level is won.</summary>
     public virtual void EggLevelFinish(int level) { }
+
+    /// <summary>A level has given this, item and number in turn.</summary>
+    public virtual void OnLevelRewarded(List<int> gifts) { }
 }

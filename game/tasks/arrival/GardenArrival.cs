@@ -88,15 +88,12 @@ public static class GardenArrival
         }
     }
 
-    /// <summary>Fans that the last level has won arrive.</summary>
+    /// <summary>Fans that levels have won since the last time arrive.</summary>
     static void ShowLevelReward()
     {
-        for (var i = 0; i + 1 < Gardens.LevelReward?.Count; i += 2)
-        {
-            if (Gardens.LevelReward[i] != FansItem) continue;
-            LuaService.Instance.FireEvent("HallUpAniFansCollect", Gardens.LevelReward[i + 1]);
-            Gardens.LevelReward = null;
-            return;
-        }
+        var fans = Gardens.LevelReward?.Chunk(2).Where(static gift => gift is [FansItem, _]).Sum(static gift => gift[1]) ?? 0;
+        if (fans == 0) return;
+        Gardens.LevelReward = null;
+        LuaService.Instance.FireEvent("HallUpAniFansCollect", fans);
     }
 }

@@ -8,7 +8,7 @@ public sealed class InteractiveWithGarbageEvent : FTemporaryEvent
 
     static readonly Vector2 UsualArea = new(100);
 
-    /// <summary>The things, by the names of their objects.</summary>
+    /// <summary>The things, by the names of their objects; "Weeds/Nettles" is a part of one.</summary>
     [Authored(Required = true)] public List<string> garbages = [];
 
     /// <summary>After how many seconds the player can pass over it, and after how many it is done for them.</summary>
@@ -20,18 +20,19 @@ public sealed class InteractiveWithGarbageEvent : FTemporaryEvent
         var draginfo = new LuaTable();
         foreach (var garbage in garbages)
         {
-            var name = garbage.Trim();
-            if (TaskObjectService.Instance?.GetRegionGameObject(Region)?.Find(name) is not { } thing)
+            if (TaskObjectService.Instance?.GetRegionGameObject(Region)?.Find(garbage.Trim()) is not { } thing)
             {
-                VXDebug.LogError("找不到" + name + "物件");
+                VXDebug.LogError("找不到" + garbage.Trim() + "物件");
                 continue;
             }
+            var name = thing.Object.Name;
             draginfo.Set(draginfo.ArrayLength + 1, DragInfo(name, thing));
             GameEventManager.Instance.RaiseEvent(InteractiveWithGarbage.GarbagePre + name, new GameEventDefine.IntArg());
         }
         if (draginfo.ArrayLength == 0)
         {
             VXDebug.LogError("数据错误，garbages 没有填写数据");
+            GameEventManager.Instance.RaiseEvent(InteractiveWithGarbageContinueEvent.Cleaned);   // nobody could wipe anything away, and the story would wait for ever
             return;
         }
         Held.PauseFollowingEvents(true);

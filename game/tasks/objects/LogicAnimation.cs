@@ -2,7 +2,7 @@ using Lua;
 using tbl;
 
 /// <summary>Something in the garden that moves when it is tapped, and offers what people can do there.</summary>
-public sealed class LogicAnimation : LogicObject, IMarkable
+public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
 {
     PrefabAnimation? ani;
 
@@ -12,6 +12,9 @@ public sealed class LogicAnimation : LogicObject, IMarkable
     [Authored] public string clickAniName = PrefabAnimation.PARAMETER_SELECT;
 
     public System.Numerics.Vector3 PointPos => pointPos;
+
+    /// <summary>The ground would take back at once what was just offered.</summary>
+    public bool KeepsTaps => GardenService.Instance.currentSelectItem == this;
 
     protected override void OnCreate() => ani = Get<PrefabAnimation>();
 

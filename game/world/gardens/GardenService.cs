@@ -49,7 +49,7 @@ public sealed partial class GardenService : Singleton<GardenService>
 
     public GardenNight Night { get; private set; } = null!;
 
-    /// <summary>What the last won level gave, item and number in turn, until the player has seen it arrive.</summary>
+    /// <summary>What won levels gave, item and number in turn, until the player has seen it arrive.</summary>
     public List<int>? LevelReward { get; set; }
 
     /// <summary>The garden that the player has chosen on the city map; -1 for none.</summary>

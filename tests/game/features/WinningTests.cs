@@ -142,6 +142,24 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 13), (Streak.RepeatWinNum, GameLevelExport.GetReachedIndex()));
     }
 
+    /// <summary>Each level gives them once, and those of several fly together.</summary>
+    [Fact]
+    public void Fans_of_won_levels_are_there_at_once_and_fly_to_the_fame_in_the_garden()
+    {
+        Begin(12);
+        WinLevel();
+        Assert.Equal(5, Player.FansCount);
+        Play(13);
+        WinLevel();
+        Play(13);
+        WinLevel();
+        Assert.Equal((10, 2), (Player.FansCount, told.Take().OfType<GameFetchRewardReq>().Count()));
+        Leave();
+        Person.WaitUntil("two hearts fly", static () => Scenes.FindAll<UIPopuItem>().Count == 2);
+        Person.WaitUntil("they have arrived", static () => Scenes.FindAll<UIPopuItem>().Count == 0, 3);
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_present_for_fame_is_one_piece_in_all_books()
     {

@@ -10,7 +10,7 @@ namespace Tests.Homes;
 /// <summary>The player's home, with the server that keeps it.</summary>
 public class HomeTests : LoginTest
 {
-    const int Chair = 9101, Table = 3, OnTable = 5;   // items, and pieces of the home that everybody begins with
+    const int Chair = 9101, Table = 3, OnTable = 6;   // items, and pieces of the home that everybody begins with
 
     static HomeScene Home => HomeScene.Instance!;
 

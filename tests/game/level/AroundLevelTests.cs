@@ -111,7 +111,7 @@ public class AroundLevelTests : LevelTest
         Person.WaitUntil("there are more moves", static () => Player.RemainSteps == 5 && IsAtRest);
         Assert.Equal(10, Player.Money);
         Press(Key.Escape);   // a level that goes on isn't left by mistake
-        Assert.Contains("You lose a heart, and this level begins anew next time.", Person.Reads());
+        Assert.Contains("You lose a heart, and this level starts again next time.", Person.Reads());
         Press(Key.Escape);
 
         Move(5);
@@ -242,7 +242,7 @@ public class AroundLevelTests : LevelTest
         }
         Person.WaitUntil("the player is back at the title", static () =>
         {
-            if (Person.Reads().Contains("You lose a heart, and this level begins anew next time.")) Person.Click("Buttons/Confirm");
+            if (Person.Reads().Contains("You lose a heart, and this level starts again next time.")) Person.Click("Buttons/Confirm");
             else Press(Key.Escape);
             return LevelManager.Instance.currentProcedureName() == "Login";
         });

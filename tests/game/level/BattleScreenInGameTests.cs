@@ -8,7 +8,7 @@ namespace Tests.Game.Level;
 /// <summary>The screen of levels that the player has reached and pays for.</summary>
 public class BattleScreenInGameTests : GameTest
 {
-    const string Question = "You lose a heart, and this level begins anew next time.";
+    const string Question = "You lose a heart, and this level starts again next time.";
 
     static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
 

@@ -31,7 +31,7 @@ public class LevelFlowTests : LevelTest
         QmRequest.Win(Core, 0);
         WaitForEnd();
         GameEventManager.Instance.RaiseEvent("OnSyncStep");
-        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        var end = Assert.Single(told.Take().OfType<GameLevelEndReq>());
         Assert.Equal((0, ((GameLevelStartReq)start[1]).BattleId), (end.Result, end.BattleId));
         Assert.InRange(end.RewardUsd, 20, 500);
         Assert.Equal((2, 5, end.RewardUsd, 1), Purse);
@@ -151,7 +151,7 @@ public class LevelFlowTests : LevelTest
         told.Take();
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
-        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        var end = Assert.Single(told.Take().OfType<GameLevelEndReq>());
         Assert.Equal((1, 0, 0, 1), (end.Result, end.Score, end.GoldCost, Ends));
         Assert.Equal((1, 5, 0, 0), Purse);
         Assert.Equal(0, LevelTagScoreService.Instance.GetCurrentFaileTimes());
@@ -176,7 +176,7 @@ public class LevelFlowTests : LevelTest
 
         QmRequest.Win(Core, 0);
         WaitForEnd();
-        var end = (GameLevelEndReq)Assert.Single(told.Take());
+        var end = Assert.Single(told.Take().OfType<GameLevelEndReq>());
         Assert.Equal((0, 90), (end.Result, end.GoldCost));
         Assert.Equal((2, 5, 10 + end.RewardUsd, 1), Purse);
         Assert.Equal((0, 0), (Player.LevelRetryTimes, Player.LevelFailedTimes));

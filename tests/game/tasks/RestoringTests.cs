@@ -21,7 +21,7 @@ public class RestoringTests : GameTest
             Person.WaitUntil("the scene waits or is over", static () => Scene is not { IsPaused: false });
             if (Scene is null) break;
             Person.Wait(0.5f);
-            Person.Click(Array.Find(["Answer", "Ok", "Take", "Sheet/Go"], Person.Sees) ?? "Touch");
+            if (Array.Find(["Answer", "Pass", "Cooking(Clone)/Sheet/Close", "Ok", "Take", "Sheet/Go", "Touch"], Person.Sees) is { } answer) Person.Click(answer);   // what the player is asked to do can be passed over after a while
             Person.Wait(0.1f);
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);

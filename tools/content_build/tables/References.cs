@@ -29,12 +29,12 @@ static class References
     /// <summary>The road shows what a level gives, and the group of the same number gives it.</summary>
     static void CheckGifts(List<TableFile> tables, Action<ContentException> report)
     {
-        const int firstGift = 10000, fans = 9;
+        const int firstGift = 10000;
         if (tables.Find(static table => table.Kind.Row == typeof(NormalMapSequenceBase)) is not { } levels) return;
         var groups = tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup))?.Rows.Cast<TableRewardGroup>().ToDictionary(static group => group.id) ?? [];
         foreach (var level in levels.Rows.Cast<NormalMapSequenceBase>())
         {
-            var told = level.rewardid.Chunk(2).Where(static gift => gift[0] != fans).Select(static gift => $"{gift[0]} {gift[^1]}");
+            var told = level.rewardid.Chunk(2).Select(static gift => $"{gift[0]} {gift[^1]}");
             var given = groups.GetValueOrDefault(firstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
             if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {firstGift + level.mapid} gives."));
         }
