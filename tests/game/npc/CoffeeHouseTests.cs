@@ -59,7 +59,7 @@ public class CoffeeHouseTests : GameTest
         {
             if (layer.Index != 0) return;
             seen.Add(layer.State.Name);
-            if (layer.State.Name == "SitWithCup") seat = guest.Transform.Position;
+            if (layer.State.Name == "A_Old_Chair_Drink") seat = guest.Transform.Position;
         };
         Person.Wait(2);
         guest.OnTapped();   // it answers, and goes on
