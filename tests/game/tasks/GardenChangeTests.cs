@@ -78,7 +78,7 @@ public class GardenChangeTests : GameTest
         ArriveAtLake();
         AllStandOnLand("Tansy", "Finn", "Clover");   // and not where the boat was
 
-        Travel("Marigold's garden", "Meadow");
+        Travel("The old garden", "Meadow");
         Assert.False(TaskService.Instance.IsStoryPlaying);
         Travel("The lake", "Lake");
         Assert.False(TaskService.Instance.IsStoryPlaying);
