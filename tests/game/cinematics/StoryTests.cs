@@ -16,8 +16,8 @@ public class StoryTests : GameTest
 
     public StoryTests()
     {
-        Person.Click("Play");
-        WaitFor("Garden");
+        EnterGarden();
+        Gather();
     }
 
     static void Play(string path) => Assert.True(GameCinematicExport.PlayMainCinematic(1, path, TaskScene, false) > 0);

@@ -161,7 +161,7 @@ public class ThingsTests : GameTest
         Person.Click(new Vector2(pot.X, pot.Y));
         Person.Wait(0.5f);
         Person.Click("Offer");
-        Person.WaitUntil("Rowan is at the table", static () => Vector3.Distance(AgentService.Instance.GetAgent("Rowan")!.GetWorldPosition(), new(-8, 0, -0.2f)) < 0.8f, 40);
+        Person.WaitUntil("Bruno is at the table", static () => Vector3.Distance(AgentService.Instance.GetAgent("Bruno")!.GetWorldPosition(), new(-8, 0, -0.2f)) < 0.8f, 40);
         Assert.Empty(Errors);
     }
 

@@ -26,6 +26,16 @@ public class PlayerDataTests : PlayerTest
     }
 
     [Theory]
+    [InlineData("Tansy", "TANSY T T... A... N...")]
+    [InlineData("Jo", "JO J J... O...")]
+    [InlineData("ó Éva", "Ó ÉVA Ó Ó... É... V...")]
+    public void Names_are_carved_letter_by_letter(string name, string carved)
+    {
+        Data.PlayerName = name;
+        Assert.Equal(carved, Data.ReplacePlayerName("{Carved} {Initial} {Letters}"));
+    }
+
+    [Theory]
     [InlineData("", 0, 0)]
     [InlineData("true", 3, 5)]
     public void Only_developers_give_themselves_what_they_like(string development, int commands, int planes)
