@@ -60,6 +60,24 @@ public class StoryTests : GameTest
         IsBackInTheGarden();
     }
 
+    /// <summary>Also what was carved before the player could read; jokes about a letter are told to those whose name has it.</summary>
+    [Theory]
+    [InlineData("Tansy", "M + T", "Monday and Tuesday. Post days.")]
+    [InlineData("Rosie", "M + R", "A <color=#d9317f>sum</color>. Nobody ever finished it.")]
+    public void Everybody_calls_the_player_by_name(string name, string carved, string joke)
+    {
+        PlayerController.Instance.PlayerDataService.PlayerName = name;
+        Play("cinematics/Bench");
+        var read = new HashSet<string>();
+        Person.WaitUntil("the joke is told", () =>
+        {
+            read.UnionWith(Person.Reads());
+            if (Person.Sees("Speech/Next")) Person.Click("Touch");
+            return read.Contains(joke);
+        }, 60);
+        Assert.Superset(new HashSet<string> { name, carved }, read);
+    }
+
     /// <summary>Here they may turn it by 60 degrees to either side.</summary>
     [Theory]
     [InlineData(0, -90)]
