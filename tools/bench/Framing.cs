@@ -53,7 +53,7 @@ static class Framing
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
-        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path == StoryReader.Ending || StoryReader.EggOf(scene.Path) is not null));
+        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path.IndexOf('/') == scene.Path.LastIndexOf('/') || StoryReader.EggOf(scene.Path) is not null));
         if (only is not null) scenes = scenes.FindAll(scene => scene.Path == only) is [_, ..] named ? named : throw new ArgumentException($"No task and nothing hidden has the scene \"{only}\".");
         var faults = 0;
         foreach (var fps in Rates)

@@ -25,6 +25,7 @@ static class StoryBot
         return
         [
             .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
+            .. TableTaskUtility.Instance.Data.Values.Select(static task => TableCinematicInfoUtility.Instance.Get(task.finish_cinematic)?.sequence_name).OfType<string>().Select(static path => (path, 0)),
             .. Samples.Select(static path => (path, 0)),
             (StoryReader.Ending, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot }).Select(static scene => (TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name, 0)),

@@ -126,6 +126,7 @@ public class RestoringTests : GameTest
         Person.Click("Take");
         Person.Wait(0.5f);
         Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
+        SeeScene();   // of how it ended
         Person.WaitUntil("Bruno has celebrated, and does what he likes", static () => NPCHolders.Instance.GetStates("Bruno")?.head is { state: kNPCState.Garden }, 30);
         Assert.Empty(Errors);
     }
@@ -192,6 +193,7 @@ public class RestoringTests : GameTest
                 Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
                 Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains("The work is done. Come and see!"), 2);
                 TaskService.Instance.ReqCompleteTimeTask(id);
+                if (task.table.finish_cinematic > 0) SeeScene();
                 Person.Wait(0.5f);
             }
             Assert.Equal((id, true, 0, true), (id, task.IsComplete, PlayerController.Instance.Star, Person.Sees("Levels")));
