@@ -12,11 +12,12 @@ namespace ContentBuild;
 static partial class ScriptPage
 {
     /// <param name="code">The folder of the game's code.</param>
-    public static string Write(string code)
+    /// <param name="calls">The scripts that use a member: "UIWindowExport.BindEvent".</param>
+    public static string Write(string code, ILookup<string, string> calls)
     {
         var page = new StringBuilder("""
             # What scripts hear of and what they can call
-            The build writes this page out of the game's code and its comments.
+            The build writes this page out of the game's code and its comments. Behind each call stand the scripts that make it; what no script calls yet follows at the end.
 
             ## Events and messages
             With their values, and the file that sends them. A panel asks for its elements' messages by name; `events.on` hears of all others.
@@ -27,13 +28,21 @@ static partial class ScriptPage
 
         var comments = XElement.Load(Path.ChangeExtension(typeof(LuaExports).Assembly.Location, "xml"))
             .Descendants("member").ToDictionary(static member => (string)member.Attribute("name")!);
-        foreach (var export in LuaExports.All.OrderBy(static type => type.Name, StringComparer.Ordinal))
-        {
-            page.Append($"\n## {export.Name}\n{Comment(comments, export)}\n");
-            foreach (var member in LuaExports.Members(export).OrderBy(static member => member.Name, StringComparer.Ordinal))
-                if (member is not MethodBase { IsSpecialName: true }) page.Append($"- `{Form(member)}` {Comment(comments, member)}\n");
-        }
+        var exports = LuaExports.All.OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();
+        foreach (var export in exports) Describe(export, "##", isCalled: true);
+        page.Append("\n## What no script calls\n");
+        foreach (var export in exports) Describe(export, "###", isCalled: false);
         return page.ToString();
+
+        void Describe(Type export, string heading, bool isCalled)
+        {
+            var members = LuaExports.Members(export).Where(member => member is not MethodBase { IsSpecialName: true } && calls.Contains($"{export.Name}.{member.Name}") == isCalled)
+                .OrderBy(static member => member.Name, StringComparer.Ordinal).ToList();
+            if (members.Count == 0) return;
+            page.Append($"\n{heading} {export.Name}\n{Comment(comments, export)}\n");
+            foreach (var member in members)
+                page.Append($"- `{Form(member)}` {Comment(comments, member)}{(isCalled ? $" ({Usage.Of(calls[$"{export.Name}.{member.Name}"])})" : "")}\n");
+        }
     }
 
     /// <summary>The calls in a file that tell the scripts something. Their text names the values, which the compiled game does not.</summary>
