@@ -1,8 +1,11 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Ui;
 using QmCore.Data;
 using Tests.Engine;
 using Tests.Engine.Drawing;
+using Vxf.UI;
 using Xunit;
 
 namespace Tests;
@@ -10,15 +13,17 @@ namespace Tests;
 /// <summary>The scenes below content/scenes/samples show what components do: each is looked at for some seconds.</summary>
 public class SampleTests : WorldTest
 {
-    const float Tick = 0.1f, LeastSeen = 0.03f;   // seconds; the part of the picture that isn't background
+    const float Tick = 0.1f;   // seconds
+    const float LeastSeen = 0.02f, LeastMoved = 0.005f;   // parts of a picture
 
-    /// <summary>All others move.</summary>
-    static readonly string[] Still = ["Crowd", "Furniture", "Models"];
+    /// <summary>The cards on which nothing has to move until somebody touches them.</summary>
+    static readonly string[] Still = ["TiledImage", "BorderImage", "HSVAdjust", "UIGrayEffect", "ToggleObject", "UserControlIndex", "UIOrderController",
+        "SortingOrderController", "PanelControl", "RenderOrderController", "NoDrawGraphic", "EmptyBg"];
 
-    readonly Host host = new(new HostOptions(HostMode.Offscreen, Width: 320, Height: 180));
+    readonly Host host = new(new HostOptions(HostMode.Offscreen, Width: 480, Height: 270));
 
     public static IEnumerable<object[]> Scenes =>
-        Directory.EnumerateFiles(Path.Combine(Assets.Folder, "scenes/samples")).Select(static file => new object[] { Path.GetFileNameWithoutExtension(file) });
+        Directory.EnumerateFiles(Path.Combine(Assets.Folder, "scenes/samples"), "*.xml").Select(static file => new object[] { Path.GetFileNameWithoutExtension(file) });
 
     [PictureTheory]
     [MemberData(nameof(Scenes))]
@@ -28,15 +33,16 @@ public class SampleTests : WorldTest
         ResourceService.Instance.Initialize();
         QmTableConst.InitContentLoader();
         _ = global::Engine.Scenes.Load("samples/" + name);
-        var first = LookAfter(1.5f);
-        Assert.True(Differing(first, (x, y) => first[0, 0]) > LeastSeen, "There is nothing to be seen.");
-        var moves = false;
-        for (var i = 0; i < 4 && !moves; i++)
+        List<Pixels> film = [.. Enumerable.Range(0, 6).Select(static _ => LookAfter(0.5f))];
+        var whole = new Part(0, 0, Screen.Width, Screen.Height);
+        Assert.True(film.Exists(picture => whole.Shown(picture) > LeastSeen), "There is nothing to be seen.");
+        Assert.True(whole.Moved(film) > LeastMoved, "Nothing moves.");
+        foreach (var card in global::Engine.Scenes.FindAll<PlayTween>())
         {
-            var next = LookAfter(0.6f);
-            moves = Differing(first, (x, y) => next[x, y]) > 0;
+            var (title, part) = (card.Transform.Find("Name")!.Object.Get<Text>()!.Content, Part.Of(card.Object.Rect));
+            Assert.True(film.Exists(picture => part.Shown(picture) > LeastSeen), $"{title} shows nothing.");
+            Assert.True(part.Moved(film) > LeastMoved != Still.Contains(title), $"{title} {(Still.Contains(title) ? "moves" : "doesn't move")}.");
         }
-        Assert.Equal(!Still.Contains(name), moves);
         Assert.Empty(Errors);
     }
 
@@ -46,14 +52,36 @@ public class SampleTests : WorldTest
         return Screen.Read();
     }
 
-    /// <summary>Which part of a picture has another colour than it could have.</summary>
-    static float Differing(Pixels picture, Func<int, int, Color> other)
+    /// <summary>A rectangle of the pictures, in pixels from the lower left.</summary>
+    sealed record Part(int Left, int Bottom, int Width, int Height)
     {
-        var count = 0;
-        for (var x = 0; x < picture.Width; x++)
-            for (var y = 0; y < picture.Height; y++)
-                if (picture[x, y] != other(x, y)) count++;
-        return count / (float)(picture.Width * picture.Height);
+        /// <summary>Where a card has what it shows, without its frame and its name.</summary>
+        public static Part Of(RectTransform card)
+        {
+            var (low, high) = (Corner(card.Min * 0.85f), Corner(card.Max * 0.85f));
+            var name = (high.Y - low.Y) / 4;
+            return new((int)low.X, (int)(low.Y + name), (int)(high.X - low.X), (int)(high.Y - low.Y - name));
+
+            Vector3 Corner(Vector2 place) => Camera.Main!.WorldToScreen(card.ToWorld(new Vector3(place, 0)));
+        }
+
+        /// <summary>How much of it differs from its first corner.</summary>
+        public float Shown(Pixels picture)
+        {
+            var empty = picture[Left, Bottom].ToVector();
+            return Count((x, y) => Vector4.Distance(picture[x, y].ToVector(), empty) > 0.15f);
+        }
+
+        public float Moved(List<Pixels> film) => film.Skip(1).Max(next => Count((x, y) => next[x, y] != film[0][x, y]));
+
+        float Count(Func<int, int, bool> isMeant)
+        {
+            var count = 0;
+            for (var x = Left; x < Left + Width; x++)
+                for (var y = Bottom; y < Bottom + Height; y++)
+                    if (isMeant(x, y)) count++;
+            return count / (float)(Width * Height);
+        }
     }
 
     public override void Dispose()

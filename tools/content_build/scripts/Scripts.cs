@@ -61,9 +61,15 @@ static class Scripts
                 report(script.Error(code.LineInfo[i], $"The game has no {name}.{Guess.Of(name, LuaExports.All.Select(static export => export.Name))}"));
                 continue;
             }
-            if (code.Code[i + 1] is not { OpCode: OpCode.GetTable or OpCode.Self } use || use.B != step.A || Constant(use.C) is not { } member) continue;
+            if (code.Code[i + 1] is not { OpCode: OpCode.GetTable or OpCode.Self } use || use.B != step.A) continue;
             var offered = LuaExports.Members(type).Select(static known => known.Name).ToList();
-            known.Calls.Add((Member: $"{type.Name}.{member}", Script: script.Relative));
+            if (Constant(use.C) is not { } member)   // a variable has it: one of the texts beside it
+            {
+                foreach (var constant in code.Constants)
+                    if (constant.TryRead<string>(out var text) && offered.Contains(text)) known.Calls.Add(($"{type.Name}.{text}", script.Relative));
+                continue;
+            }
+            known.Calls.Add(($"{type.Name}.{member}", script.Relative));
             if (!offered.Contains(member)) report(script.Error(code.LineInfo[i + 1], $"{name} has no {member}.{Guess.Of(member, offered)}"));
             if (type == typeof(SoundEngineAudioServiceExport) && member == nameof(SoundEngineAudioServiceExport.Play)) Expect("sound", Loaded(i + 2), known.Sounds, i);
         }
