@@ -17,7 +17,7 @@ public class SampleTests : WorldTest
     const float LeastSeen = 0.02f, LeastMoved = 0.005f;   // parts of a picture
 
     /// <summary>The cards on which nothing has to move until somebody touches them.</summary>
-    static readonly string[] Still = ["TiledImage", "BorderImage", "HSVAdjust", "UIGrayEffect", "ToggleObject", "UserControlIndex", "UIOrderController",
+    static readonly string[] Still = ["TiledImage", "BorderImage", "HSVAdjust", "UIGrayEffect", "ToggleObject", "ToggleGroup", "UserControlIndex", "UIOrderController",
         "SortingOrderController", "PanelControl", "RenderOrderController", "NoDrawGraphic", "EmptyBg"];
 
     readonly Host host = new(new HostOptions(HostMode.Offscreen, Width: 480, Height: 270));
