@@ -98,7 +98,7 @@ public class PlayedSampleTests : GameTest
 
     [Theory]
     [InlineData("Lights")]
-    [InlineData("People")]
+    [InlineData("Acting")]
     [InlineData("Things")]
     [InlineData("Flow")]
     [InlineData("Sweeping")]
