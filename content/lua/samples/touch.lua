@@ -16,6 +16,7 @@ events.on("samples_turned", function(direction, degrees)
     UIWindowExport.SetLocalRotation(Touch:find("Sheet/Wheel/Flower"), 0, 0, math.floor(angle))
     tell("TouchRotateController: %d degrees", math.floor(angle))
 end)
+events.on("Ripe", function() tell("AnimationEventListener: the cake is ready") end)
 events.on("samples_swung", function(_, degrees)
     if math.abs(degrees) >= 1 then tell("TouchRotateInertiaController: %.0f degrees", degrees) end
 end)
