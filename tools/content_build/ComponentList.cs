@@ -1,4 +1,4 @@
-using System.Collections.Concurrent;
+using System.Buffers;
 using System.Text;
 using System.Text.RegularExpressions;
 using Engine.Content;
@@ -13,9 +13,10 @@ static partial class ComponentList
     public static string Write(IReadOnlyList<Source> markup)
     {
         var list = new StringBuilder();
-        var uses = markup.SelectMany(static source => Element().Matches(source.Text).Select(static element => element.Value).Distinct().Select(name => (Name: name, source.Relative)))
-            .ToLookup(static use => use.Name, static use => use.Relative);
         var named = ComponentTypes.Named;
+        var uses = markup.AsParallel().AsOrdered()
+            .SelectMany(static source => Element().Matches(File.ReadAllText(source.Location)).Select(static element => element.Value).Distinct().Select(name => (Name: name, File: source.Relative)))
+            .ToLookup(static use => use.Name, static use => use.File);
         foreach (var (name, type) in named) list.Append($"{name}\t{type.AssemblyQualifiedName}\t{Usage.Of(uses[name])}\n");
 
         var others = ComponentTypes.All.Except(named.Values).OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();
@@ -30,20 +31,30 @@ static partial class ComponentList
     /// <summary>The files that mention a class. The one that defines it counts if it also makes some.</summary>
     static ILookup<string, string> UsesInCode(Source content, HashSet<string> names)
     {
-        var found = new ConcurrentBag<(string Name, string File)>();
-        var files = CodeFolders.Select(folder => content.Beside("../" + folder).Location).Where(Directory.Exists)   // none beside the content of tests
-            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories));
-        Parallel.ForEach(files, file =>
-        {
-            var text = File.ReadAllText(file);
-            foreach (var name in Word().Matches(text).Select(static word => word.Value).Distinct().Where(names.Contains))
-                if (!Regex.IsMatch(text, $@"\bclass {name}\b") || text.Contains($"Add<{name}>")) found.Add((name, Path.GetRelativePath(content.Beside("..").Location, file).Replace('\\', '/')));
-        });
-        return found.OrderBy(static use => use.File, StringComparer.Ordinal).ToLookup(static use => use.Name, static use => use.File);
+        var wanted = SearchValues.Create([.. names], StringComparison.Ordinal);
+        var root = content.Beside("..").Location;
+        return CodeFolders.Select(folder => Path.Combine(root, folder)).Where(Directory.Exists)   // none beside the content of tests
+            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).AsParallel().AsOrdered()
+            .SelectMany(file => Mentioned(File.ReadAllText(file), wanted, names).Select(name => (Name: name, File: Path.GetRelativePath(root, file).Replace('\\', '/'))))
+            .ToLookup(static use => use.Name, static use => use.File);
     }
 
-    [GeneratedRegex(@"(?<=<)[A-Z][\w.]*")] private static partial Regex Element();
+    static HashSet<string> Mentioned(string text, SearchValues<string> wanted, HashSet<string> names)
+    {
+        var found = new HashSet<string>();
+        for (var at = 0; text.AsSpan(at).IndexOfAny(wanted) is >= 0 and var next;)
+        {
+            var start = at + next;
+            for (at = start; at < text.Length && IsLetter(text[at]);) at++;
+            if ((start == 0 || !IsLetter(text[start - 1])) && !IsComment(text, start) && names.Contains(text[start..at])) found.Add(text[start..at]);
+        }
+        found.RemoveWhere(name => Regex.IsMatch(text, $@"\bclass {name}\b") && !text.Contains($"Add<{name}>"));
+        return found;
+    }
 
-    /// <summary>Or a whole line of comment, whose words don't count.</summary>
-    [GeneratedRegex(@"^\s*//.*|\b[A-Z]\w+", RegexOptions.Multiline)] private static partial Regex Word();
+    static bool IsLetter(char sign) => char.IsAsciiLetterOrDigit(sign) || sign == '_';
+
+    static bool IsComment(string text, int at) => text.AsSpan(0, at) is var before && before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith("//");
+
+    [GeneratedRegex(@"(?<=<)[A-Z][\w.]*")] private static partial Regex Element();
 }
