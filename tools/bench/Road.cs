@@ -145,14 +145,19 @@ static class Road
     {
         Person.WaitUntil("the player is on the road", static () =>
         {
-            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
-            Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
+            Escape();
             Person.Wait(0.5f);
             if (Person.Reads().Contains("Time to go home?")) Person.Click("Yes");   // Escape would only take the question away
             if (LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover")) Person.Click("Play");
             return LevelManager.Instance.IsInGarden();
         });
         WaitFor("Garden");
+    }
+
+    public static void Escape()
+    {
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+        Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
     }
 
     /// <summary>Time passes; below 0 the clock is set back.</summary>

@@ -11,21 +11,42 @@ static class Sounds
     public const string Argument = "sound";
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
-    const int Levels = 10;
+    const float Visit = 25;   // seconds for a scene of somebody's day, with the way there
+    const int Levels = 10, Edits = 60, Pressed = 600, Reached = 40;
 
     static readonly Dictionary<string, int> heard = [];
     static readonly HashSet<string> missing = [];
     static readonly HashSet<string> known = [];
+    static readonly HashSet<string> silent = [];
+    static readonly Dictionary<string, int> doubled = [];
     static int faults;
 
+    /// <summary>All that is listened to. The last two need answers of the server.</summary>
+    static readonly (string Name, Action Hear)[] parts = [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("home", HearHome), ("panels", HearPanels)];
+
+    /// <param name="only">One of the parts; without it all of them, and then every sound must have been heard.</param>
     /// <returns>The program's exit code: 0 when every bar is kept.</returns>
-    public static int Hear()
+    public static int Hear(string? only = null)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-sound-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
-        OwnServer.IsWanted = false;   // frames pass faster than it answers
-        Console.WriteLine("Seconds, LUFS and the largest sample of 1 (bar: below full scale)");
+        Console.WriteLine("                                 Seconds  LUFS  largest sample (bar: below 1)");
+        foreach (var (name, hear) in parts)
+            if (only is null || only == name) hear();
 
+        Tell("Heard twice in one moment", doubled.Select(static heard => $"{heard.Key} {heard.Value} x"));
+        Tell("Pressed without a sound", silent);
+        Tell("Events that the game asks for and no bank has", missing);
+        if (only is null) Tell("Events that were never heard", known.Except(heard.Keys));
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
+        Console.WriteLine($"{faults} faults");
+        return faults == 0 ? 0 : 1;
+    }
+
+    static void HearGardens()
+    {
+        OwnServer.IsWanted = false;   // frames pass faster than it answers
         StoryBot.Begin(0);
         Record("Meadow", static () => Person.Wait(60));
         Balance();
@@ -35,23 +56,21 @@ static class Sounds
             StoryReader.Go(garden);
             Record(TableGardenUtility.Instance.Get(garden)!.name, static () => Person.Wait(60));
         }
+    }
+
+    static void HearScenes()
+    {
+        OwnServer.IsWanted = false;
         foreach (var (path, task) in StoryBot.Scenes())
         {
             StoryBot.ComeTo(path, task);
             Record(path, () =>
             {
                 StoryBot.Play(path, task);
-                StoryBot.ReadToTheEnd();
+                if (StoryBot.VisitOf(path) > 0) Person.Wait(Visit);
+                else StoryBot.ReadToTheEnd();
             });
         }
-        PlayLevels();
-
-        Tell("Events that the game asks for and no bank has", missing);
-        Tell("Events that were never heard", known.Except(heard.Keys));
-        World.Renew();
-        Directory.Delete(Folders.Persistent, recursive: true);
-        Console.WriteLine($"{faults} faults");
-        return faults == 0 ? 0 : 1;
     }
 
     static void Record(string what, Action play)
@@ -67,6 +86,7 @@ static class Sounds
             faults++;
         }
         foreach (var (name, count) in recording.Events) heard[name] = heard.GetValueOrDefault(name) + count;
+        foreach (var (name, count) in recording.Doubled) doubled[name] = doubled.GetValueOrDefault(name) + count;
         missing.UnionWith(recording.Missing);
         known.UnionWith(SoundEngine.Current.Known);
         var isTooLoud = recording.Peak >= FullScale;
@@ -115,7 +135,7 @@ static class Sounds
         Console.WriteLine($"  {what}{(isGood ? "" : "  MISSED")}");
     }
 
-    static void PlayLevels()
+    static void HearLevels()
     {
         StoryBot.Renew();
         var load = Scenes.Load("Board");
@@ -126,6 +146,41 @@ static class Sounds
             var level = levels[i * levels.Count / Levels + 5];
             Record($"level {level}", () => Cascades.Play(level));
         }
+    }
+
+    static void HearHome()
+    {
+        ComeWithServer();
+        Homes.Enter();
+        Record("Home", static () => Person.Wait(60));
+        Record("Home, furnished", static () =>
+        {
+            var player = new HomePlayer(seed: 1);
+            for (var i = 0; i < Edits; i++) Homes.Await(player.Act());
+        });
+    }
+
+    static void HearPanels()
+    {
+        ComeWithServer();
+        StoryReader.FinishAllBefore(0);
+        var player = PlayerController.Instance;
+        player.CurrentLevel = NormalMapSequenceBaseUtility.Instance.Data.Values.ElementAt(Reached).mapid;
+        player.AddMoney(10_000, PlayerDataOpType.GM);
+        using var presses = new Presses();
+        Record("panels", () =>
+        {
+            for (var i = 0; i < Pressed; i++) presses.Press();
+        });
+        Console.WriteLine($"  {presses.Count} things were pressed");
+        silent.UnionWith(presses.Silent);
+    }
+
+    static void ComeWithServer()
+    {
+        OwnServer.IsWanted = true;
+        StoryBot.Renew();
+        Road.Come();
     }
 
     static void Tell(string what, IEnumerable<string> names)

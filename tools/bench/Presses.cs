@@ -1,0 +1,78 @@
+using Engine;
+using Engine.Drawing;
+using Engine.Sound;
+using Engine.Ui;
+
+namespace Bench;
+
+/// <summary>A player who presses whatever there is, always what was pressed least, and notes what doesn't answer with a sound.</summary>
+sealed class Presses : IDisposable
+{
+    const float Answers = 0.2f, Rests = 0.5f;   // seconds in which a sound must come, and until the next press
+
+    const int Enough = 3;
+
+    /// <summary>Buttons that lead out of the game, or to another player.</summary>
+    public static readonly string[] Avoided = ["Leave", "Player", "Commands"];
+
+    /// <summary>What is heard by itself.</summary>
+    static readonly string[] Background = ["Ambience", "Step", "Count"];
+
+    readonly Dictionary<string, int> pressed = [];
+    readonly List<Hit> hits = [];
+    int answers;
+
+    public Presses() => SoundEngine.Current.Asked += Hear;
+
+    /// <summary>What was pressed without a sound.</summary>
+    public SortedSet<string> Silent { get; } = [];
+
+    public int Count => pressed.Count;
+
+    /// <summary>Presses something; who knows all that is here goes back by Escape.</summary>
+    public void Press()
+    {
+        Thread.Sleep(5);   // the server answers in its own time
+        var next = Scenes.FindAll<IPointerClick>().Cast<Component>().Select(static one => one.Object).Distinct().Where(IsInReach).MinBy(TimesPressed);
+        if (next is null || TimesPressed(next) >= Enough && LevelManager.Instance.currentProcedureName() != "Login") Road.Escape();
+        else Press(next);
+        Person.Wait(Rests);
+    }
+
+    void Press(SceneObject next)
+    {
+        var name = NameOf(next);
+        pressed[name] = TimesPressed(next) + 1;
+        answers = 0;
+        Person.Click(Person.PlaceOf(next));
+        Person.Wait(Answers);
+        if (answers == 0) Silent.Add(name);
+    }
+
+    int TimesPressed(SceneObject one) => pressed.GetValueOrDefault(NameOf(one));
+
+    /// <summary>The middle of it is seen, and a press there reaches it.</summary>
+    bool IsInReach(SceneObject one)
+    {
+        if (Avoided.Contains(one.Name) || one.Get<Selectable>() is { IsInteractable: false } || !Person.Shows(one)) return false;
+        var place = Person.PlaceOf(one);
+        if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height) return false;
+        EventSystem.RaycastAll(place, hits);
+        return hits.Count > 0 && hits[0].Object.Transform.IsUnder(one.Transform);
+    }
+
+    /// <summary>The panel and the way to the element in it.</summary>
+    static string NameOf(SceneObject one)
+    {
+        var name = one.Name;
+        for (var at = one.Transform.Parent; at is not null && at.Object.Get<Canvas>() is null; at = at.Parent) name = $"{at.Object.Name}/{name}";
+        return $"{one.GetAbove<Canvas>()?.Object.Name}: {name}";
+    }
+
+    void Hear(string name, bool isKnown, uint id)
+    {
+        if (id != 0 && !Background.Contains(name) && !name.StartsWith("Talk")) answers++;
+    }
+
+    public void Dispose() => SoundEngine.Current.Asked -= Hear;
+}
