@@ -28,13 +28,14 @@ sealed class Presses : IDisposable
     public SortedSet<string> Silent { get; } = [];
 
     public int Count => pressed.Count;
+    public string Dbg => string.Join('\n', pressed.OrderBy(x => x.Key).Select(x => x.Value + " " + x.Key));
 
     /// <summary>Presses something; who knows all that is here goes back by Escape.</summary>
     public void Press()
     {
         Thread.Sleep(5);   // the server answers in its own time
         var next = Scenes.FindAll<IPointerClick>().Cast<Component>().Select(static one => one.Object).Distinct().Where(IsInReach).MinBy(TimesPressed);
-        if (next is null || TimesPressed(next) >= Enough && LevelManager.Instance.currentProcedureName() != "Login") Road.Escape();
+        if (next is null || TimesPressed(next) >= Enough && !IsAtCrossroads) Road.Escape();
         else Press(next);
         Person.Wait(Rests);
     }
@@ -43,11 +44,33 @@ sealed class Presses : IDisposable
     {
         var name = NameOf(next);
         pressed[name] = TimesPressed(next) + 1;
+        Try(name, () => Person.Click(Person.PlaceOf(next)));
+    }
+
+    /// <summary>Taps all people and things of a garden or of the home, wherever they are.</summary>
+    public void TapAround()
+    {
+        foreach (var thing in Scenes.FindAll<ILogicObject>()) Tap((Component)thing, thing.OnClick);
+        foreach (var one in Scenes.FindAll<ITappedCharacter>()) Tap((Component)one, one.OnTapped);
+    }
+
+    void Tap(Component what, Action tap)
+    {
+        if (!what.IsRunning || what.Object.Layer == LayerUtil.Culling) return;
+        Try($"{LevelManager.Instance.currentProcedureName()}: {what.Transform.Parent?.Object.Name}/{what.Object.Name}", tap);
+        Person.Wait(Rests);
+    }
+
+    void Try(string name, Action press)
+    {
         answers = 0;
-        Person.Click(Person.PlaceOf(next));
+        press();
         Person.Wait(Answers);
         if (answers == 0) Silent.Add(name);
     }
+
+    /// <summary>Nothing lies behind these places.</summary>
+    static bool IsAtCrossroads => LevelManager.Instance.currentProcedureName() is "Login" or "Garden";
 
     int TimesPressed(SceneObject one) => pressed.GetValueOrDefault(NameOf(one));
 

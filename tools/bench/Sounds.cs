@@ -38,6 +38,7 @@ static class Sounds
         Tell("Pressed without a sound", silent);
         Tell("Events that the game asks for and no bank has", missing);
         if (only is null) Tell("Events that were never heard", known.Except(heard.Keys));
+        else Console.WriteLine($"Heard: {string.Join(", ", heard.OrderByDescending(static heard => heard.Value).Select(static heard => $"{heard.Value} {heard.Key}"))}");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{faults} faults");
@@ -55,6 +56,13 @@ static class Sounds
             StoryReader.FinishAllBefore(0);
             StoryReader.Go(garden);
             Record(TableGardenUtility.Instance.Get(garden)!.name, static () => Person.Wait(60));
+        }
+        foreach (var garden in TableGardenUtility.Instance.Data.Keys)
+        {
+            StoryReader.Go(garden);
+            using var presses = new Presses();
+            Record(TableGardenUtility.Instance.Get(garden)!.name + ", tapped", presses.TapAround);
+            silent.UnionWith(presses.Silent);
         }
     }
 
@@ -137,14 +145,14 @@ static class Sounds
 
     static void HearLevels()
     {
-        StoryBot.Renew();
-        var load = Scenes.Load("Board");
-        Person.WaitUntil("the board is there", () => load.IsDone && Boards.Current is not null);
-        var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
+        OwnServer.IsWanted = false;
+        StoryBot.Begin(0);
+        var road = NormalMapSequenceBaseUtility.Instance.Data.Keys.ToList();
         for (var i = 0; i < Levels; i++)
         {
-            var level = levels[i * levels.Count / Levels + 5];
-            Record($"level {level}", () => Cascades.Play(level));
+            var number = road[i * road.Count / Levels + 5];
+            PlayerController.Instance.CurrentLevel = NormalMapSequenceBaseUtility.Instance.Get(number)!.mapid;
+            Record($"level {number}", () => _ = Road.Play(number));
         }
     }
 
@@ -156,7 +164,11 @@ static class Sounds
         Record("Home, furnished", static () =>
         {
             var player = new HomePlayer(seed: 1);
-            for (var i = 0; i < Edits; i++) Homes.Await(player.Act());
+            for (var i = 0; i < Edits; i++)
+            {
+                Homes.Await(player.Act());
+                Person.Wait(0.5f);
+            }
         });
     }
 
@@ -173,6 +185,7 @@ static class Sounds
             for (var i = 0; i < Pressed; i++) presses.Press();
         });
         Console.WriteLine($"  {presses.Count} things were pressed");
+        if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine(presses.Dbg);
         silent.UnionWith(presses.Silent);
     }
 
