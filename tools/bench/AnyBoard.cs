@@ -59,7 +59,7 @@ static class AnyBoard
     static void Step() => World.Current.Step(Time.FixedStep);
 
     /// <summary>Puts the boards into the tables of game and core. Kinds that have no picture yet stay away.</summary>
-    static List<int> AddLevels(int count)
+    public static List<int> AddLevels(int count)
     {
         var kinds = KindTable.Read(QmTableConst.ReadFile("PieceTable"));
         var (table, levels) = (new QmMapTable(), new List<int>());

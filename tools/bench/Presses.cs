@@ -24,8 +24,10 @@ sealed class Presses : IDisposable
 
     public Presses() => SoundEngine.Current.Asked += Hear;
 
-    /// <summary>What was pressed without a sound.</summary>
-    public SortedSet<string> Silent { get; } = [];
+    readonly HashSet<string> silent = [], answered = [];
+
+    /// <summary>What never answered with a sound. One press may miss what is just moving.</summary>
+    public IEnumerable<string> Silent => silent.Except(answered);
 
     public int Count => pressed.Count;
     public string Dbg => string.Join('\n', pressed.OrderBy(x => x.Key).Select(x => x.Value + " " + x.Key));
@@ -50,7 +52,8 @@ sealed class Presses : IDisposable
     /// <summary>Taps all people and things of a garden or of the home, wherever they are.</summary>
     public void TapAround()
     {
-        foreach (var thing in Scenes.FindAll<ILogicObject>()) Tap((Component)thing, thing.OnClick);
+        foreach (var thing in Scenes.FindAll<ILogicObject>())
+            if (thing is not LogicObjectEasterEggs) Tap((Component)thing, thing.OnClick);   // they lead to a scene, and that to a level
         foreach (var one in Scenes.FindAll<ITappedCharacter>()) Tap((Component)one, one.OnTapped);
     }
 
@@ -66,7 +69,7 @@ sealed class Presses : IDisposable
         answers = 0;
         press();
         Person.Wait(Answers);
-        if (answers == 0) Silent.Add(name);
+        (answers == 0 ? silent : answered).Add(name);
     }
 
     /// <summary>Nothing lies behind these places.</summary>
@@ -77,6 +80,7 @@ sealed class Presses : IDisposable
     /// <summary>The middle of it is seen, and a press there reaches it.</summary>
     bool IsInReach(SceneObject one)
     {
+        if (one.GetAbove<BattleUIMainPanel>() is not null && !BattleUIMainPanel.TakesPresses) return false;   // the board moves
         if (Avoided.Contains(one.Name) || one.Get<Selectable>() is { IsInteractable: false } || !Person.Shows(one)) return false;
         var place = Person.PlaceOf(one);
         if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height) return false;
@@ -84,17 +88,17 @@ sealed class Presses : IDisposable
         return hits.Count > 0 && hits[0].Object.Transform.IsUnder(one.Transform);
     }
 
-    /// <summary>The panel and the way to the element in it.</summary>
+    /// <summary>The way to it from its panel. Copies are alike.</summary>
     static string NameOf(SceneObject one)
     {
         var name = one.Name;
-        for (var at = one.Transform.Parent; at is not null && at.Object.Get<Canvas>() is null; at = at.Parent) name = $"{at.Object.Name}/{name}";
-        return $"{one.GetAbove<Canvas>()?.Object.Name}: {name}";
+        for (var at = one.Transform.Parent; at is not null && at.Object.Name != "PanelRoot"; at = at.Parent) name = $"{at.Object.Name}/{name}";
+        return name.Replace("(Clone)", "");
     }
 
     void Hear(string name, bool isKnown, uint id)
     {
-        if (id != 0 && !Background.Contains(name) && !name.StartsWith("Talk")) answers++;
+        if (id != 0 && !Background.Contains(name)) answers++;
     }
 
     public void Dispose() => SoundEngine.Current.Asked -= Hear;

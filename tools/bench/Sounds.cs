@@ -1,3 +1,4 @@
+using Core;
 using Engine;
 using Engine.Sound;
 using tbl;
@@ -12,7 +13,7 @@ static class Sounds
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
     const float Visit = 25;   // seconds for a scene of somebody's day, with the way there
-    const int Levels = 10, Edits = 60, Pressed = 600, Reached = 40;
+    const int Levels = 10, Edits = 60, Pressed = 600, Random = 12, Reached = 40;
 
     static readonly Dictionary<string, int> heard = [];
     static readonly HashSet<string> missing = [];
@@ -22,7 +23,7 @@ static class Sounds
     static int faults;
 
     /// <summary>All that is listened to. The last two need answers of the server.</summary>
-    static readonly (string Name, Action Hear)[] parts = [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("home", HearHome), ("panels", HearPanels)];
+    static readonly (string Name, Action Hear)[] parts = [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("boards", HearBoards), ("home", HearHome), ("panels", HearPanels)];
 
     /// <param name="only">One of the parts; without it all of them, and then every sound must have been heard.</param>
     /// <returns>The program's exit code: 0 when every bar is kept.</returns>
@@ -156,11 +157,27 @@ static class Sounds
         }
     }
 
+    /// <summary>Boards with all kinds on them, and somebody who swaps what doesn't fit, uses the tools and shuffles the board.</summary>
+    static void HearBoards()
+    {
+        StoryBot.Renew();
+        var load = Scenes.Load("Board");
+        Person.WaitUntil("the board is there", () => load.IsDone && Boards.Current?.Context.State == (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME);
+        Record("boards with all kinds", static () =>
+        {
+            foreach (var level in AnyBoard.AddLevels(Random)) Cascades.Play(level);
+        });
+    }
+
     static void HearHome()
     {
         ComeWithServer();
+        LuaGamePlayExport.AddAllFurniture();
         Homes.Enter();
         Record("Home", static () => Person.Wait(60));
+        Homes.Await(HomeService.Instance.FreeEnterHome());
+        Record("Home of somebody else", static () => Person.Wait(20));
+        Homes.Await(BackHome());
         Record("Home, furnished", static () =>
         {
             var player = new HomePlayer(seed: 1);
@@ -176,9 +193,10 @@ static class Sounds
     {
         ComeWithServer();
         StoryReader.FinishAllBefore(0);
-        var player = PlayerController.Instance;
-        player.CurrentLevel = NormalMapSequenceBaseUtility.Instance.Data.Values.ElementAt(Reached).mapid;
-        player.AddMoney(10_000, PlayerDataOpType.GM);
+        LuaGamePlayExport.GmSetLevelByID(Reached);
+        LuaGamePlayExport.AddMoney(10_000);
+        for (var chest = 601; chest <= 603; chest++) LuaGamePlayExport.AddProp(chest, 1);
+        PlayerHeartService.Instance.GM_Add_Heart(-2);
         using var presses = new Presses();
         Record("panels", () =>
         {
@@ -187,12 +205,28 @@ static class Sounds
         Console.WriteLine($"  {presses.Count} things were pressed");
         if (Environment.GetEnvironmentVariable("DBG") != null) Console.WriteLine(presses.Dbg);
         silent.UnionWith(presses.Silent);
+        Record("another player", static () =>
+        {
+            Road.Run("require('login').leave()");
+            Person.Wait(3);
+        });
     }
 
+    static async Task<bool> BackHome()
+    {
+        await HomeService.Instance.BackHome();
+        return true;
+    }
+
+    /// <summary>The server answers, and gives whatever is asked for.</summary>
     static void ComeWithServer()
     {
         OwnServer.IsWanted = true;
         StoryBot.Renew();
+        Platform.Instance.DataRoot = Folders.Persistent + "/data/";
+        var settings = Platform.Instance.GetPath("config/__temp.xml");
+        Directory.CreateDirectory(Path.GetDirectoryName(settings)!);
+        File.WriteAllText(settings, "<Settings><Development value=\"true\"/></Settings>");
         Road.Come();
     }
 

@@ -5,13 +5,14 @@ using static coremsg.QmEnumLevelStateType;
 /// <summary>Plays a level on its board by the core's own hints, for tests and measurements.</summary>
 public sealed class BoardPlayer : IDisposable
 {
+    readonly IMapController board;
     readonly Context context;
     uint piece, partner;
     bool asked;
 
     public BoardPlayer(IMapController board)
     {
-        context = board.Context;
+        (this.board, context) = (board, board.Context);
         context.OnEventProtocol += Listen;
     }
 
@@ -28,6 +29,7 @@ public sealed class BoardPlayer : IDisposable
         }
         else if (!asked)
         {
+            board.GetMap().InHinting = true;   // the answer is the bot's: the board need not show it
             QmRequest.GetSwapList(context);
             asked = true;
         }

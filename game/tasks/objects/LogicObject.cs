@@ -41,10 +41,12 @@ public class LogicObject : Component, ILogicObject
         LuaService.Instance.FireEvent("OnUpdate3Choose1Panel", taskId, Tasks.getTaskItemSelect(taskId), true);
     }
 
+    protected void Sound() => audio?.OnClick();
+
     /// <summary>Makes its sound, and tells that it was tapped.</summary>
     protected void Answer()
     {
-        audio?.OnClick();
+        Sound();
         Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Click, prefabId, new EventArgsPrefabLogicObjectClick(this));
     }
 
