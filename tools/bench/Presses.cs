@@ -8,7 +8,7 @@ namespace Bench;
 /// <summary>A player who presses whatever there is, always what was pressed least, and notes what doesn't answer with a sound.</summary>
 sealed class Presses : IDisposable
 {
-    const float Answers = 0.2f, Rests = 0.5f;   // seconds in which a sound must come, and until the next press
+    const float Answers = 0.2f, Rests = 0.5f, Wonders = 2;   // seconds: in which a sound must come, until the next press, and for what is new
 
     const int Enough = 3;
 
@@ -18,7 +18,7 @@ sealed class Presses : IDisposable
     /// <summary>What is heard by itself.</summary>
     static readonly string[] Background = ["Ambience", "Step", "Count"];
 
-    readonly Dictionary<string, int> pressed = [];
+    readonly Dictionary<(string Name, int Copy), int> pressed = [];
     readonly List<Hit> hits = [];
     int answers;
 
@@ -44,9 +44,10 @@ sealed class Presses : IDisposable
 
     void Press(SceneObject next)
     {
-        var name = NameOf(next);
-        pressed[name] = TimesPressed(next) + 1;
-        Try(name, () => Person.Click(Person.PlaceOf(next)));
+        var isNew = TimesPressed(next) == 0;
+        pressed[KeyOf(next)] = TimesPressed(next) + 1;
+        Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));
+        if (isNew) Person.Wait(Wonders);
     }
 
     /// <summary>Taps all people and things of a garden or of the home, wherever they are.</summary>
@@ -75,7 +76,9 @@ sealed class Presses : IDisposable
     /// <summary>Nothing lies behind these places.</summary>
     static bool IsAtCrossroads => LevelManager.Instance.currentProcedureName() is "Login" or "Garden";
 
-    int TimesPressed(SceneObject one) => pressed.GetValueOrDefault(NameOf(one));
+    int TimesPressed(SceneObject one) => pressed.GetValueOrDefault(KeyOf(one));
+
+    static (string, int) KeyOf(SceneObject one) => (NameOf(one), one.Transform.SiblingIndex);
 
     /// <summary>The middle of it is seen, and a press there reaches it.</summary>
     bool IsInReach(SceneObject one)

@@ -13,7 +13,7 @@ static class Sounds
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
     const float Visit = 25;   // seconds for a scene of somebody's day, with the way there
-    const int Levels = 10, Edits = 60, Pressed = 600, Random = 12, Reached = 40;
+    const int Levels = 10, Edits = 60, Pressed = 800, Random = 30, Swaps = 12, Reached = 40;
 
     static readonly Dictionary<string, int> heard = [];
     static readonly HashSet<string> missing = [];
@@ -153,8 +153,41 @@ static class Sounds
         {
             var number = road[i * road.Count / Levels + 5];
             PlayerController.Instance.CurrentLevel = NormalMapSequenceBaseUtility.Instance.Get(number)!.mapid;
-            Record($"level {number}", () => _ = Road.Play(number));
+            Record($"level {number}", () =>
+            {
+                _ = Road.Play(number);
+                Person.Click("Signpost");   // where the next level opens
+                Person.Wait(3);
+                Road.ComeBack();
+            });
         }
+        for (var tool = 100; tool <= 102; tool++) PlayerController.Instance.AddItemWithResult(tool, 2, PlayerDataOpType.GM);
+        Road.Run($"require('level').play({road[^1]}, {{}})");
+        Road.WaitFor("Battle");
+        Record("swaps that fail, and tools", Fumble);
+    }
+
+    static void Fumble()
+    {
+        var (board, random) = (Boards.Current!, new Random(1));
+        for (var i = 0; i < Swaps; i++) Person.Drag(Cell(), Cell(), 0.1f);
+        foreach (var tool in (string[])["Prop1/Tile", "Prop2/Tile", "Prop3/Tile"])
+        {
+            Rest();
+            Person.Click(tool);
+            Person.Wait(0.5f);
+            Person.Click(Cell());
+            Person.Click(Cell());
+        }
+        Rest();
+
+        System.Numerics.Vector2 Cell()
+        {
+            Rest();
+            while (true)
+                if (board.GetLayoutBlock(new(random.Next(9), random.Next(9))) is { } cell) return Person.PlaceOf(cell.Object);
+        }
+        static void Rest() => Person.WaitUntil("the board rests", static () => Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true });
     }
 
     /// <summary>Boards with all kinds on them, and somebody who swaps what doesn't fit, uses the tools and shuffles the board.</summary>

@@ -38,8 +38,8 @@ sealed class Recording : IDisposable
     /// <summary>How loud it is to people from a second to another, in LUFS.</summary>
     public float Loudness(float from = 0, float to = float.MaxValue)
     {
-        var first = (int)(from * Mixer.Rate);
-        var tape = new Tape(Mixer.Rate, (int)(MathF.Min(to, Seconds) * Mixer.Rate) - first);
+        var (first, last) = ((int)(from * Mixer.Rate), (int)Math.Min(to * (double)Mixer.Rate, samples.Count / 2));
+        var tape = new Tape(Mixer.Rate, last - first);
         for (var i = 0; i < tape.Frames; i++) (tape.Left[i], tape.Right[i]) = (samples[2 * (first + i)], samples[2 * (first + i) + 1]);
         return ContentBuild.Loudness.Of(tape);
     }

@@ -14,7 +14,7 @@ public static class CoreMsgStartSwapListHandler
 
     public static void StartSwapList(MsgSwapList data, IMapController controller)
     {
-        if (controller.GetMap().InHinting) return;
+        if (controller.GetMap() is { InHinting: true } or { HidesHints: true }) return;
         var single = data.recommended - data.data.Count;
         if (single < 0) ShowPair(data.data[data.recommended], controller);
         else if (single < data.single_ids.Count) ShowSingle(controller.GetEntity((int)data.single_ids[single]));
