@@ -1,6 +1,8 @@
+using System.Numerics;
 using Core;
 using Engine;
 using Engine.Sound;
+using QmCore.Data;
 using tbl;
 using Vxf;
 
@@ -13,7 +15,23 @@ static class Sounds
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
     const float Visit = 25;   // seconds for a scene of somebody's day, with the way there
-    const int Levels = 10, Edits = 60, Pressed = 800, Random = 30, Swaps = 12, Reached = 40;
+    const int Levels = 10, Edits = 60, Pressed = 800, Swaps = 12, Reached = 40;
+
+    const string TwoRainbows = """
+        steps    5
+        targets  red 90
+        colours  red, yellow, blue, green
+
+        board
+        o o o o o o
+        o o o o o o
+        o o R R o o
+        o o o o o o
+        o o o o o o
+
+        legend
+        R  rainbow
+        """;
 
     static readonly Dictionary<string, int> heard = [];
     static readonly HashSet<string> missing = [];
@@ -167,6 +185,7 @@ static class Sounds
         Record("swaps that fail, and tools", Fumble);
     }
 
+    /// <summary>Swaps anything, and uses each of the tools.</summary>
     static void Fumble()
     {
         var (board, random) = (Boards.Current!, new Random(1));
@@ -176,31 +195,46 @@ static class Sounds
             Rest();
             Person.Click(tool);
             Person.Wait(0.5f);
-            Person.Click(Cell());
-            Person.Click(Cell());
+            for (var i = 0; i < 4 && QmInputManager.Instance!.Mode != QmInputManager.InputMode.Idle; i++)
+            {
+                Person.Click(Place());
+                Person.Wait(0.3f);
+            }
         }
         Rest();
 
-        System.Numerics.Vector2 Cell()
+        Vector2 Cell()
         {
             Rest();
+            return Place();
+        }
+        Vector2 Place()
+        {
             while (true)
                 if (board.GetLayoutBlock(new(random.Next(9), random.Next(9))) is { } cell) return Person.PlaceOf(cell.Object);
         }
         static void Rest() => Person.WaitUntil("the board rests", static () => Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true });
     }
 
-    /// <summary>Boards with all kinds on them, and somebody who swaps what doesn't fit, uses the tools and shuffles the board.</summary>
     static void HearBoards()
     {
         StoryBot.Renew();
         var load = Scenes.Load("Board");
         Person.WaitUntil("the board is there", () => load.IsDone && Boards.Current?.Context.State == (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME);
-        Record("boards with all kinds", static () =>
+        Record("all kinds of pieces", static () =>
         {
-            foreach (var level in AnyBoard.AddLevels(Random)) Cascades.Play(level);
+            foreach (var level in LevelsWithNewKinds()) Cascades.Play(level);
         });
+        Record("two rainbows", static () => Cascades.Play(AnyBoard.AddLevel(TwoRainbows)));
     }
+
+    static int[] LevelsWithNewKinds()
+    {
+        var known = new HashSet<string>();
+        return [.. NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).Where(id => MapTableUtility.Instance.Get(id)!.Pieces.Count(piece => known.Add(GroupOf(piece))) > 0)];
+    }
+
+    static string GroupOf(string piece) => int.TryParse(piece.Split(':')[0], out var kind) ? PieceTableUtility.Instance.Get(kind)?.ItemType ?? "" : "";
 
     static void HearHome()
     {
@@ -240,7 +274,7 @@ static class Sounds
         silent.UnionWith(presses.Silent);
         Record("another player", static () =>
         {
-            Road.Run("require('login').leave()");
+            Road.Run("LoginModuleExport.Logout(true, true)");
             Person.Wait(3);
         });
     }
