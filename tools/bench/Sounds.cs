@@ -1,6 +1,7 @@
 using System.Numerics;
 using Core;
 using Engine;
+using Engine.Drawing;
 using Engine.Sound;
 using QmCore.Data;
 using tbl;
@@ -43,7 +44,7 @@ static class Sounds
     /// <summary>All that is listened to. The last two need answers of the server.</summary>
     static readonly (string Name, Action Hear)[] parts = [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("boards", HearBoards), ("home", HearHome), ("panels", HearPanels)];
 
-    /// <param name="only">One of the parts; without it all of them, and then every sound must have been heard.</param>
+    /// <param name="only">One of the parts, or "hours"; without it all parts, and then every sound must have been heard.</param>
     /// <returns>The program's exit code: 0 when every bar is kept.</returns>
     public static int Hear(string? only = null)
     {
@@ -52,6 +53,7 @@ static class Sounds
         Console.WriteLine("                                 Seconds  LUFS  largest sample (bar: below 1)");
         foreach (var (name, hear) in parts)
             if (only is null || only == name) hear();
+        if (only == "hours") PlayForHours();
 
         Tell("Heard twice in one moment", doubled.Select(static heard => $"{heard.Key} {heard.Value} x"));
         Tell("Pressed without a sound", silent);
@@ -100,7 +102,8 @@ static class Sounds
         }
     }
 
-    static void Record(string what, Action play)
+    /// <returns>How many seconds it took.</returns>
+    static float Record(string what, Action play)
     {
         using var recording = new Recording();
         try
@@ -119,6 +122,7 @@ static class Sounds
         var isTooLoud = recording.Peak >= FullScale;
         if (isTooLoud) faults++;
         Console.WriteLine($"  {what,-32}{recording.Seconds,6:0}{recording.Loudness(),8:0.0}{recording.Peak,7:0.00}{(isTooLoud ? "  too loud" : "")}");
+        return recording.Seconds;
     }
 
     /// <summary>How the voices stand against the music, how much room it makes, and whether silence is silence.</summary>
@@ -235,6 +239,35 @@ static class Sounds
     }
 
     static string GroupOf(string piece) => int.TryParse(piece.Split(':')[0], out var kind) ? PieceTableUtility.Instance.Get(kind)?.ItemType ?? "" : "";
+
+    /// <summary>What somebody hears who plays for two hours: levels at their own pace, the story as soon as there are stars, and some time in the garden.</summary>
+    static void PlayForHours()
+    {
+        const float hours = 2, thinks = 3;
+        OwnServer.IsWanted = false;
+        StoryBot.Begin(0);
+        var (random, passed) = (new Random(1), 0f);
+        while (passed < hours * 3600)
+        {
+            passed += Record($"level {GameLevelExport.GetReachedIndex()}", () => _ = Road.Play(GameLevelExport.GetReachedIndex(), thinks));
+            var next = TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete);
+            if (next is not null && next.consume_star <= StoryBot.Stars) passed += Record(next.name, () =>
+            {
+                StoryBot.Play("", next.id);
+                StoryBot.ReadToTheEnd();
+                StoryReader.FinishAllBefore(next.id + 1);
+            });
+            passed += Record("in the garden", () =>
+            {
+                for (var i = 0; i < 5; i++)
+                {
+                    Person.Click(new Vector2(random.Next(Screen.Width / 4, Screen.Width * 3 / 4), random.Next(Screen.Height / 3, Screen.Height * 2 / 3)));
+                    Person.Wait(4);
+                }
+            });
+        }
+        foreach (var (name, count) in heard.OrderByDescending(static heard => heard.Value)) Console.WriteLine($"{count,7}  {name}");
+    }
 
     static void HearHome()
     {
