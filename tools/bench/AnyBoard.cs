@@ -59,7 +59,7 @@ static class AnyBoard
     static void Step() => World.Current.Step(Time.FixedStep);
 
     /// <summary>Puts random boards into the tables of game and core. Kinds that have no picture yet stay away.</summary>
-    static List<int> AddLevels(int count)
+    public static List<int> AddLevels(int count)
     {
         var kinds = Kinds;
         return AddLevels(kinds, Enumerable.Range(1, count).Select(number => RandomBoard.Build(new Random(number), number, id => kinds.Number(id) > 0)));

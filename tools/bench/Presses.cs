@@ -9,28 +9,26 @@ namespace Bench;
 sealed class Presses : IDisposable
 {
     const float Answers = 0.2f, Rests = 0.5f, Wonders = 2;   // seconds: in which a sound must come, until the next press, and for what is new
-
     const int Enough = 3;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
     public static readonly string[] Avoided = ["Leave", "Player", "Commands"];
 
     /// <summary>What is heard by itself.</summary>
-    static readonly string[] Background = ["Ambience", "Step", "Count"];
+    static readonly string[] Background = ["Ambience", "Step"];
 
     readonly Dictionary<(string Name, int Copy), int> pressed = [];
+    readonly HashSet<string> silent = [], answered = [];
     readonly List<Hit> hits = [];
     int answers;
 
     public Presses() => SoundEngine.Current.Asked += Hear;
 
-    readonly HashSet<string> silent = [], answered = [];
+    /// <summary>How many things were pressed.</summary>
+    public int Count => pressed.Count;
 
     /// <summary>What never answered with a sound. One press may miss what is just moving.</summary>
     public IEnumerable<string> Silent => silent.Except(answered);
-
-    public int Count => pressed.Count;
-    public string Dbg => string.Join('\n', pressed.OrderBy(x => x.Key).Select(x => x.Value + " " + x.Key));
 
     /// <summary>Presses something; who knows all that is here goes back by Escape.</summary>
     public void Press()
