@@ -64,20 +64,26 @@ public sealed class CheckUpdateAndDownload
         var (current, fresh) = (Assets.Folder, Path.Combine(ContentUpdates.Root, catalogue.Number.ToString()));
         var (size, done) = ((float)GetUpdateSize(keys), 0L);
         progress = 0;
-        foreach (var (path, (hash, length)) in catalogue.Files)
+        foreach (var path in keys)
         {
-            var content = keys.Contains(path) ? await Fetch(path) : await File.ReadAllBytesAsync(Path.Combine(current, path));
-            if (ContentCatalogue.Hash(content) != hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
-            await Task.Run(() => SafeFile.Write(Path.Combine(fresh, path), content));
-            if (keys.Contains(path)) Tell((done += length) / size);
+            var content = await Fetch(path);
+            await Task.Run(() => Keep(path, content));
+            Tell((done += catalogue.Files[path].Length) / size);
         }
         await Task.Run(() =>
         {
+            foreach (var path in catalogue.Files.Keys.Except(keys)) Keep(path, File.ReadAllBytes(Path.Combine(current, path)));
             SafeFile.Write(Path.Combine(fresh, ContentCatalogue.FileName), catalogueText);
             ContentUpdates.Choose(fresh);
             foreach (var old in Directory.GetDirectories(ContentUpdates.Root))
                 if (old != fresh && old != current) Directory.Delete(old, recursive: true);
         });
+
+        void Keep(string path, byte[] content)
+        {
+            if (ContentCatalogue.Hash(content) != catalogue.Files[path].Hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
+            SafeFile.Write(Path.Combine(fresh, path), content);
+        }
     }
 
     void Tell(float part)
