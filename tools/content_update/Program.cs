@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Core;
 using Engine.Content;
 
 // Makes an update of the content as it is now, for players who have this version of the program:
@@ -20,7 +21,7 @@ else
 }
 
 var known = Convert.ToBase64String(key.ExportSubjectPublicKeyInfo());
-if (GameClient.Setting("ContentKey") != known)
+if (GameConfig.Setting("ContentKey") != known)
 {
     Console.Error.WriteLine($"""
         Players take updates only from whom their program knows. Write this into content/settings/LiveUpdate/gameconfig.xml,

@@ -1,3 +1,4 @@
+using Core;
 using Engine.Content;
 
 /// <summary>Fetches newer content while the game runs. All of it is there and checked before anything changes, and it counts from the next start on.</summary>
@@ -47,7 +48,7 @@ public sealed class CheckUpdateAndDownload
     {
         catalogueText = await Fetch(ContentCatalogue.FileName);
         var signature = await Fetch(ContentCatalogue.SignatureName);
-        catalogue = ContentCatalogue.Read(catalogueText, signature, GameClient.Setting("ContentKey"));
+        catalogue = ContentCatalogue.Read(catalogueText, signature, GameConfig.Setting("ContentKey"));
         var folder = Assets.Folder;
         if (catalogue.Program != LoginModule.GetVersion() || catalogue.Number <= ContentCatalogue.NumberOf(folder)) return [];
         return await Task.Run(() => catalogue.Files.Where(file => !IsSame(Path.Combine(folder, file.Key), file.Value.Hash)).Select(static file => file.Key).ToHashSet());
