@@ -27,7 +27,6 @@ static class Framing
     static readonly (string Path, string Way)[] Panels =
     [
         ("Speech", "show the people higher in the picture"), ("Speech/Name", "show the people higher in the picture"),
-        ("Upper", "show the people lower in the picture"), ("Lower", "show the people higher in the picture"),
         ("Thing/Icon", "give the picture another iconPos"), ("Still", "give the picture another offsetXY"), ("Skip", "show the people lower in the picture"),
     ];
 

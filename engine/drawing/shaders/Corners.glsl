@@ -92,6 +92,9 @@ void main() {
     move();
     finish(meshClip);
     if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
+#ifndef Skinned
+    if (slot == 1 && focus.x > 0 && (viewProjection * vec4(origin, 1)).w > focus.x) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
+#endif
 }
 #else
 layout(location = 0) in vec3 cornerPlace;
