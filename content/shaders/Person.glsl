@@ -5,7 +5,6 @@ void move() { light = lampLight(place, normalize(normal)); }
 vec4 surface() {
     vec3 own = tint.rgb / max(tint.a, 0.01);
     if (uv.x >= 0) own *= picture(uv).rgb;
-    vec3 color = paintedPerson(own);
-    return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
+    return vec4(hazed(paintedPerson(own), 1, place), 1) * tint.a;
 }
 #endif

@@ -71,8 +71,8 @@ vec3 paintedPerson(vec3 color) {
     float warm = smoothstep(-0.2, 0.1, color.r - color.b);
     vec3 shade = mix(mix(color, color * color, 0.42) * vec3(0.76, 0.74, 0.9), color * vec3(0.93, 0.76, 0.7), warm);
     shade *= kindly(min(skyLight(1) * 2, daylight()));
-    color += (1 - color) * kindly(sunColor.rgb) * 0.2 * gleam;
-    return mix(shade, color * kindly(daylight()), lit);
+    vec3 tone = mix(shade, (color + (1 - color) * kindly(sunColor.rgb) * 0.2 * gleam) * kindly(daylight()), lit);
+    return tone + (1 - tone * tone) * color * light;   // lamps don't bleach a face that is bright already
 }
 
 vec4 surface();
