@@ -126,7 +126,7 @@ public sealed class Camera : Component
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
-        values.Focus.X = Finish.Aim(this);
+        values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
         var isPlain = sky is not null && Screen.Quality == 0;   // haze stands for the sky then, and has the colour of the hour
         list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);

@@ -164,7 +164,7 @@ public sealed class DrawList
     /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen.</summary>
     public Mesh Fit(Mesh mesh, Vector3 place) => mesh.Finer is { } finer && IsNear(view.Ahead(place)) ? finer.Value : mesh;
 
-    bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < Values.Focus.X);
+    bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < Values.Focus.Y);
 
     /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);

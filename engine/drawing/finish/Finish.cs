@@ -12,12 +12,12 @@ sealed class Finish
     readonly DrawList finished = new();
     RenderTexture? picture, small, between, shine, closed;
 
-    /// <summary>Chooses what is in focus, and tells from how far away on everything is wholly soft; 0 where nothing is.</summary>
-    public static float Aim(Camera camera)
+    /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
+    public static Vector4 Aim(Camera camera)
     {
         foreach (var component in camera.Object.Components)
             if (component is DepthOfField { IsShown: true } aimed) aimed.Aim(camera);
-        return Shown(camera).Field is { Strength: >= 1 } field ? field.Focus + field.Sharp + field.Fall : 0;
+        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, 0, 0) : default;
     }
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>

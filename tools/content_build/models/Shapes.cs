@@ -88,7 +88,7 @@ sealed class Ball : Shape
     [Authored] public int Sides = 10;
 
     /// <summary>Small balls have few sides, and show it most.</summary>
-    public override void Refine() => Sides = Math.Max(Sides * 3 / 2, Math.Min(Sides * 2, 14));
+    public override void Refine() => Sides = Math.Max(Sides * 3 / 2, Math.Min(Sides * 2, 12));
 
     protected override Solid Build()
     {
