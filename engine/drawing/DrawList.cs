@@ -161,8 +161,8 @@ public sealed class DrawList
 
     public void PopMask() => masks.Pop();
 
-    /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen.</summary>
-    public Mesh Fit(Mesh mesh, Vector3 place) => mesh.Finer is { } finer && IsNear(view.Ahead(place)) ? finer.Value : mesh;
+    /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen. Low quality has it for people alone.</summary>
+    public Mesh Fit(Mesh mesh, Vector3 place) => mesh.Finer is { } finer && (mesh.Skin is not null || Screen.Quality > 0) && IsNear(view.Ahead(place)) ? finer.Value : mesh;
 
     bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < Values.Focus.Y);
 

@@ -6,7 +6,7 @@ using Vxf;
 public sealed class PeopleInFocus : DepthOfField
 {
     const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
-    const float Group = 2.2f, Pair = 5;        // units behind the nearest one in which people count as standing with them, and the next one as talking to them
+    const float Group = 2.2f, Pair = 8;        // units behind the nearest one in which people count as standing with them, and the next one as talking to them
     const float Room = 0.7f, Softening = 2.5f;
     const float Head = 1;                      // units above the ground
 
