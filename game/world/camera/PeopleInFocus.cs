@@ -6,7 +6,7 @@ using Vxf;
 public sealed class PeopleInFocus : DepthOfField
 {
     const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
-    const float Group = 2.2f, Pair = 8;        // units behind the nearest one in which people count as standing with them, and the next one as talking to them
+    const float Group = 4.5f;                  // units behind the nearest one in which people count as being with them
     const float Room = 0.7f, Softening = 2.5f;
     const float Head = 1;                      // units above the ground
 
@@ -14,23 +14,16 @@ public sealed class PeopleInFocus : DepthOfField
 
     protected override void Aim(Camera camera)
     {
-        var (nearest, next) = (float.MaxValue, float.MaxValue);
-        foreach (var person in FakeIKController.All)
-        {
-            var ahead = AheadOf(camera, person);
-            if (ahead < nearest) (nearest, next) = (ahead, nearest);
-            else next = MathF.Min(next, ahead);
-        }
+        var nearest = float.MaxValue;
+        foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
         Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, 1);
         if (Strength == 0) return;
 
-        var deep = Reach(next - nearest, Pair);
-        foreach (var person in FakeIKController.All) deep = MathF.Max(deep, Reach(AheadOf(camera, person) - nearest, Group));
+        var deep = 0f;   // whoever goes away leaves the focus bit by bit
+        foreach (var person in FakeIKController.All)
+            if (AheadOf(camera, person) - nearest is var behind) deep = MathF.Max(deep, MathF.Min(behind, 2 * Group - behind));
         (Focus, Sharp) = (nearest + deep / 2, deep / 2 + Room);
     }
-
-    /// <summary>How deep the focus is for somebody so far behind the nearest one. Whoever goes away leaves it bit by bit.</summary>
-    static float Reach(float behind, float most) => MathF.Max(MathF.Min(behind, 2 * most - behind), 0);
 
     /// <summary>How far away a person is who is in view.</summary>
     static float AheadOf(Camera camera, FakeIKController person) =>
