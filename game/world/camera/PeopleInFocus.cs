@@ -6,7 +6,7 @@ using Vxf;
 public sealed class PeopleInFocus : DepthOfField
 {
     const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
-    const float Group = 4.5f;                  // units behind the nearest one in which people count as being with them
+    const float Group = 5;                     // units behind the nearest one in which people count as being with them
     const float Room = 0.7f, Softening = 2.5f;
     const float Head = 1;                      // units above the ground
 
@@ -21,7 +21,10 @@ public sealed class PeopleInFocus : DepthOfField
 
         var deep = 0f;   // whoever goes away leaves the focus bit by bit
         foreach (var person in FakeIKController.All)
-            if (AheadOf(camera, person) - nearest is var behind) deep = MathF.Max(deep, MathF.Min(behind, 2 * Group - behind));
+        {
+            var behind = AheadOf(camera, person) - nearest;
+            deep = MathF.Max(deep, MathF.Min(behind, 2 * Group - behind));
+        }
         (Focus, Sharp) = (nearest + deep / 2, deep / 2 + Room);
     }
 
