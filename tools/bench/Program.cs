@@ -9,6 +9,7 @@ const string Help = """
     Without words it tells what the start, tables, scripts, panels and frames cost. With these it tells
 
       board                 what cascades on a full board cost
+      close-view            what frames cost while people talk
       clothes               what a change of clothes and a crowd cost
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
@@ -50,6 +51,7 @@ switch (args)
 
     case ["board"]: return Done(Cascades.MeasureAlone);
     case [Clothes.Argument]: return Done(Clothes.Measure);
+    case [Gardens.CloseView]: return Done(Gardens.MeasureCloseView);
     case [Gardens.Argument]: return Done(Gardens.Measure);
     case [Homes.Argument]: return Done(Gardens.MeasureHome);
     case [LogIn.Argument]: return Done(LogIn.Measure);

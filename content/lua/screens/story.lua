@@ -56,9 +56,9 @@ function Story:skip()
     if self.leap then GameCinematicExport.SkipMainToFrame(self.leap) else GameCinematicExport.SkipMainToFrameEnd() end
 end
 
---- Gives the picture the shape of a film's, or takes it away.
+--- Lays the shade of a film over the upper and the lower edge, or takes it away.
 function Story:film(isFilm)
-    for _, bar in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(bar), isFilm, false) end
+    for _, shade in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(shade), isFilm, false) end
 end
 
 --- Taps go to the garden for a while.

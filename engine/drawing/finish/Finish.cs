@@ -12,6 +12,14 @@ sealed class Finish
     readonly DrawList finished = new();
     RenderTexture? picture, small, between, shine, closed;
 
+    /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
+    public static Vector4 Aim(Camera camera)
+    {
+        foreach (var component in camera.Object.Components)
+            if (component is DepthOfField { IsShown: true } aimed) aimed.Aim(camera);
+        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, 0, 0) : default;
+    }
+
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
@@ -32,21 +40,22 @@ sealed class Finish
             material.Set("_Closed", closed);
             material.Set("_ClosedStrength", occlusion.Strength);
         }
+        if (field is not null)
+        {
+            Blur.Mix(small!, picture!, 1.5f);
+            Soften(small!, 0.7f);
+            material.Set("_Soft", small!);
+            Measure(material, camera);
+            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+            material.Set("_Haze", (list.Values.Fog + list.Values.SunColor) / 2 * field.Haze);
+        }
         if (bloom is not null)
         {
             Shining.Set("_From", bloom.From);
-            shine!.Paint(picture!, Shining);
+            shine!.Paint(field is null ? picture! : small!, Shining);
             Soften(shine, 2);
             material.Set("_Shine", shine);
             material.Set("_ShineStrength", bloom.Strength);
-        }
-        if (field is not null)
-        {
-            small!.Paint(picture!);
-            Soften(small, 1);
-            material.Set("_Soft", small);
-            Measure(material, camera);
-            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
         }
         if (grading is not null)
         {
@@ -82,7 +91,7 @@ sealed class Finish
     /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
     static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
 
-    static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?) Shown(Camera camera)
+    static (Bloom? Bloom, DepthOfField? Field, ColorGrading? Grading, AmbientOcclusion? Occlusion) Shown(Camera camera)
     {
         Bloom? bloom = null;
         DepthOfField? field = null;
@@ -92,7 +101,7 @@ sealed class Finish
         {
             if (component is not Refinement { IsShown: true }) continue;
             if (component is Bloom) bloom = (Bloom)component;
-            else if (component is DepthOfField && !camera.Orthographic) field = (DepthOfField)component;
+            else if (component is DepthOfField { Strength: > 0 } && !camera.Orthographic) field ??= (DepthOfField)component;
             else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
             else if (component is AmbientOcclusion && !camera.Orthographic) occlusion = (AmbientOcclusion)component;
         }

@@ -3,6 +3,7 @@
 uniform sampler2D _Soft, _Depth;
 uniform vec4 _Focus;        // the sharpest distance, how far around it is sharp, the fall from there on, the strength
 uniform vec4 _Ground;       // see Finish.cs
+uniform vec4 _Haze;         // the light of the air, which lies over what is soft
 uniform float _Near, _Far;
 
 vec3 focused(vec3 color) {
@@ -10,7 +11,8 @@ vec3 focused(vec3 color) {
     float far = _Near * _Far / (_Far - depth * (_Far - _Near));
     float down = _Ground.y + (uv.y * 2 - 1) * _Ground.z + (uv.x * 2 - 1) * _Ground.w;
     if (depth == 1 && down > 0) far = _Ground.x / down;
-    return mix(color, texture(_Soft, uv).rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
+    vec3 soft = texture(_Soft, uv).rgb;
+    return mix(color, soft + max(1 - soft, 0) * _Haze.rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
 }
 #endif
 

@@ -57,6 +57,24 @@ vec3 painted(vec3 color, float facing, float shadow) {
     return mix(shade, color * daylight(), lit);
 }
 
+// Most of the light's tinge is taken off people, and what is bright in it counts more, so that their faces are warm at every hour.
+vec3 kindly(vec3 light) {
+    float most = max(light.r, max(light.g, light.b));
+    return min(mix(light, vec3(dot(light, vec3(1)) / 6 + most / 2), 0.75), 1);
+}
+
+// The tones of people: wide and soft, so that no edge of a shadow crosses a face, with a warm shade on skin, hair and straw.
+vec3 paintedPerson(vec3 color) {
+    float facing = dot(normalize(normal), -sunWay.xyz);
+    float lit = smoothstep(-0.5, 0.25, facing) * (1 - 0.2 * shadowed(place));
+    float gleam = smoothstep(0.1, 0.8, facing) * lit;
+    float warm = smoothstep(-0.2, 0.1, color.r - color.b);
+    vec3 shade = mix(mix(color, color * color, 0.42) * vec3(0.76, 0.74, 0.9), color * vec3(0.93, 0.76, 0.7), warm);
+    shade *= kindly(min(skyLight(1) * 2, daylight()));
+    vec3 tone = mix(shade, (color + (1 - color) * kindly(sunColor.rgb) * 0.2 * gleam) * kindly(daylight()), lit);
+    return tone + (1 - tone * tone) * color * light;   // lamps don't bleach a face that is bright already
+}
+
 vec4 surface();
 
 void main() {
