@@ -19,6 +19,7 @@ const string Help = """
       server-misuse         how long others wait while one address does its worst
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
+      without-card          what pictures cost where the processor plays the graphics card
 
     and with these whether a bot finds faults, so many times, moves or days long:
 
@@ -59,6 +60,7 @@ switch (args)
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
     case [DesignData.Argument]: return Done(DesignData.Read);
+    case [WithoutCard.Argument]: return WithoutCard.Measure();
 
     case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
     case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));
