@@ -61,7 +61,7 @@ sealed class StillPart(Card card)
             foreach (ref readonly var command in list.Commands)
             {
                 if (command.StartsAnew) still = step;
-                print = PrintOf(command, list, ref corner, print);
+                print = PrintOf(command, list, ref corner, print, heedsTime: true);
                 if (!IsKnown(step++, print)) return still;
             }
         }
@@ -83,10 +83,12 @@ sealed class StillPart(Card card)
         return Mix<Color>(Mix<FrameValues>(print, [values]), [list.Background ?? Color.Clear]);
     }
 
-    static ulong PrintOf(in DrawCommand command, DrawList list, ref int corner, ulong print)
+    /// <summary>A number for all that a command shows, after those before it.</summary>
+    /// <param name="corner">Where its flat geometry begins, and then the next command's.</param>
+    public static ulong PrintOf(in DrawCommand command, DrawList list, ref int corner, ulong print, bool heedsTime)
     {
         var material = command.Material;
-        if (Shader.Find(material.Shader).ReadsTime) return Mix<int>(print, [Time.Frame]);
+        if (heedsTime && Shader.Find(material.Shader).ReadsTime) print = Mix<int>(print, [Time.Frame]);
         print = Mix<int>(print, [RuntimeHelpers.GetHashCode(material), material.Version, (int)material.Blend, (int)command.Depth, command.Mask.GetHashCode()]);
         foreach (var texture in material.Textures.Values) print = PrintOf(texture, print);
         foreach (var texture in Material.Common.Textures.Values) print = PrintOf(texture, print);

@@ -10,16 +10,21 @@ sealed class Finish
 
     readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
-    RenderTexture? picture, small, between, shine, closed;
+    StandingPart? standing;
+    RenderTexture? picture, refined, small, between, shine, closed;
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
+    /// <remarks>Where the processor plays the graphics card, all pictures of the world go through here: several samples a pixel would cost far more than one more look.</remarks>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
         if (camera.IsOverlay) return list;
         var (bloom, field, grading, occlusion) = Shown(camera);
-        if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
-        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null || occlusion is not null);
-        painter.Paint(picture!, list);
+        var isWorld = camera is { IsFlat: false, Target: null };
+        if (bloom is null && field is null && grading is null && occlusion is null && !(isWorld && Device.DrawsBySoftware)) return list;
+        var size = camera.PixelSize * (isWorld ? Screen.WorldScale : 1);
+        Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
+        if (isWorld && Device.DrawsBySoftware) standing ??= new StandingPart(Card.Current!);
+        painter.Paint(picture!, list, standing: standing);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
         if (occlusion is not null)
@@ -53,7 +58,12 @@ sealed class Finish
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        finished.Cover(picture!, material, Color.White);
+        if (Screen.WorldScale == 1) finished.Cover(picture!, material, Color.White);
+        else
+        {
+            refined!.Paint(picture!, material);
+            finished.Cover(refined!, RenderTexture.Copying, Color.White);
+        }
         return finished;
     }
 
@@ -62,6 +72,7 @@ sealed class Finish
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
+        refined = new RenderTexture(width, height, "Refined") { Samples = 1 };
         (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
@@ -69,8 +80,9 @@ sealed class Finish
 
     public void Release()
     {
-        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine, closed]) texture?.Destroy();
-        picture = null;
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, refined, small, between, shine, closed]) texture?.Destroy();
+        standing?.Release();
+        (picture, standing) = (null, null);
     }
 
     void Soften(RenderTexture texture, float pixels)
@@ -78,9 +90,6 @@ sealed class Finish
         Blur.Mix(between!, texture, pixels);
         Blur.Mix(texture, between!, pixels * 2);
     }
-
-    /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
-    static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
 
     static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?) Shown(Camera camera)
     {

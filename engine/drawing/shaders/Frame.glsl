@@ -20,6 +20,9 @@ vec3 hazed(vec3 color, float alpha, vec3 at) {
 // What lamps add to a surface that looks that way.
 vec3 lampLight(vec3 at, vec3 way) {
     vec3 light = vec3(0);
+#ifdef NoLamps
+    return light;
+#endif
     for (int i = 0; i < 16; i += 2) {
         float range = lamps[i].w;
         if (range <= 0) break;
