@@ -48,10 +48,10 @@ sealed partial class ShaderProgram
         var gl = card.Gl;
         var (version, common) = Shader.BuiltIn("Frame").Split('\n', 2) is [var first, var rest] ? (first, rest) : default;
         var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}";
-        var frame = $"{version}\n{switches}{common}";
+        string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
-        var corners = Compile(gl, ShaderType.VertexShader, $"{frame}#define Corners\n{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
-        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + own, out var surfaceFault);
+        var corners = Compile(gl, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
+        var surface = Compile(gl, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);
