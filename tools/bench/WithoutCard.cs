@@ -10,7 +10,7 @@ static class WithoutCard
 {
     public const string Argument = "without-card";
 
-    const int Frames = 120, WarmUp = 30;
+    const int Frames = 120, WarmUp = 90;   // the compiler works in the background, too
 
     public static int Measure()
     {
@@ -31,6 +31,8 @@ static class WithoutCard
         Road.Run("require('guides').offer = function() end shown = require('map') shown:open()");
         Person.Wait(1.5f);
         Tell("the road of levels", 10);
+        var at = 0;
+        Tell("the road of levels, while it moves", 10, () => Road.Run($"UIScrollViewExport.SetPosition(shown:find('Road'), 0, {at++ % 100} / 100)"));
         Road.Run("shown:close()");
         Person.Wait(1);
 
