@@ -23,9 +23,6 @@ public static class Screen
 
     public static event Action? Resized;
 
-    /// <summary>Gets ready for solid shapes, so that the first frame that shows some isn't held up.</summary>
-    public static void Prepare() => Card.Current?.Targets.Prepare();
-
     /// <summary>Draw calls of the last frame.</summary>
     public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;
 

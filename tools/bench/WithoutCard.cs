@@ -1,7 +1,6 @@
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Navigation;
 
 namespace Bench;
 
@@ -12,6 +11,8 @@ static class WithoutCard
 
     const int Frames = 120, WarmUp = 90;   // the compiler works in the background, too
 
+    static double empty;   // what a window without anything costs
+
     public static int Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
@@ -19,7 +20,7 @@ static class WithoutCard
         if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
         Console.WriteLine($"Frames at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}: the work of all cores");
-        Tell("an empty window", 5);
+        empty = Work(null);
 
         Road.BeginAtTitle();
         Person.Click("Play");
@@ -72,12 +73,15 @@ static class WithoutCard
         Console.WriteLine($"      {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
     }
 
-    static void Tell(string what, double bar, Action? before = null)
+    static void Tell(string what, double bar, Action? before = null) => Bars.Tell(what, Work(before), "ms", bar, ("an empty window", empty));
+
+    /// <summary>The milliseconds of all cores for a frame.</summary>
+    static double Work(Action? before)
     {
         for (var i = 0; i < WarmUp; i++) Step(before);
         var worked = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < Frames; i++) Step(before);
-        Bars.Tell(what, (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames, "ms", bar);
+        return (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames;
     }
 
     static void Step(Action? before)

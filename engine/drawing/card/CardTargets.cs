@@ -53,12 +53,6 @@ sealed unsafe class CardTargets(Card card)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
 
-    /// <summary>Makes room for solid shapes on the window. A card that is played by software takes longer for it than for a frame.</summary>
-    public void Prepare()
-    {
-        if (Ready(Screen) is { Samples: 0 } target) AddSamples(Screen, target);
-    }
-
     /// <summary>Brings what was drawn into the texture itself.</summary>
     public void Join(RenderTexture texture) => Open(texture, isSmooth: false, isCovered: false);
 
