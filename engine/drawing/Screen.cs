@@ -6,7 +6,6 @@ namespace Engine.Drawing;
 public static class Screen
 {
     const int Best = 2;
-    const float SoftwareScale = 0.7f;   // half of the pixels; at 0.5 they begin to show
 
     static Screen() => World.Renewed += static () => Quality = Best;
 
@@ -16,8 +15,9 @@ public static class Screen
     /// <summary>How much effort pictures get: 0 little, 1 some, 2 or more all.</summary>
     public static int Quality { get; set; } = Best;
 
-    /// <summary>How wide and high the world is drawn, as a part of the window (render scale); interfaces stay sharp. Unless set, it is 1 but where the processor plays the graphics card.</summary>
-    public static float WorldScale { get => field > 0 ? field : Device.DrawsBySoftware ? SoftwareScale : 1; set; }
+    /// <summary>How wide and high the world is drawn, as a part of the window (render scale); interfaces stay sharp. Only a processor that plays the graphics card needs it.</summary>
+    public static float WorldScale { get; set; } = 0.7f;   // half of the pixels; at 0.5 they begin to show
+
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 

@@ -14,16 +14,14 @@ sealed class Finish
     RenderTexture? picture, refined, small, between, shine, closed;
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
-    /// <remarks>Where the processor plays the graphics card, all pictures of the world go through here: several samples a pixel would cost far more than one more look.</remarks>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
     {
         if (camera.IsOverlay) return list;
         var (bloom, field, grading, occlusion) = Shown(camera);
-        var isWorld = camera is { IsFlat: false, Target: null };
-        if (bloom is null && field is null && grading is null && occlusion is null && !(isWorld && Device.DrawsBySoftware)) return list;
-        var size = camera.PixelSize * (isWorld ? Screen.WorldScale : 1);
+        if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
+        var size = camera.PixelSize * (IsSmoothedHere(camera) ? Screen.WorldScale : 1);
         Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
-        if (isWorld && Device.DrawsBySoftware) standing ??= new StandingPart(Card.Current!);
+        if (IsSmoothedHere(camera)) standing ??= new StandingPart(Card.Current!);
         painter.Paint(picture!, list, standing: standing);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
@@ -58,7 +56,7 @@ sealed class Finish
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        if (Screen.WorldScale == 1) finished.Cover(picture!, material, Color.White);
+        if (size == camera.PixelSize) finished.Cover(picture!, material, Color.White);
         else
         {
             refined!.Paint(picture!, material);
@@ -90,6 +88,9 @@ sealed class Finish
         Blur.Mix(between!, texture, pixels);
         Blur.Mix(texture, between!, pixels * 2);
     }
+
+    /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
+    static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
 
     static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?) Shown(Camera camera)
     {

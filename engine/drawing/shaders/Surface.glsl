@@ -44,6 +44,20 @@ vec4 behind(vec2 aside) {
     return texture(_VXTransparentColor, gl_FragCoord.xy / vec2(textureSize(_VXTransparentColor, 0)) + aside);
 }
 
+#ifdef Masked
+uniform sampler2D _Masks;   // what the shapes of masks cover, a channel for each
+uniform vec4 masked[2];     // how much a mask lets through where its shape is, beside what it lets through elsewhere
+uniform bool isShape;       // this is such a shape
+
+vec4 mask(vec4 color) {
+    if (isShape) return vec4(color.a);
+    vec4 open = masked[1] + masked[0] * texelFetch(_Masks, ivec2(gl_FragCoord.xy), 0);
+    return color * open.x * open.y * open.z * open.w;
+}
+#else
+vec4 mask(vec4 color) { return color; }
+#endif
+
 // Turns a colour white, grey or into light, as the corner asks.
 vec4 withLooks(vec4 color) {
     color.rgb = mix(color.rgb, vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))), looks.y);
@@ -60,20 +74,6 @@ vec3 painted(vec3 color, float facing, float shadow) {
     color += (1 - color) * sunColor.rgb * 0.2 * gleam;
     return mix(shade, color * daylight(), lit);
 }
-
-#ifdef Masked
-uniform sampler2D _Masks;   // what the shapes of masks cover, a channel for each
-uniform vec4 masked[2];     // how much a mask lets through where its shape is, beside what it lets through elsewhere
-uniform bool isShape;       // this is such a shape
-
-vec4 mask(vec4 color) {
-    if (isShape) return vec4(color.a);
-    vec4 open = masked[1] + masked[0] * texelFetch(_Masks, ivec2(gl_FragCoord.xy), 0);
-    return color * open.x * open.y * open.z * open.w;
-}
-#else
-vec4 mask(vec4 color) { return color; }
-#endif
 
 vec4 surface();
 

@@ -60,7 +60,7 @@ public abstract class PictureTest : WorldTest
 
     public override void Dispose()
     {
-        Screen.WorldScale = 0;
+        Screen.WorldScale = 0.7f;
         host.Dispose();
         base.Dispose();
     }
