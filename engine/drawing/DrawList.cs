@@ -156,7 +156,7 @@ public sealed class DrawList
     /// <summary>Begins a mask: what is added until <see cref="UseMask"/> isn't seen but gives the mask its shape, soft edges included.</summary>
     public void PushMask() => masks.Push();
 
-    /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; eight fit into one another.</summary>
+    /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; four fit into one another.</summary>
     public void UseMask(bool inside = true) => masks.Use(inside);
 
     public void PopMask() => masks.Pop();

@@ -21,6 +21,7 @@ const string Help = """
       sound hours           what somebody hears in two hours of usual play
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
+      without-card          what pictures cost where the processor plays the graphics card
 
     and with these whether a bot finds faults, so many times, moves or days long:
 
@@ -62,6 +63,7 @@ switch (args)
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
     case [DesignData.Argument]: return Done(DesignData.Read);
+    case [WithoutCard.Argument]: return WithoutCard.Measure();
 
     case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
     case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));

@@ -10,7 +10,8 @@ sealed class Finish
 
     readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
-    RenderTexture? picture, small, between, shine, closed;
+    StandingPart? standing;
+    RenderTexture? picture, refined, small, between, shine, closed;
 
     /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
     public static Vector4 Aim(Camera camera)
@@ -26,8 +27,10 @@ sealed class Finish
         if (camera.IsOverlay) return list;
         var (bloom, field, grading, occlusion) = Shown(camera);
         if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
-        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null || occlusion is not null);
-        painter.Paint(picture!, list);
+        var size = camera.PixelSize * (IsSmoothedHere(camera) ? Screen.WorldScale : 1);
+        Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
+        if (IsSmoothedHere(camera)) standing ??= new StandingPart(Card.Current!);
+        painter.Paint(picture!, list, standing: standing);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
         if (occlusion is not null)
@@ -62,7 +65,12 @@ sealed class Finish
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        finished.Cover(picture!, material, Color.White);
+        if (size == camera.PixelSize) finished.Cover(picture!, material, Color.White);
+        else
+        {
+            refined!.Paint(picture!, material);
+            finished.Cover(refined!, RenderTexture.Copying, Color.White);
+        }
         return finished;
     }
 
@@ -71,6 +79,7 @@ sealed class Finish
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
+        refined = new RenderTexture(width, height, "Refined") { Samples = 1 };
         (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
@@ -78,8 +87,9 @@ sealed class Finish
 
     public void Release()
     {
-        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine, closed]) texture?.Destroy();
-        picture = null;
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, refined, small, between, shine, closed]) texture?.Destroy();
+        standing?.Release();
+        (picture, standing) = (null, null);
     }
 
     void Soften(RenderTexture texture, float pixels)

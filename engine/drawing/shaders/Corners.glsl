@@ -34,6 +34,7 @@ void finish(int clip) {
 }
 
 #ifdef Mesh
+out float haze;
 layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec3 cornerNormal;
 layout(location = 2) in vec2 cornerUv;
@@ -94,6 +95,7 @@ void main() {
     slot = int(cornerMark);
     light = vec3(0);
     move();
+    haze = hazeBefore(place);
     finish(meshClip);
     if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
 #ifndef Skinned

@@ -13,14 +13,23 @@ layout(std140) uniform Frame {
     vec4 clips[62];         // how far across a clip a point lies, then how far up
 };
 
-// A colour, with its alpha multiplied in, behind the haze between the eye and its place.
-vec3 hazed(vec3 color, float alpha, vec3 at) {
-    return mix(color, fog.rgb * alpha, fog.a * smoothstep(fogRange.x, fogRange.y, distance(at, eye.xyz)));
-}
+// How thick the haze is between the eye and a place.
+float hazeBefore(vec3 at) { return fog.a * smoothstep(fogRange.x, fogRange.y, distance(at, eye.xyz)); }
+
+#if defined(Mesh) && !defined(Corners)
+in float haze;              // worked out for corners: on meshes they lie close together
+#define hazeBefore(at) haze
+#endif
+
+// A colour, with its alpha multiplied in, behind the haze before its place.
+vec3 hazed(vec3 color, float alpha, vec3 at) { return mix(color, fog.rgb * alpha, hazeBefore(at)); }
 
 // What lamps add to a surface that looks that way.
 vec3 lampLight(vec3 at, vec3 way) {
     vec3 light = vec3(0);
+#ifdef NoLamps
+    return light;
+#endif
     for (int i = 0; i < 16; i += 2) {
         float range = lamps[i].w;
         if (range <= 0) break;

@@ -14,6 +14,10 @@ uniform sampler2D _BaseMap;
 uniform vec4 _Tiling = vec4(1, 1, 0, 0);   // how much of the picture a surface shows across and up, and from where on
 
 vec4 picture(vec2 at) { return texture(_BaseMap, at * _Tiling.xy + _Tiling.zw); }
+#elif defined(NoPicture)
+uniform sampler2D pictures[1];   // for shaders that look into it by themselves
+
+vec4 picture(vec2 at) { return vec4(1); }
 #elif defined(OnePicture)
 uniform sampler2D pictures[1];
 
@@ -39,6 +43,20 @@ uniform sampler2D _VXTransparentColor;
 vec4 behind(vec2 aside) {
     return texture(_VXTransparentColor, gl_FragCoord.xy / vec2(textureSize(_VXTransparentColor, 0)) + aside);
 }
+
+#ifdef Masked
+uniform sampler2D _Masks;   // what the shapes of masks cover, a channel for each
+uniform vec4 masked[2];     // how much a mask lets through where its shape is, beside what it lets through elsewhere
+uniform bool isShape;       // this is such a shape
+
+vec4 mask(vec4 color) {
+    if (isShape) return vec4(color.a);
+    vec4 open = masked[1] + masked[0] * texelFetch(_Masks, ivec2(gl_FragCoord.xy), 0);
+    return color * open.x * open.y * open.z * open.w;
+}
+#else
+vec4 mask(vec4 color) { return color; }
+#endif
 
 // Turns a colour white, grey or into light, as the corner asks.
 vec4 withLooks(vec4 color) {
@@ -80,9 +98,9 @@ vec4 surface();
 void main() {
 #ifdef Mesh
     if (slot == 1) {
-        result = tint;
+        result = mask(tint);
         return;
     }
 #endif
-    result = surface();
+    result = mask(surface());
 }
