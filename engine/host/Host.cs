@@ -29,6 +29,7 @@ public sealed class Host : IDisposable
 
     public Host(HostOptions options)
     {
+        FreedMemory.GiveBack();
         if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
         window = options.Mode switch
