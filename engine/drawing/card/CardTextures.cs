@@ -23,6 +23,8 @@ sealed unsafe class CardTextures(Card card)
     const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
     const int Part = 1 << 19;   // pixels that a frame can take on beside its own work
 
+    const float Finer = -0.5f;   // of two copies always the larger one, which stays sharp down to half its size
+
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
     int active = -1;
@@ -111,6 +113,7 @@ sealed unsafe class CardTextures(Card card)
         onCard.SmallerCopies = copies;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);
         Set(TextureParameterName.TextureMinFilter, copies > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Finer);
     }
 
     public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;
