@@ -20,7 +20,7 @@ static class Homes
         var entered = Stopwatch.GetTimestamp();
         Await(HomeService.Instance.EnterHome());
         Until(static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
-        Console.WriteLine($"The home is there after {Stopwatch.GetElapsedTime(entered).TotalMilliseconds:0} ms, the cover included   (bar: 1000 ms)");
+        Bars.Tell("the home is there, the cover included", Stopwatch.GetElapsedTime(entered).TotalMilliseconds, "ms", 1000);
         HomeExport.GetBagItemInfoReq(0, 0);
         Await(HomePlayer.FindFault());
 
@@ -39,7 +39,7 @@ static class Homes
         Console.WriteLine($"{faults} faults");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        return faults == 0 ? 0 : 1;
+        return faults == 0 ? Bars.ExitCode : 1;
     }
 
     static T Await<T>(Task<T> task)
