@@ -45,7 +45,7 @@ static class LogIn
         Folders.Persistent = home;
         OwnServer.IsWanted = how != Alone;
         using var self = Process.GetCurrentProcess();
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
         Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
         _ = Scenes.Load("Boot");
         var (title, pressed, loggedIn, loaded) = (0.0, 0.0, 0.0, 0.0);

@@ -53,7 +53,7 @@ static class StartUp
 
     static void Show(string scene, Func<bool> isThere)
     {
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
         _ = Scenes.Load(scene);
         var there = false;
         World.Current.Each(FrameMoment.End, () =>
