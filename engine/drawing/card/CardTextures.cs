@@ -60,7 +60,8 @@ sealed unsafe class CardTextures(Card card)
         UseCopies(onCard, texture.Pending.LastOrDefault().Halvings);   // said before, a card makes room for all at once
         // What a card puts there by itself may be anything.
         using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
-        first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
+        if (texture == Texture.White) first.Bytes.Fill(byte.MaxValue);
+        else first.Bytes.Clear();
         fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
