@@ -27,7 +27,7 @@ static partial class Art
     const float CloseDensity = 1.5f;
     static readonly string[] CloseFolders = ["art/people/", "art/world/"];
 
-    const int LargestOnPage = 1024;
+    const int LargestOnPage = 1024;   // interface units
     const int SmallPixels = 256 * 256;   // up to here every colour is kept as it is
     const int DeepestPicture = 8;
 
@@ -69,7 +69,7 @@ static partial class Art
         var bitmap = Pixels(source, WithOthers(source, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
         return new Picture(path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
         {
-            OwnPage = page is not null || Math.Max(bitmap.Width, bitmap.Height) > LargestOnPage,
+            OwnPage = page is not null || Math.Max(size.X, size.Y) > LargestOnPage,
             Repeats = page == "repeat",
         };
     }
