@@ -30,6 +30,9 @@ static class Bars
         Console.WriteLine($"  {what,-44} {Text(figure),8} {unit,-3}{beside}{(isMissedHere ? "  MISSED" : "")}{(more == "" ? "" : $"  {more}")}".TrimEnd());
     }
 
+    /// <summary>Counts what was printed in another way.</summary>
+    public static void Keep(bool isKept) => isMissed |= !isKept;
+
     /// <summary>A bar that only the published program can keep; any other one shows it.</summary>
     public static void TellPublished(string what, double figure, string unit, double bar, (string What, double Figure)? limit = null)
     {
