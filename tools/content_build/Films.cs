@@ -14,6 +14,7 @@ namespace ContentBuild;
 /// </remarks>
 static partial class Films
 {
+    const float Density = 1.5f;   // they are shown larger than they are
     const int Quality = 75;
 
     public static void Run(Job job)
@@ -26,11 +27,11 @@ static partial class Films
         var pictures = new byte[count][];
         Parallel.For(0, count, i =>
         {
-            using var picture = Art.Pixels(source, At(text, (float)i / Math.Max(count - 1, 1)), new(width, height), (int)(width * Art.Density), (int)(height * Art.Density));
+            using var picture = Art.Pixels(source, At(text, (float)i / Math.Max(count - 1, 1)), new(width, height), (int)(width * Density), (int)(height * Density));
             using var encoded = picture.Encode(SKEncodedImageFormat.Webp, Quality);
             pictures[i] = encoded.ToArray();
         });
-        job.Write("film", source.Path, source.Path + ".webp", Join(pictures, (int)(width * Art.Density), (int)(height * Art.Density), (int)MathF.Round(1000 / rate)));
+        job.Write("film", source.Path, source.Path + ".webp", Join(pictures, (int)(width * Density), (int)(height * Density), (int)MathF.Round(1000 / rate)));
 
         float Number(string name) => float.TryParse((string?)root.Attribute(name), CultureInfo.InvariantCulture, out var number) && number > 0 ? number
             : throw new ContentException(root, $"The film needs {name}=\"...\" with a number.");

@@ -31,7 +31,7 @@ public class FilmTests : ContentTest
     {
         var player = new SceneObject("Film").Add<FilmPlayer>();
         player.Film = Make();
-        Assert.Equal((6, 3, 4, 0.4f), (player.Film.Width, player.Film.Height, player.Film.Frames, player.Film.Length));
+        Assert.Equal((12, 6, 4, 0.4f), (player.Film.Width, player.Film.Height, player.Film.Frames, player.Film.Length));
         var ended = 0;
         player.Finished += () => ended++;
         player.Play();
