@@ -30,7 +30,7 @@ try
         Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
         return 0;
     }
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png")));
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png"), Meanwhile: TitleAhead.Read));
     copy.StartedAgain += host.ComeForward;
     if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
     {
