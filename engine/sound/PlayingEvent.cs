@@ -25,6 +25,7 @@ sealed class PlayingEvent : IVoiceOwner
         voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master);
         if (voice is null) return;
         voice.Loop = what.Loop;
+        if (what.LeftAt.TryGetValue(voice.Clip, out var place)) voice.Time = place;
         voice.Pitch = MathF.Pow(2, (what.Pitch + what.PitchSpread * (2 * Random.Shared.NextSingle() - 1)) / 12);
     }
 
@@ -32,6 +33,7 @@ sealed class PlayingEvent : IVoiceOwner
 
     public void Stop(float seconds)
     {
+        if (!stopping && Event.Resumes && voice is not null) Event.LeftAt[voice.Clip] = voice.Time;
         stopping = true;
         seconds = Math.Max(seconds, Event.Fade);
         if (voice is { Paused: true } || seconds <= 0) voice?.Stop(notify: true);   // at once: the mixer may come before the frame's end

@@ -57,6 +57,9 @@ public sealed class SoundEvent : IAuthoredValue
     /// <summary>Fades out all else on its bus, and goes on when it is posted again.</summary>
     [Authored] public bool Alone { get; set; }
 
+    /// <summary>Begins where it was last left, so that nobody hears one beginning over and over.</summary>
+    [Authored] public bool Resumes { get; set; }
+
     /// <summary>What is left of the music while this sounds: 0.2 for what players have waited for, 1 for everything else.</summary>
     [Authored] public float Music { get; set; } = 1;
 
@@ -65,6 +68,7 @@ public sealed class SoundEvent : IAuthoredValue
 
     internal int LastClip = -1;
     internal double SilentUntil;
+    internal readonly Dictionary<AudioClip, float> LeftAt = [];   // seconds from the clip's start
 
     internal AudioClip NextClip()
     {

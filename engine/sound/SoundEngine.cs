@@ -49,14 +49,14 @@ public sealed class SoundEngine
         }
     }
 
-    /// <summary>Hears of every event that is asked for, whether it is known or not, and whether it sounds.</summary>
-    public event Action<string, bool>? Asked;
+    /// <summary>Hears of every event that is asked for: its name, whether a bank has it, and the playing id that the asker gets.</summary>
+    public event Action<string, bool, uint>? Asked;
 
     /// <summary>The names of all events that can be played.</summary>
     public IEnumerable<string> Known => events.Keys;
 
-    /// <summary>The names of those that sound just now.</summary>
-    public IEnumerable<string> Sounding => playing.Where(static sound => !sound.IsLeaving).Select(static sound => sound.Event.Name);
+    /// <summary>The names of those that go on and on just now.</summary>
+    public IEnumerable<string> Looping => playing.Where(static sound => sound.Event.Loop && !sound.IsLeaving).Select(static sound => sound.Event.Name);
 
     public bool Knows(string name) => events.ContainsKey(name);
 
@@ -69,13 +69,15 @@ public sealed class SoundEngine
     public uint Post(string name, SceneObject on, Action? ended = null)
     {
         var isKnown = events.TryGetValue(name, out var what);
-        Asked?.Invoke(name, isKnown);
-        if (!isKnown)
-        {
-            if (unknown.Add(name)) Log.Warning($"No loaded sound bank has the event \"{name}\".");
-            return 0;
-        }
-        if (Time.RealNow < what!.SilentUntil) return 0;
+        var id = isKnown ? Begin(what!, on, ended) : 0;
+        Asked?.Invoke(name, isKnown, id);
+        if (!isKnown && unknown.Add(name)) Log.Warning($"No loaded sound bank has the event \"{name}\".");
+        return id;
+    }
+
+    uint Begin(SoundEvent what, SceneObject on, Action? ended)
+    {
+        if (Time.RealNow < what.SilentUntil) return 0;
         if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
         if (what.Alone && ClearBus(what) is { } goesOn) return goesOn.Id;
         MakeRoom(what);

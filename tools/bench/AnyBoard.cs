@@ -58,15 +58,24 @@ static class AnyBoard
 
     static void Step() => World.Current.Step(Time.FixedStep);
 
-    /// <summary>Puts the boards into the tables of game and core. Kinds that have no picture yet stay away.</summary>
-    static List<int> AddLevels(int count)
+    /// <summary>Puts random boards into the tables of game and core. Kinds that have no picture yet stay away.</summary>
+    public static List<int> AddLevels(int count)
     {
-        var kinds = KindTable.Read(QmTableConst.ReadFile("PieceTable"));
+        var kinds = Kinds;
+        return AddLevels(kinds, Enumerable.Range(1, count).Select(number => RandomBoard.Build(new Random(number), number, id => kinds.Number(id) > 0)));
+    }
+
+    /// <summary>The same for a level that is written as those of the road are.</summary>
+    public static int AddLevel(string picture) => AddLevels(Kinds, [LevelPicture.Read("1.txt", picture, Kinds)])[0];
+
+    static KindTable Kinds => KindTable.Read(QmTableConst.ReadFile("PieceTable"));
+
+    static List<int> AddLevels(KindTable kinds, IEnumerable<MapRow> maps)
+    {
         var (table, levels) = (new QmMapTable(), new List<int>());
-        for (var number = 1; number <= count; number++)
+        foreach (var (number, map) in maps.Index())
         {
-            var map = RandomBoard.Build(new Random(number), number, id => kinds.Number(id) > 0);
-            map.Id = FirstId + number;
+            map.Id = FirstId + number + 1;
             try
             {
                 StartBoard.Build(new Level(map, kinds, new StartOrder(map.Id, 1)));

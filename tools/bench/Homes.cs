@@ -18,10 +18,8 @@ static class Homes
         Until(static () => LoginModule.IsCreated && LoginModule.Instance.IsPlaying);
         Until(static () => LevelManager.Instance is { InSwitching: false });
         var entered = Stopwatch.GetTimestamp();
-        Await(HomeService.Instance.EnterHome());
-        Until(static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
+        Enter();
         Console.WriteLine($"The home is there after {Stopwatch.GetElapsedTime(entered).TotalMilliseconds:0} ms, the cover included   (bar: 1000 ms)");
-        HomeExport.GetBagItemInfoReq(0, 0);
         Await(HomePlayer.FindFault());
 
         var (player, faults, kinds) = (new HomePlayer(seed: 1), 0, new Dictionary<string, int>());
@@ -42,7 +40,15 @@ static class Homes
         return faults == 0 ? 0 : 1;
     }
 
-    static T Await<T>(Task<T> task)
+    /// <summary>Goes home, from any place.</summary>
+    public static void Enter()
+    {
+        Await(HomeService.Instance.EnterHome());
+        Until(static () => HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
+        HomeExport.GetBagItemInfoReq(0, 0);
+    }
+
+    public static T Await<T>(Task<T> task)
     {
         Until(() => task.IsCompleted);
         return task.Result;

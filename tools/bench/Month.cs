@@ -20,9 +20,6 @@ static class Month
     const int JumpAtPlay = 2;   // days
     const float BetweenTaps = 0.3f;
 
-    /// <summary>Buttons that lead out of the game, or to another player.</summary>
-    static readonly string[] Avoided = ["Leave", "Player", "Commands"];
-
     static readonly Random random = new(1);
 
     /// <summary>The requests that told of a day's gift, by their numbers.</summary>
@@ -79,7 +76,7 @@ static class Month
         for (var tap = 0; tap < Taps; tap++)
         {
             Thread.Sleep(5);   // the server answers in its own time
-            Button[] buttons = [.. Scenes.FindAll<Button>().Where(static button => button.IsInteractable && !Avoided.Contains(button.Object.Name) && Person.Shows(button.Object))];
+            Button[] buttons = [.. Scenes.FindAll<Button>().Where(static button => button.IsInteractable && !Presses.Avoided.Contains(button.Object.Name) && Person.Shows(button.Object))];
             if (buttons.Length > 0) Person.Click(Person.PlaceOf(buttons[random.Next(buttons.Length)].Object));
             Person.Wait(BetweenTaps);
             if (LevelManager.Instance.InSwitching) Person.WaitUntil("the player is there", static () => !LevelManager.Instance.InSwitching);

@@ -17,6 +17,7 @@ const string Help = """
       net                   what an open connection costs
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
+      sound hours           what somebody hears in two hours of usual play
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
 
@@ -33,7 +34,7 @@ const string Help = """
       month 30              a new player comes every day
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests
-      sound                 gardens, scenes and levels are listened to
+      sound [PART]          gardens, scenes, levels, pieces, home and panels are listened to, or one of these
       taps 1000             a player taps anywhere in the gardens
 
     The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
@@ -74,6 +75,7 @@ switch (args)
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
     case [Sounds.Argument]: return Sounds.Hear();
+    case [Sounds.Argument, var part]: return Sounds.Hear(part);
     case [Taps.Argument, _] when count > 0: return Taps.Try(count);
 
     // What measurements start in processes of their own.

@@ -121,19 +121,21 @@ static class Road
     });
 
     /// <summary>One try. Every third level begins with a plane, and a lost one goes on for coins while there are any.</summary>
+    /// <param name="thinks">Seconds that the player takes for a move.</param>
     /// <returns>How often that was bought.</returns>
-    public static int Play(int number)
+    public static int Play(int number, float thinks = 0)
     {
         clock.Ahead += TimeSpan.FromHours(1);   // hearts grow back
         var plane = number % 3 == 0 && Player.Avion > 0 ? 1 : 0;
         Run($"require('level').play({number}, {{ plane = {plane} }})");
         WaitFor("Battle");
         using var bot = new BoardPlayer(VXMapController.Instance!);
-        var bought = 0;
+        var (bought, rested) = (0, 0f);
         Person.WaitUntil($"level {number} ends", () =>
         {
             if (State == (uint)QmEnumLevelStateType.EN_ELST_FAILED && Person.Sees(MoreMoves)) return !GoOn(ref bought);
-            bot.Act();
+            rested = NativeCoreImport.Context.IsStable ? rested + Engine.Time.FixedStep : 0;
+            if (rested >= thinks) bot.Act();
             return Levels.CurrentState == QmGameController.RunningState.Invalid && Person.Sees(NextLevel);
         }, LongestLevel);
         ComeBack();
@@ -145,14 +147,19 @@ static class Road
     {
         Person.WaitUntil("the player is on the road", static () =>
         {
-            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
-            Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
+            Escape();
             Person.Wait(0.5f);
             if (Person.Reads().Contains("Time to go home?")) Person.Click("Yes");   // Escape would only take the question away
             if (LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover")) Person.Click("Play");
             return LevelManager.Instance.IsInGarden();
         });
         WaitFor("Garden");
+    }
+
+    public static void Escape()
+    {
+        Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+        Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
     }
 
     /// <summary>Time passes; below 0 the clock is set back.</summary>

@@ -1,60 +1,63 @@
 using Engine;
 using Engine.Sound;
-using tbl;
 using Vxf;
 
 namespace Bench;
 
-/// <summary>Listens to gardens, scenes, levels and the home as players do, and tells what is too loud, missing or never heard.</summary>
-static class Sounds
+/// <summary>Listens to the game as players do, wherever they come, and tells what is too loud, silent, missing, doubled or never heard.</summary>
+static partial class Sounds
 {
-    public const string Argument = "sound";
+    public const string Argument = "sound", Hours = "hours";
 
     const float FullScale = 0.99f, LeastRoom = 10, MostApart = 2;   // the latter two in LU
-    const int Levels = 10;
 
-    static readonly Dictionary<string, int> heard = [];
-    static readonly HashSet<string> missing = [];
-    static readonly HashSet<string> known = [];
+    static readonly string[] Fanfares = ["Win", "Loss", "BonusTime", "LevelStart"], Buses = ["SFX", "Music", "vo_fader"];
+
+    /// <summary>All that is listened to. The last two need answers of the server.</summary>
+    static readonly (string Name, Action Hear)[] Parts =
+        [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("pieces", HearPieces), ("home", HearHome), ("panels", HearPanels)];
+
+    static readonly Dictionary<string, int> heard = [], doubled = [];
+    static readonly HashSet<string> known = [], missing = [], silent = [];
     static int faults;
 
+    /// <param name="only">One of the parts, or "hours"; without it all parts, and then every sound must have been heard.</param>
     /// <returns>The program's exit code: 0 when every bar is kept.</returns>
-    public static int Hear()
+    public static int Hear(string? only = null)
     {
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-sound-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
-        OwnServer.IsWanted = false;   // frames pass faster than it answers
-        Console.WriteLine("Seconds, LUFS and the largest sample of 1 (bar: below full scale)");
+        Console.WriteLine("                                 Seconds  LUFS  Largest sample (bar: below 1)");
+        foreach (var (name, hear) in Parts)
+            if (only is null || only == name) hear();
+        if (only == Hours) PlayForHours();
 
-        StoryBot.Begin(0);
-        Record("Meadow", static () => Person.Wait(60));
-        Balance();
-        foreach (var garden in TableGardenUtility.Instance.Data.Keys.Skip(1).ToArray())
-        {
-            StoryReader.FinishAllBefore(0);
-            StoryReader.Go(garden);
-            Record(TableGardenUtility.Instance.Get(garden)!.name, static () => Person.Wait(60));
-        }
-        foreach (var (path, task) in StoryBot.Scenes())
-        {
-            StoryBot.ComeTo(path, task);
-            Record(path, () =>
-            {
-                StoryBot.Play(path, task);
-                StoryBot.ReadToTheEnd();
-            });
-        }
-        PlayLevels();
-
-        Tell("Events that the game asks for and no bank has", missing);
-        Tell("Events that were never heard", known.Except(heard.Keys));
+        Tell("Heard twice in one moment", doubled.Select(static heard => $"{heard.Key} {heard.Value} x"));
+        Tell("Pressed or tapped without a sound", silent);
+        Tell("Asked for, and in no bank", missing);
+        if (only is null) Tell("In the banks, and never heard", known.Except(heard.Keys));
+        else foreach (var (name, count) in heard.OrderByDescending(static heard => heard.Value)) Console.WriteLine($"{count,7}  {name}");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{faults} faults");
         return faults == 0 ? 0 : 1;
     }
 
-    static void Record(string what, Action play)
+    static void Tell(string what, IEnumerable<string> names)
+    {
+        string[] found = [.. names.Order()];
+        faults += found.Length;
+        Console.WriteLine($"{what} (bar: none): {(found.Length == 0 ? "none" : string.Join(", ", found))}");
+    }
+
+    static void Judge(string what, bool isGood)
+    {
+        if (!isGood) faults++;
+        Console.WriteLine($"    {what}{(isGood ? "" : "  MISSED")}");
+    }
+
+    /// <returns>How many seconds it took.</returns>
+    static float Record(string what, Action play)
     {
         using var recording = new Recording();
         try
@@ -63,75 +66,70 @@ static class Sounds
         }
         catch (TimeoutException stuck)
         {
-            Console.WriteLine($"  {what}: {stuck.Message}");
-            faults++;
+            Judge($"{what}: {stuck.Message}", isGood: false);
         }
         foreach (var (name, count) in recording.Events) heard[name] = heard.GetValueOrDefault(name) + count;
+        foreach (var (name, count) in recording.Doubled) doubled[name] = doubled.GetValueOrDefault(name) + count;
         missing.UnionWith(recording.Missing);
         known.UnionWith(SoundEngine.Current.Known);
         var isTooLoud = recording.Peak >= FullScale;
         if (isTooLoud) faults++;
-        Console.WriteLine($"  {what,-32}{recording.Seconds,6:0}{recording.Loudness(),8:0.0}{recording.Peak,7:0.00}{(isTooLoud ? "  too loud" : "")}");
+        Console.WriteLine($"  {what,-32}{recording.Seconds,6:0}{recording.Loudness(),8:0.0}{recording.Peak,7:0.00}{(isTooLoud ? "  MISSED" : "")}");
+        return recording.Seconds;
     }
 
-    /// <summary>How the voices stand against the music, how much room it makes, and whether silence is silence.</summary>
+    /// <summary>How much room the music makes, and how the voices stand against it.</summary>
     static void Balance()
     {
         var (sounds, engine) = (SoundEngineAudioService.Instance, SoundEngine.Current);
-        engine.SetParameter("SFX", 0);
-        using (var music = new Recording())
+        var usual = 0f;
+        SetVolumes(0, 100, 100);
+        foreach (var fanfare in Fanfares)
         {
+            using var music = new Recording();
             Person.Wait(4);
-            sounds.Play("Win");
-            Person.Wait(3);
-            var room = music.Loudness(0, 4) - music.Loudness(4.3f, 6);
-            Judge($"music makes room for a fanfare by {room:0.0} LU (bar: {LeastRoom})", room >= LeastRoom);
-            Person.Wait(5);
-
-            engine.SetParameter("Music", 0);
-            using var voice = new Recording();
-            for (var i = 0; i < 30; i++)
-            {
-                sounds.Play("Talk_Tansy");
-                Person.Wait(0.09f);
-            }
-            var apart = music.Loudness(0, 4) - voice.Loudness(0.2f);
-            Judge($"voices are {apart:0.0} LU below the music (bar: {MostApart})", MathF.Abs(apart) <= MostApart);
+            sounds.Play(fanfare);
+            Person.Wait(1.2f);
+            usual = music.Loudness(0, 4);
+            var room = usual - music.Loudness(4.3f);
+            Judge($"music under {fanfare}: {room:0.0} LU lower (bar: at least {LeastRoom})", room >= LeastRoom);
+            Person.Wait(4);   // it comes back
         }
-        engine.SetParameter("vo_fader", 0);
-        Person.Wait(2);   // what is in the air fades
+        SetVolumes(0, 0, 100);
+        var apart = engine.Known.Where(static name => name.StartsWith("Talk")).Select(name => (Voice: name, Loudness: LoudnessOf(name) - usual)).MaxBy(static voice => MathF.Abs(voice.Loudness));
+        Judge($"voices against music: {apart.Loudness:0.0} LU at most, {apart.Voice} (bar: within {MostApart})", MathF.Abs(apart.Loudness) <= MostApart);
+        SetVolumes(100, 100, 100);
+
+        float LoudnessOf(string voice)
+        {
+            var scripts = LuaService.Instance;
+            var tempo = scripts.Call(scripts.LuaEnv!.Load($"return select(2, require('voices').of('{voice[(voice.IndexOf('_') + 1)..]}'))", voice)).Run<float>();
+            using var recording = new Recording();
+            for (var i = 0; i < 40; i++)
+            {
+                sounds.Play(voice);
+                Person.Wait(tempo);
+            }
+            return recording.Loudness(0.2f);
+        }
+    }
+
+    /// <summary>Whether silence is silence, wherever the player is.</summary>
+    static void Hush(string where)
+    {
+        SetVolumes(0, 0, 0);
+        using (new Recording()) Person.Wait(2);   // what is in the air fades, if somebody listens
         using (var silence = new Recording())
         {
-            sounds.Play("Click");
+            SoundEngineAudioService.Instance.Play("Click");
             Person.Wait(5);
-            Judge($"all volumes at 0: the largest sample is {silence.Peak} (bar: 0)", silence.Peak == 0);
+            Judge($"{where} with all volumes at 0: the largest sample is {silence.Peak} (bar: 0)", silence.Peak == 0);
         }
-        foreach (var bus in (string[])["SFX", "Music", "vo_fader"]) engine.SetParameter(bus, 100);
+        SetVolumes(100, 100, 100);
     }
 
-    static void Judge(string what, bool isGood)
+    static void SetVolumes(params ReadOnlySpan<float> volumes)
     {
-        if (!isGood) faults++;
-        Console.WriteLine($"  {what}{(isGood ? "" : "  MISSED")}");
-    }
-
-    static void PlayLevels()
-    {
-        StoryBot.Renew();
-        var load = Scenes.Load("Board");
-        Person.WaitUntil("the board is there", () => load.IsDone && Boards.Current is not null);
-        var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
-        for (var i = 0; i < Levels; i++)
-        {
-            var level = levels[i * levels.Count / Levels + 5];
-            Record($"level {level}", () => Cascades.Play(level));
-        }
-    }
-
-    static void Tell(string what, IEnumerable<string> names)
-    {
-        string[] found = [.. names.Order()];
-        faults += found.Length;
-        Console.WriteLine($"{what}: {(found.Length == 0 ? "none" : string.Join(", ", found))}");
+        for (var i = 0; i < Buses.Length; i++) SoundEngine.Current.SetParameter(Buses[i], volumes[i]);
     }
 }

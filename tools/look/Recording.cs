@@ -1,27 +1,34 @@
 using System.Text;
 using ContentBuild;
+using Engine;
 using Engine.Sound;
 
 /// <summary>All that players would hear from now on, and which sounds the game has asked for.</summary>
 sealed class Recording : IDisposable
 {
+    const float Moment = 0.03f;   // seconds that nobody hears apart
+
     readonly List<float> samples = [];   // left and right in turn
     readonly Mixer mixer = Mixer.Current;
     readonly SoundEngine engine = SoundEngine.Current;
+    readonly Dictionary<string, double> latest = [];   // when each event was last heard
     bool hasBegun;
 
     public Recording()
     {
         mixer.Heard += Keep;
         engine.Asked += Count;
-        foreach (var name in engine.Sounding.ToArray()) Count(name, isKnown: true);
+        foreach (var name in engine.Looping.ToArray()) Events[name] = 1;
     }
 
-    /// <summary>How often each event was asked for.</summary>
+    /// <summary>How often each event was heard.</summary>
     public Dictionary<string, int> Events { get; } = [];
 
-    /// <summary>Those of them that no bank has.</summary>
+    /// <summary>Events that were asked for, but no bank has.</summary>
     public HashSet<string> Missing { get; } = [];
+
+    /// <summary>How often an event was heard twice in one moment, which is only louder.</summary>
+    public Dictionary<string, int> Doubled { get; } = [];
 
     public float Seconds => samples.Count / 2f / Mixer.Rate;
 
@@ -31,8 +38,8 @@ sealed class Recording : IDisposable
     /// <summary>How loud it is to people from a second to another, in LUFS.</summary>
     public float Loudness(float from = 0, float to = float.MaxValue)
     {
-        var first = (int)(from * Mixer.Rate);
-        var tape = new Tape(Mixer.Rate, (int)(MathF.Min(to, Seconds) * Mixer.Rate) - first);
+        var (first, last) = ((int)(from * Mixer.Rate), (int)Math.Min(to * (double)Mixer.Rate, samples.Count / 2));
+        var tape = new Tape(Mixer.Rate, last - first);
         for (var i = 0; i < tape.Frames; i++) (tape.Left[i], tape.Right[i]) = (samples[2 * (first + i)], samples[2 * (first + i) + 1]);
         return ContentBuild.Loudness.Of(tape);
     }
@@ -46,10 +53,13 @@ sealed class Recording : IDisposable
         hasBegun = true;   // the first block was mixed when somebody listened last
     }
 
-    void Count(string name, bool isKnown)
+    void Count(string name, bool isKnown, uint id)
     {
-        Events[name] = Events.GetValueOrDefault(name) + 1;
         if (!isKnown) Missing.Add(name);
+        if (id == 0) return;   // it rests for a moment
+        Events[name] = Events.GetValueOrDefault(name) + 1;
+        if (latest.TryGetValue(name, out var before) && Time.RealNow - before < Moment) Doubled[name] = Doubled.GetValueOrDefault(name) + 1;
+        latest[name] = Time.RealNow;
     }
 
     /// <summary>Tells what was heard, and how loud it was.</summary>
@@ -57,7 +67,8 @@ sealed class Recording : IDisposable
     {
         var text = new StringBuilder();
         text.AppendLine($"{Seconds:0} s, {Loudness():0.0} LUFS, loudest sample {Peak:0.00}");
-        foreach (var (name, count) in Events.OrderByDescending(static heard => heard.Value)) text.AppendLine($"{count,6}  {name}{(Missing.Contains(name) ? "  is in no bank" : "")}");
+        foreach (var (name, count) in Events.OrderByDescending(static heard => heard.Value)) text.AppendLine($"{count,6}  {name}{(Doubled.TryGetValue(name, out var twice) ? $"  {twice} times twice at once" : "")}");
+        if (Missing.Count > 0) text.AppendLine($"In no bank: {string.Join(", ", Missing.Order())}");
         text.Append($"Not heard: {string.Join(", ", Unheard)}");
         return text.ToString();
     }

@@ -62,6 +62,7 @@ end
 
 function List:makeRow(window)
     local row = views.of(window)
+    row:enable("", self.clicks[""] ~= nil)      -- what leads nowhere doesn't give way
     for path, click in pairs(self.clicks) do row:listen(path, "OnClick", function() click(row.thing, row) end) end
     self.rows[window] = row
     return row

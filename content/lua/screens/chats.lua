@@ -2,6 +2,7 @@
 local events = require "events"
 local story = require "story"
 local views = require "views"
+local voices = require "voices"
 
 local ORDER = -5        -- behind all panels: the world speaks
 local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
@@ -25,7 +26,10 @@ function chats.hush(isHushed)
 end
 
 --- Whoever the player turns to answers all the same.
-events.on("PersonTapped", function() chats.hush(false) end)
+events.on("PersonTapped", function(who)
+    chats.hush(false)
+    voices.greet(who)
+end)
 
 function GetPopChatId()
     if #free > 0 then return table.remove(free) end

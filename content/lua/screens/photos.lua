@@ -34,6 +34,7 @@ interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, s
         try = function(id) ChooseOneExport.LuaChooseTakePhoto(id - 1) end,
         take = function()
             ChooseOneExport.LuaTakePhotoSystemTakePhoto()
+            SoundEngineAudioServiceExport.Play("Camera")
             clock.after(FLASH, function()
                 if GameCinematicExport.IsPlaying() then Photo:open(signature ~= "" and texts.of(signature) or isShared and studio or "") end
             end)

@@ -7,6 +7,7 @@ local settings = require "settings"
 
 local Title = panels.screen {
     name = "Title",
+    sound = "Welcome",
     clicks = {
         ["Play"] = login.play,
         ["Offline"] = login.playAlone,

@@ -14,6 +14,7 @@ public static class CoreMsgStartSwapListHandler
 
     public static void StartSwapList(MsgSwapList data, IMapController controller)
     {
+        if (controller.GetMap() is { InHinting: true } or { HidesHints: true }) return;
         var single = data.recommended - data.data.Count;
         if (single < 0) ShowPair(data.data[data.recommended], controller);
         else if (single < data.single_ids.Count) ShowSingle(controller.GetEntity((int)data.single_ids[single]));
@@ -26,9 +27,7 @@ public static class CoreMsgStartSwapListHandler
             LogMissing();
             return;
         }
-        var map = controller.GetMap();
-        if (map.InHinting) return;
-        map.InHinting = true;
+        controller.GetMap().InHinting = true;
         AudioManager.Instance.PlayAudio(HintAudio);
         Show(piece, GameHelper.ConvertDirection(neighbour.PositionV3, piece.PositionV3));
         foreach (var id in pair.id_others)

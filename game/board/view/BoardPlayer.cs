@@ -5,13 +5,15 @@ using static coremsg.QmEnumLevelStateType;
 /// <summary>Plays a level on its board by the core's own hints, for tests and measurements.</summary>
 public sealed class BoardPlayer : IDisposable
 {
+    readonly MapControllerUtility map;
     readonly Context context;
     uint piece, partner;
     bool asked;
 
     public BoardPlayer(IMapController board)
     {
-        context = board.Context;
+        (map, context) = (board.GetMap(), board.Context);
+        map.HidesHints = true;
         context.OnEventProtocol += Listen;
     }
 
@@ -43,5 +45,9 @@ public sealed class BoardPlayer : IDisposable
         (piece, partner) = single < 0 ? ((uint)moves.data[moves.recommended].id_b, (uint)moves.data[moves.recommended].id_a) : ((uint)moves.single_ids[single], 0);
     }
 
-    public void Dispose() => context.OnEventProtocol -= Listen;
+    public void Dispose()
+    {
+        context.OnEventProtocol -= Listen;
+        map.HidesHints = false;
+    }
 }

@@ -16,6 +16,9 @@ public sealed partial class MapControllerUtility
 
     public bool InHinting { get; set; }
 
+    /// <summary>Whoever plays asks for moves without wanting to see them.</summary>
+    public bool HidesHints { get; set; }
+
     /// <summary>One frame.</summary>
     public void Update()
     {

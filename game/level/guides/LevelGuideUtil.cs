@@ -1,6 +1,7 @@
 using System.Collections;
 using coremsg;
 using Engine.Ui;
+using QmCore.Data;
 using QmNativeCore;
 using tbl;
 using VX.Core.QmCore;
@@ -14,6 +15,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
 {
     const float MoveLimit = 1.5f;   // seconds in which the core would have told of a move
     const int FirstItem = 100, LastItem = 103;
+    [RowOf(typeof(AudioEventBase))] const int PressAudio = 20004;
 
     readonly List<int> complete_list = [];   // steps of the chain that are done
     int curLevelGuideId, nextLevelGuideId, curMode;
@@ -253,7 +255,9 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
 
     public void OnPointerClick(PointerEvent pointer)
     {
-        if (WaitSkip()) SkipComplete();
+        if (!WaitSkip()) return;
+        AudioManager.Instance.PlayAudio(PressAudio);
+        SkipComplete();
     }
 
     /// <summary>A chain that leads back to one of its steps ends there.</summary>

@@ -25,7 +25,8 @@ public sealed partial class BattleUIMainPanel
     [Authored] public Text? Tips;
     [Authored] public Image? TipsIcon;
 
-    internal static bool TakesPresses =>
+    /// <summary>The board rests, and the player has not begun with anything.</summary>
+    public static bool TakesPresses =>
         Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
 
     void ListenToItems()

@@ -17,7 +17,7 @@ public sealed class InteractWithTouch : Component
 
     public void OnTapped()
     {
-        LuaService.Instance.FireEvent("PersonTapped");
+        LuaService.Instance.FireEvent("PersonTapped", owner.npcName);
         if (Running is { } group && (group.type == AIGroupTypeForInterrupt || group.id == aiGroupForInterrupt)) return;   // it answers already
         if (!TryToInterruptCurrentGoal()) ShowBusyPopup();
     }

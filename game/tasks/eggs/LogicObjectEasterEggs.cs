@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using QmCore.Data;
 using tbl;
 
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
@@ -7,6 +8,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
 {
     const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, Middle = "EasterLogic";
     const float ClickShown = 2;   // seconds
+    [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
@@ -89,6 +91,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         if (row is null || !canClick || AreTapsBlocked || !IsOpen) return;
         canClick = canHint = false;
+        AudioManager.Instance.PlayAudio(FoundAudio);
         if (row.effect_name != "") clickEffect = clickEffect.OrNone() ?? Bring(row.effect_name);
         clickEffect?.ActiveSelf = true;
         ReportExport.Report("EasterObjectClick", new Dictionary<string, string> { ["ID"] = EasterEggsId.ToString() });

@@ -22,6 +22,7 @@ public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
     {
         if (ani is null || AreTapsBlocked) return;
         ani.Play(clickAniName);
+        Sound();
         if (GardenService.Instance.currentSelectItem == this || Tasks.IsStoryPlaying || OnClickAITableUtility.Instance.Get(OnClickAIId) is not { } offer) return;
 
         var (groups, icons) = (new LuaTable(), new LuaTable());

@@ -23,9 +23,6 @@ public class LogicObject : Component, ILogicObject
     /// <summary>A look is being chosen: a tap is as good as holding on.</summary>
     protected bool IsChosen => Ani == kLogicObjectAni.Select || TaskObjectService.Instance?.IsInSelect() == true;
 
-    /// <summary>Sounds of things hang on one of their parts.</summary>
-    protected override void OnStart() => audio = Object.GetBelow<AudioComponent>();
-
     public void SetPointPos(Vector3 worldPos) => pointPos = worldPos;
 
     public virtual void OnClick()
@@ -41,10 +38,13 @@ public class LogicObject : Component, ILogicObject
         LuaService.Instance.FireEvent("OnUpdate3Choose1Panel", taskId, Tasks.getTaskItemSelect(taskId), true);
     }
 
+    /// <summary>Sounds of things hang on one of their parts, which may come late.</summary>
+    protected void Sound() => (audio = audio.OrNone() ?? Object.GetBelow<AudioComponent>())?.OnClick();
+
     /// <summary>Makes its sound, and tells that it was tapped.</summary>
     protected void Answer()
     {
-        audio?.OnClick();
+        Sound();
         Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.Click, prefabId, new EventArgsPrefabLogicObjectClick(this));
     }
 

@@ -110,6 +110,24 @@ public sealed class SoundEngineTests : WorldTest
     }
 
     [Fact]
+    public void A_tune_that_resumes_goes_on_where_it_was_left()
+    {
+        var rising = Tone.Clip([.. Enumerable.Range(0, Mixer.Rate).Select(static i => (short)(i / 2))]);
+        Load(new SoundEvent { Name = "Tune", Clips = [rising], Loop = true, Resumes = true }, new SoundEvent { Name = "Other", Clips = [rising], Loop = true });
+        foreach (var (name, comesBackAt) in new[] { ("Tune", 0.3f), ("Other", 0) })
+        {
+            engine.Post(name, piece);
+            _ = Tone.Hear((int)(0.45f * Mixer.Rate));
+            engine.Stop(name, piece);
+            Step(5);
+            engine.Post(name, piece);
+            Assert.Equal(comesBackAt, Tone.Hear(600)[^1], 0.05f);
+            engine.Stop(name, piece);
+            Step(5);
+        }
+    }
+
+    [Fact]
     public void A_loop_ends_with_its_object_and_a_single_sound_rings_out()
     {
         var loop = Event("Loop", 0.1f);
