@@ -32,6 +32,11 @@ try
     }
     using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png")));
     copy.StartedAgain += host.ComeForward;
+    if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
+    {
+        ResourceService.Instance.Initialize();
+        QmTableConst.InitContentLoader();
+    }
     _ = Scenes.Load(scene);
     host.Run();
     return 0;

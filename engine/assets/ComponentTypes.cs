@@ -17,19 +17,23 @@ public static class ComponentTypes
     static Dictionary<string, string> index = [];
     static ILookup<string, Type>? all;
 
-    /// <summary>What the index says about every class that markup has named so far.</summary>
-    public static IEnumerable<string> Index
+    /// <summary>Every class by the names that markup has called it so far.</summary>
+    public static IReadOnlyDictionary<string, Type> Named
     {
         get
         {
-            lock (Known) return [.. Known.Select(static named => $"{named.Key}\t{named.Value.AssemblyQualifiedName}").Order()];
+            lock (Known) return new SortedDictionary<string, Type>(Known, StringComparer.Ordinal);
         }
     }
+
+    /// <summary>Every class that markup can name.</summary>
+    public static IEnumerable<Type> All => (all ??= FindAll()).SelectMany(static named => named);
 
     internal static void UseIndex(string file)
     {
         if (!File.Exists(file)) return;
-        index = File.ReadLines(file).Select(static line => line.Split('\t')).ToDictionary(static parts => parts[0], static parts => parts[1]);
+        index = File.ReadLines(file).TakeWhile(static line => line.Length > 0)   // what no content uses follows, for people
+            .Select(static line => line.Split('\t')).ToDictionary(static parts => parts[0], static parts => parts[1]);
 
         // Content also names layers, which a program's part defines as it is loaded: that must come before the first file is read.
         foreach (var place in index.Values.DistinctBy(static place => place[place.IndexOf(',')..]))

@@ -42,7 +42,7 @@ public sealed class Light : Component, IColored
     public static Vector3 SunWay => Sun?.Transform.Forward ?? UsualWay;
 
     /// <summary>For shaders of one's own: the last number of a lamp's colour.</summary>
-    [Authored] public float Extra { get; set; }
+    public float Extra { get; set; }
 
     /// <summary>Tells the shaders about the sun and, as they know only so many, about the lamps whose light comes nearest to the eye.</summary>
     internal static void Shine(ref FrameValues values)

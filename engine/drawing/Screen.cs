@@ -28,6 +28,9 @@ public static class Screen
     /// <summary>Triangles of the last frame, those of outlines included.</summary>
     public static int Triangles => Card.Current?.Painter.Triangles ?? 0;
 
+    /// <summary>What lies on the graphics card, in bytes.</summary>
+    public static long CardMemory => Card.Current?.Memory ?? 0;
+
     public static void Resize(int width, int height)
     {
         if (width == Width && height == Height) return;

@@ -1,4 +1,5 @@
 using System.Collections;
+using Core;
 
 // What others hear of a login.
 public partial class LoginModule
@@ -28,6 +29,6 @@ public partial class LoginModule
     public static void ReportRole(int task) => TellPublisher(VovedizadaSDK.Instance.CreateRole, task);
 
     static void TellPublisher(RoleReport report, int? task = null) => report(
-        GameClient.Setting("PublisherGameId"), GameClient.Setting("PublisherServerName"),
+        GameConfig.Setting("PublisherGameId"), GameConfig.Setting("PublisherServerName"),
         (task ?? Math.Max(PlayerController.Instance.CurrentLevel, 0)).ToString(), GameClient.Instance.UserId, Preferences.GetString("playerName"));
 }

@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using Core;
 using Lua;
 
 // What the login asks web pages for.
@@ -30,7 +31,7 @@ public partial class LoginModule
     /// <summary>Asks for the servers and chooses one. The scripts hear "GetServerListResult", without a list if there is none to be had.</summary>
     public async void ConnectToInitServer()
     {
-        var host = GameClient.Setting(PublicHost) is { Length: > 0 } given ? given : await OwnServer;
+        var host = GameConfig.Setting(PublicHost) is { Length: > 0 } given ? given : await OwnServer;
         var list = await FetchList(host, "GetServerList", "服务器列表信息：");
         if (list is not null) _downLoadAddress = list.StorePage;
         TellServers("GetServerListResult", list?.Choose(GetVersion()));
@@ -40,7 +41,7 @@ public partial class LoginModule
     /// <summary>The same for servers that only developers reach; the scripts choose.</summary>
     public async void ConnectToInitPrivateServer()
     {
-        var list = await FetchList(GameClient.Setting(InternalHost), "GetInsideServerList", "内网私服信息：");
+        var list = await FetchList(GameConfig.Setting(InternalHost), "GetInsideServerList", "内网私服信息：");
         if (list is not null) _downLoadAddress = list.StorePage;
         TellServers("PullPrivateServerListResult", list?.ToTable());
     }
@@ -93,7 +94,7 @@ public partial class LoginModule
         client.DefaultRequestHeaders.TryAddWithoutValidation("User-Agent", "受打击啊大大卷");
         try
         {
-            using var answer = await client.GetAsync(GameClient.Setting("TimePage"));
+            using var answer = await client.GetAsync(GameConfig.Setting("TimePage"));
             return answer.Headers.TryGetValues("Date", out var dates) ? dates.First() : "";
         }
         catch (Exception failure)

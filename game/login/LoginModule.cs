@@ -1,4 +1,5 @@
 using System.Net;
+using Core;
 using Pb;
 using Protocol;
 using static GameEventDefine;
@@ -201,7 +202,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     static string Account => AtServer(Client.UserId == "" ? Device.UniqueId : Client.UserId);
 
     /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
-    internal static string AtServer(string id) => GameClient.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
+    internal static string AtServer(string id) => GameConfig.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     void OnRefused(int code)

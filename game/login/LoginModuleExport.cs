@@ -1,3 +1,4 @@
+using Core;
 using Lua;
 
 /// <summary>How far a login is.</summary>
@@ -34,7 +35,7 @@ public static class LoginModuleExport
     /// <summary>Fetches newer content, where the build has a service for it.</summary>
     public static void CheckUpdate()
     {
-        if (GameClient.Setting("ContentService") != "") LoginModule.StartCheckUpdate();
+        if (GameConfig.Setting("ContentService") != "") LoginModule.StartCheckUpdate();
     }
 
     /// <summary>Answered by "GetServerListResult" with the servers, or with nothing when there is no connection.</summary>

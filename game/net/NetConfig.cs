@@ -10,12 +10,12 @@ public sealed class NetConfig
 
     public static NetConfig Instance => PerWorld<NetConfig>.Current;
 
-    public string ReportUrl_Intra { get; set; } = Setting(nameof(ReportUrl_Intra));
-    public string ReportUrl_Outside { get; set; } = Setting(nameof(ReportUrl_Outside));
+    public string ReportUrl_Intra { get; set; } = GameConfig.Setting(nameof(ReportUrl_Intra));
+    public string ReportUrl_Outside { get; set; } = GameConfig.Setting(nameof(ReportUrl_Outside));
 
     /// <summary>An IP address and a port, joined by a colon.</summary>
-    public string WorldUrl_Intra { get; set; } = Setting(nameof(WorldUrl_Intra));
-    public string WorldUrl_Outside { get; set; } = Setting(nameof(WorldUrl_Outside));
+    public string WorldUrl_Intra { get; set; } = GameConfig.Setting(nameof(WorldUrl_Intra));
+    public string WorldUrl_Outside { get; set; } = GameConfig.Setting(nameof(WorldUrl_Outside));
 
     public string ReportUrl => IsIntra ? ReportUrl_Intra : ReportUrl_Outside;
     public string WorldUrl => IsIntra ? WorldUrl_Intra : WorldUrl_Outside;
@@ -37,6 +37,4 @@ public sealed class NetConfig
     {
         if (value is Intra or Outside) Preferences.SetInt(Choice, value);
     }
-
-    static string Setting(string name) => GameConfig.Instance.GetConfigString(name, out var value) ? value! : "";
 }

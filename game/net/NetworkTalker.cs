@@ -32,6 +32,7 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
     readonly Dictionary<int, MessageRoute[]> messageRoutes = [];
     readonly List<RpcInfo> rpcInfos = [];
 
+    /// <summary>Takes messages from whoever raises "OnNetRecv", as well as from the connections.</summary>
     public NetworkTalker() => new EventListener().ListenEvent("OnNetRecv", args =>
     {
         if (args.GetObject<ReturnMsg>() is { } message) OnNetRecv(message);

@@ -92,8 +92,9 @@ public sealed partial class Agent : Component, ITappedCharacter
     protected override void OnStart()
     {
         Started = true;
-        if (Transform.Parent?.Object.Get<Vxf.DressedCharacter>() is not null)
+        if (Transform.Parent?.Object.Get<Vxf.DressedCharacter>() is { } dressed)
         {
+            ShowPartsOf(dressed.Does);
             EnableUpdate = false;
             navMeshAgent?.Enabled = false;
             return;
@@ -123,11 +124,17 @@ public sealed partial class Agent : Component, ITappedCharacter
     /// <summary>Starts an animation by its trigger, with the tools and effects that belong to it. Those of the last one go.</summary>
     public void SetTrigger(string triggerName)
     {
+        ShowPartsOf(triggerName);
+        animator?.Trigger(triggerName);
+    }
+
+    /// <summary>Shows the tools and effects of an animation in place of those of the last one.</summary>
+    void ShowPartsOf(string triggerName)
+    {
         if (lastTrigger != "") LeaveTrigger(lastTrigger);
         lastTrigger = triggerName;
         var clipName = $"{npcType}_{triggerName}";
         if (CharacterAnimationEffectMapUtility.Instance.Get(clipName) is not null && Body is { } body) AgentAnimationService.Instance.OnStateEnter(body.Object, clipName);
-        animator?.Trigger(triggerName);
     }
 
     /// <summary>The animation of a trigger is over, and its effects with it.</summary>

@@ -24,6 +24,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         {
             VXDebug.LogError("Exception in GameStart." + failure);
         }
+        UpdateFun += static seconds => PlayerController.Instance.Update(seconds);
     }
 
     /// <summary>The order is behaviour: each service may rely on those before it.</summary>
@@ -51,7 +52,6 @@ public sealed class GamePortal : Singleton<GamePortal>
         GardenService.Parts.AddRange([new GardenTasks(), NPCHolders.Instance]);
         WorldSurroundings.Current = new TaskSurroundings();
         GameEventManager.Instance.RegisterEvent(QmPlayerOnLineBagDataService.ClothesArrived, OpenMirror);
-        UpdateFun += PlayerController.Instance.Update;
         OwnServer.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }

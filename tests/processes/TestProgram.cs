@@ -7,6 +7,9 @@ namespace Tests.Processes;
 /// <summary>The program of a <see cref="TestProcess"/>: reads tests, a class a line, runs them and tells how they go.</summary>
 static class TestProgram
 {
+    /// <summary>Above it, what the last tests have left is given back at once: the processes share the memory of one computer.</summary>
+    const int MemoryKept = 120 << 20;
+
     /// <summary>What tells this process from others that run tests beside it.</summary>
     public static string Name { get; private set; } = "0";
 
@@ -22,6 +25,7 @@ static class TestProgram
             var quiet = new NullMessageSink();
             using var stop = new CancellationTokenSource();
             await new XunitTestCollectionRunner(tests[0].TestMethod.TestClass.TestCollection, tests, quiet, teller, new DefaultTestCaseOrderer(quiet), new ExceptionAggregator(), stop).RunAsync();
+            if (GC.GetGCMemoryInfo().TotalCommittedBytes > MemoryKept) GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive);
         }
     }
 

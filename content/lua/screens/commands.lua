@@ -10,6 +10,10 @@ local BEGINS = 2        -- seconds until a level that has started can be won
 
 local wins = false      -- the next level, as soon as it begins
 
+local Figures = panels.notice { name = "Figures" }
+
+function Figures:opened() self:show("Text", true) end
+
 local ALL = {
     { name = "Coins: how many", act = function(count) LuaGamePlayExport.AddMoney(count or 500) end },
     { name = "Stars: how many", act = function(count) LuaGamePlayExport.GMAddStar(count or 10) end },
@@ -21,6 +25,9 @@ local ALL = {
     { name = "Party: stage", act = function(stage) LuaGamePlayExport.SetCollectActivityProcess(stage or 1) end },
     { name = "Party: how many pieces", act = function(count) LuaGamePlayExport.AddDqCollectNumber(count or 20) end },
     { name = "Endless hearts", act = function() PlayerHeartExport.GmInfinityHeart(true) end },
+    { name = "Figures of the frames", act = function()
+        if Figures.isOpen then Figures:close() else Figures:open() end
+    end },
     { name = "The other servers", act = LuaGamePlayExport.SwitchNet },
     { name = "Begin as a new player", act = function()
         LuaGamePlayExport.GMClearUserInfo()

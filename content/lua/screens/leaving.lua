@@ -8,14 +8,14 @@ local purses = require "purses"
 
 local plays = false     -- a level is begun and not decided
 
---- Takes the player elsewhere. A level that has cost its heart asks first, and waits until he has decided.
-local function go(place)
-    if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go(place) end
+--- Takes the player to the garden. A level that has cost its heart asks first, and waits until he has decided.
+local function leave()
+    if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go("Garden") end
     LuaGamePlayExport.EnablePlayInput(false)
     local message = purses.hearts().isInfinity and "LeaveLevel_Message" or "LeaveLevel_Heart"
     popups.ask("LeaveLevel_Title", message, function()
         LuaGamePlayExport.ResetGamePlayLevel()
-        loading.go(place)
+        loading.go("Garden")
     end, function() LuaGamePlayExport.EnablePlayInput(true) end)
 end
 
@@ -23,11 +23,10 @@ local leaveGame = panels.leave
 
 --- Whoever holds an item puts it back first.
 function panels.leave()
-    if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() elseif not LuaGamePlayExport.PutItemBack() then go("Garden") end
+    if SceneManagerExport.GetProcedureName() == "Login" then leaveGame() elseif not LuaGamePlayExport.PutItemBack() then leave() end
 end
 
-events.on("OnGoTo", go)
-events.on("OnOpenQuitPanel", function() go("Garden") end)
+events.on("OnOpenQuitPanel", leave)
 events.on("OnRequestQuitGame", function() loading.go("Garden") end)
 events.on("OnRequestRestartGame", function()
     if not level.play(level.current()) then GameLevelExport.FirePauseGame() end     -- the one that waits goes on

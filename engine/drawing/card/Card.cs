@@ -28,12 +28,19 @@ sealed class Card
     public CardTargets Targets { get; }
     public Painter Painter { get; }
 
+    /// <summary>What all that lies on it takes of its memory, in bytes.</summary>
+    public long Memory { get; set; }
+
     public void Drop(CardThing thing) => dropped.Enqueue(thing);
 
     /// <summary>Frees what nothing refers to any more.</summary>
     public void Sweep()
     {
-        while (dropped.TryDequeue(out var thing)) thing.Free(Gl);
+        while (dropped.TryDequeue(out var thing))
+        {
+            thing.Free(Gl);
+            thing.Size = 0;
+        }
     }
 }
 
@@ -41,6 +48,17 @@ sealed class Card
 abstract class CardThing(Card card)
 {
     public readonly Card Card = card;
+
+    /// <summary>In bytes.</summary>
+    public long Size
+    {
+        get;
+        set
+        {
+            Card.Memory += value - field;
+            field = value;
+        }
+    }
 
     ~CardThing() => Card.Drop(this);
 

@@ -102,6 +102,7 @@ sealed unsafe class CardMeshes(Card card)
         marks.AsSpan(mesh.Vertices.Length).Fill(1);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Marks);
         gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks, BufferUsageARB.StaticDraw);
+        onCard.Size = marks.Length * (long)(sizeof(MeshVertex) + 1 + (mesh.Skin is null ? 0 : sizeof(BoneHold))) + all.Length * sizeof(int);
     }
 
     /// <summary>Once for the mesh, once for its hull.</summary>

@@ -110,16 +110,17 @@ sealed unsafe class CardTargets(Card card)
     {
         target.Samples = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
-        target.Color = AddBuffer(texture, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
-        target.Depth = AddBuffer(texture, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
+        target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
+        target.Depth = AddBuffer(texture, target, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
     }
 
-    uint AddBuffer(RenderTexture texture, InternalFormat format, FramebufferAttachment place)
+    uint AddBuffer(RenderTexture texture, CardTarget target, InternalFormat format, FramebufferAttachment place)
     {
         var buffer = gl.GenRenderbuffer();
         gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, buffer);
         gl.RenderbufferStorageMultisample(RenderbufferTarget.Renderbuffer, (uint)(texture.Samples > 1 ? texture.Samples : 0), format, (uint)texture.Width, (uint)texture.Height);
         gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, place, RenderbufferTarget.Renderbuffer, buffer);
+        target.Size += texture.Width * texture.Height * (long)CardTextures.PixelSize(format) * Math.Max(texture.Samples, 1);
         return buffer;
     }
 

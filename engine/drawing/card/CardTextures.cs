@@ -56,6 +56,7 @@ sealed unsafe class CardTextures(Card card)
         texture.RowsOnCard = 0;
         Bind(onCard.Id, Spare);
         UseCopies(onCard, texture.Pending.LastOrDefault().Halvings);   // said before, a card makes room for all at once
+        onCard.Size = texture.Width * texture.Height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
         // What a card puts there by itself may be anything.
         using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
         first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
@@ -70,7 +71,7 @@ sealed unsafe class CardTextures(Card card)
 
     public CardTexture CreateDepth(Texture texture)
     {
-        var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
+        var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture()) { Size = texture.Width * texture.Height * 4L };
         Bind(onCard.Id, Spare);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Depth24Stencil8, (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.DepthStencil, PixelType.UnsignedInt248, null);
         Set(TextureParameterName.TextureMinFilter, GLEnum.Nearest);
@@ -114,6 +115,9 @@ sealed unsafe class CardTextures(Card card)
     }
 
     public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;
+
+    /// <summary>In bytes.</summary>
+    public static int PixelSize(InternalFormat format) => format == InternalFormat.RG32f ? 8 : 4;
 
     static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
 

@@ -25,6 +25,9 @@ public sealed class CanvasScaler : Component
     /// <summary>0 keeps the designed width, 1 the designed height.</summary>
     [Authored] public float Match { get; set; }
 
+    /// <summary>Canvases are there before their scalers: what looks at places in the first frame needs them as they will be.</summary>
+    protected override void OnEnable() => Get<Canvas>()?.Fit();
+
     public float PixelsPerUnit(Vector2 pixels)
     {
         var (wide, high) = (pixels.X / Reference.X, pixels.Y / Reference.Y);

@@ -17,6 +17,8 @@ public sealed class RainbowLineEntity : ISteppedEffect
     SceneObject _rainbowGO = null!;
     float flytime, lifeTime, time;
 
+    static RainbowLineEntity() => World.Renewed += free.Clear;
+
     /// <param name="rainbow">The cell that the beams leave from.</param>
     /// <param name="piece">The bomb, if it is still there.</param>
     public static RainbowLineEntity Begin(Transform rainbow, List<QMEntityController> targets, IMapController controller, QMEntityController? piece)

@@ -18,6 +18,8 @@ public static class CoreMsgRainbowHandler
     static readonly StartRainbowArg start = new();
     static readonly InteractiveAgentArgs watcher = new() { AnimName = "Action_rainbow" };
 
+    static CoreMsgRainbowHandler() => World.Renewed += targets.Clear;
+
     public static void ProcessRainbowEffect(MsgRainbow data, IMapController controller)
     {
         var config = QmConfig.Instance.RainbowConfig;

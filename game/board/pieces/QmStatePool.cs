@@ -1,7 +1,14 @@
 /// <summary>The free objects of one state, for all views.</summary>
-public sealed class QmStatePool(Func<QmEntityState> creator)
+public sealed class QmStatePool
 {
     readonly Queue<QmEntityState> _queue = [];
+    readonly Func<QmEntityState> creator;
+
+    public QmStatePool(Func<QmEntityState> creator)
+    {
+        this.creator = creator;
+        World.Renewed += _queue.Clear;   // states remember what they have shown
+    }
 
     public QmEntityState Create(QMEntityController view)
     {

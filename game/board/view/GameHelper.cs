@@ -14,6 +14,8 @@ public static partial class GameHelper
 {
     static readonly List<Renderer> found = [];
 
+    static GameHelper() => World.Renewed += found.Clear;
+
     /// <summary>On which side of the target the source lies. Level wins where both are as far.</summary>
     public static QMEnumDirection ConvertDirection(Vector3 source, Vector3 target)
     {

@@ -30,6 +30,9 @@ public sealed class GameConfig
     /// <summary>Whoever plays may change their progress as they like, and play as anyone.</summary>
     public bool IsDevelopment => GetConfigString("Development", out var value) && value == "true";
 
+    /// <summary>Empty for one that isn't set.</summary>
+    public static string Setting(string name) => Instance.GetConfigString(name, out var value) ? value! : "";
+
     public bool GetConfigString(string configName, out string? configValue) => xmlElements.TryGetValue(configName, out configValue);
 
     /// <summary>Each element below the root is a setting; one without a value leaves an earlier one as it is.</summary>

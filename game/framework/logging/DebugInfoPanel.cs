@@ -1,4 +1,5 @@
 using System.Text;
+using Engine.Drawing;
 using Engine.Ui;
 
 /// <summary>Shows the frame rate, the memory and the quality level over the game. It starts hidden.</summary>
@@ -42,6 +43,7 @@ public sealed class DebugInfoPanel : Component
             .Append($"FPS:{rate} =>ACCFPS:{accFPS}\n")
             .Append($"Allocated Memory:{GC.GetTotalMemory(false) / Megabyte}MB\n")
             .Append($"Reserved Memory:{GC.GetGCMemoryInfo().TotalCommittedBytes / Megabyte}MB\n")
+            .Append($"GFX Memory:{Screen.CardMemory / Megabyte}MB\n")
             .Append($"Current Level{(GameQualityLevel.QMQualityLevel)GameQualityLevel.Instance.GetQualityLevel()}\n");
         infoText!.Content = strBuilder.ToString();
     }

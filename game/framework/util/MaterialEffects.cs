@@ -16,6 +16,25 @@ public sealed class QmSetVector4Effect : Component
     }
 }
 
+/// <summary>Lets a lamp shine in the shape of a star on shaders that know such light: 0 is round, 1 a star with deep notches.</summary>
+public sealed class AddLightData : Component
+{
+    [Authored]
+    public float starAttenuation
+    {
+        get;
+        set
+        {
+            field = value;
+            Shape();
+        }
+    }
+
+    protected override void OnEnable() => Shape();
+
+    void Shape() => Get<Light>()?.Extra = starAttenuation;
+}
+
 /// <summary>Lets materials cut off what stands beyond a plane, when the event says so.</summary>
 public sealed class SwithPlaneClip : Component
 {

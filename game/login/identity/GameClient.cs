@@ -36,8 +36,6 @@ public sealed class GameClient : Singleton<GameClient>
     /// <summary>A gift waits for whoever loses for the first time. Set by the activities.</summary>
     public bool IsOpenFirstFailGift { get; set; }
 
-    public static string Setting(string name) => GameConfig.Instance.GetConfigString(name, out var value) ? value! : "";
-
     public string UserId { get => Preferences.GetString("UserId"); set => Preferences.SetString("UserId", value); }
 
     /// <summary>Tells whether the account is linked, as the settings show it.</summary>
@@ -110,8 +108,8 @@ public sealed class GameClient : Singleton<GameClient>
         switch (m_AuthPlatforms)
         {
             case AuthPlatform.None:
-                KeepPages(Setting("TermsPage"), Setting("PrivacyPage"));
-                GooglePayPlugin.Init(Setting("GoogleClientId"), publicKey: "");
+                KeepPages(GameConfig.Setting("TermsPage"), GameConfig.Setting("PrivacyPage"));
+                GooglePayPlugin.Init(GameConfig.Setting("GoogleClientId"), publicKey: "");
                 break;
             case AuthPlatform.Facebook:
                 ChannelId = 1;
@@ -170,7 +168,7 @@ public sealed class GameClient : Singleton<GameClient>
         if (!GameConfig.Instance.IsDevelopment) return;
         ChannelId = 1;
         VXDebug.LogWarning($"login test{number}-----");
-        UserId = Setting("TestAccount" + number);
+        UserId = GameConfig.Setting("TestAccount" + number);
         LuaService.Instance.FireEvent("LoginStatus" + number, true);
     }
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Core;
 
 /// <summary>Gives a fresh token for an account; an empty name opens a new one.</summary>
 public delegate Task<(string Account, string Token)> AccountIssuer(string account);
@@ -40,7 +41,7 @@ public sealed class LocalActivity : Activity
         {
             case "Init":
                 Remember();
-                Answer("InitSuccess", $"{GameClient.Setting("TermsPage")}_{GameClient.Setting("PrivacyPage")}");
+                Answer("InitSuccess", $"{GameConfig.Setting("TermsPage")}_{GameConfig.Setting("PrivacyPage")}");
                 break;
             case "OnLocal": Answer("GetLocal", Locale); break;
             case "OnTimeZone": Answer("GetTimeZone", TimeZoneInfo.Local.Id); break;

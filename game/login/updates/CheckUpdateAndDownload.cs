@@ -1,3 +1,4 @@
+using Core;
 using Engine.Content;
 
 /// <summary>Fetches newer content while the game runs. All of it is there and checked before anything changes, and it counts from the next start on.</summary>
@@ -47,7 +48,7 @@ public sealed class CheckUpdateAndDownload
     {
         catalogueText = await Fetch(ContentCatalogue.FileName);
         var signature = await Fetch(ContentCatalogue.SignatureName);
-        catalogue = ContentCatalogue.Read(catalogueText, signature, GameClient.Setting("ContentKey"));
+        catalogue = ContentCatalogue.Read(catalogueText, signature, GameConfig.Setting("ContentKey"));
         var folder = Assets.Folder;
         if (catalogue.Program != LoginModule.GetVersion() || catalogue.Number <= ContentCatalogue.NumberOf(folder)) return [];
         return await Task.Run(() => catalogue.Files.Where(file => !IsSame(Path.Combine(folder, file.Key), file.Value.Hash)).Select(static file => file.Key).ToHashSet());
@@ -64,20 +65,26 @@ public sealed class CheckUpdateAndDownload
         var (current, fresh) = (Assets.Folder, Path.Combine(ContentUpdates.Root, catalogue.Number.ToString()));
         var (size, done) = ((float)GetUpdateSize(keys), 0L);
         progress = 0;
-        foreach (var (path, (hash, length)) in catalogue.Files)
+        foreach (var path in keys)
         {
-            var content = keys.Contains(path) ? await Fetch(path) : await File.ReadAllBytesAsync(Path.Combine(current, path));
-            if (ContentCatalogue.Hash(content) != hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
-            await Task.Run(() => SafeFile.Write(Path.Combine(fresh, path), content));
-            if (keys.Contains(path)) Tell((done += length) / size);
+            var content = await Fetch(path);
+            await Task.Run(() => Keep(path, content));
+            Tell((done += catalogue.Files[path].Length) / size);
         }
         await Task.Run(() =>
         {
+            foreach (var path in catalogue.Files.Keys.Except(keys)) Keep(path, File.ReadAllBytes(Path.Combine(current, path)));
             SafeFile.Write(Path.Combine(fresh, ContentCatalogue.FileName), catalogueText);
             ContentUpdates.Choose(fresh);
             foreach (var old in Directory.GetDirectories(ContentUpdates.Root))
                 if (old != fresh && old != current) Directory.Delete(old, recursive: true);
         });
+
+        void Keep(string path, byte[] content)
+        {
+            if (ContentCatalogue.Hash(content) != catalogue.Files[path].Hash) throw new InvalidDataException($"{path} is not what the catalogue says.");
+            SafeFile.Write(Path.Combine(fresh, path), content);
+        }
     }
 
     void Tell(float part)

@@ -1,10 +1,9 @@
 // The way into gardens for scripts.
 public static partial class LuaGamePlayExport
 {
-    /// <summary>The loading screen has gone. In a garden happens what the player came for.</summary>
+    /// <summary>The player is free to act. In a garden happens what he came for.</summary>
     public static void NofityLoadingUIFinished(string lastScene, string currScene)
     {
-        GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_LOADING_END, new GameEventDefine.LoadingEndArg { lastScene = lastScene, currScene = currScene });
         if (currScene == LevelManager.GardenScene) GardenArrival.ProcessEnterhall();
     }
 

@@ -22,7 +22,7 @@ public sealed class EffectComponent : Component, IRestsWithPanel
     readonly List<int> ownOrders = [];
     readonly List<ClipPlayer> animations = [];
     readonly List<Animator> animators = [];
-    readonly List<FrameAnimation> sequences = [];
+    readonly List<AnimateTiledTexture> sheets = [];
     int level = (int)QMQualityLevel.High;
     bool isHidden;
 
@@ -50,7 +50,7 @@ public sealed class EffectComponent : Component, IRestsWithPanel
         {
             foreach (var system in Particles) system.Speed = value;
             foreach (var animator in animators) animator.Speed = value;
-            foreach (var sequence in sequences) sequence.Speed = value;
+            foreach (var sheet in sheets) sheet.Speed = value;
             foreach (var player in animations)
                 for (var i = 0; i < player.States.Count; i++) player.States[i].Speed = value;
         }
@@ -109,7 +109,7 @@ public sealed class EffectComponent : Component, IRestsWithPanel
         Object.GetAllBelow(Particles, inactiveToo: true);
         Object.GetAllBelow(animations, inactiveToo: true);
         Object.GetAllBelow(animators, inactiveToo: true);
-        Object.GetAllBelow(sequences, inactiveToo: true);
+        Object.GetAllBelow(sheets, inactiveToo: true);
         foreach (var renderer in renderers) ownOrders.Add(renderer.SortingOrder);
         foreach (var system in Particles) capacities[GroupOf(system.Transform)] += system.Limit;
     }

@@ -79,6 +79,12 @@ public static partial class UIPlayAnimationExport
         return 0;
     }
 
+    /// <summary>How many seconds the window's film takes.</summary>
+    /// <param name="videoSource">0 for one of the content, 1 for one from the folder "Video".</param>
+    public static float GetVideoClipLength(uint windowId, int videoSource) => VideoClipLength(On<FilmPlayer>(windowId), videoSource);
+
+    public static float VideoClipLength(FilmPlayer? player, int videoSource) => videoSource is 0 or 1 ? player?.Film?.Length ?? 0 : 0;
+
     /// <summary>Asks the window's figure for one of its states.</summary>
     public static void PlayAnimationWithSkeletonStateController(uint windowId, string stateName)
     {

@@ -22,6 +22,10 @@ public class CodeMarkTests
         class Box : Shape { int side = 3; public override int Size() => side; }
         """;
 
+    /// <summary>What the code needs and no more: each file stays in memory for as long as the process runs.</summary>
+    static readonly MetadataReference[] References =
+        [.. new[] { typeof(object).Assembly, Assembly.Load("System.Runtime"), Assembly.Load("System.Collections"), typeof(Enumerable).Assembly }.Select(static file => MetadataReference.CreateFromFile(file.Location))];
+
     [Theory]
     [InlineData("public static int Other() => 1;", "// a comment\n", true)]
     [InlineData("public static int Other() => 1;", "public static string New() => \"new\"; public static int Other() => 2;", true)]
@@ -43,9 +47,8 @@ public class CodeMarkTests
 
     static byte[] Built(string code)
     {
-        var references = ((string)AppContext.GetData("TRUSTED_PLATFORM_ASSEMBLIES")!).Split(Path.PathSeparator).Select(static file => MetadataReference.CreateFromFile(file));
         using var built = new MemoryStream();
-        var result = CSharpCompilation.Create("Made", [CSharpSyntaxTree.ParseText(code)], references, new(OutputKind.DynamicallyLinkedLibrary)).Emit(built);
+        var result = CSharpCompilation.Create("Made", [CSharpSyntaxTree.ParseText(code)], References, new(OutputKind.DynamicallyLinkedLibrary)).Emit(built);
         Assert.Empty(result.Diagnostics.Where(static found => found.Severity == DiagnosticSeverity.Error));
         return built.ToArray();
     }

@@ -74,16 +74,19 @@ public abstract class PictureTest : WorldTest
 /// <summary>A test that needs OpenGL, be it played by software; skipped where there is none.</summary>
 public sealed class PictureFactAttribute : FactAttribute
 {
-    static readonly bool CanDraw = Probe();
+    internal static readonly string? Missing = Probe();
 
-    public PictureFactAttribute()
-    {
-        if (!CanDraw) Skip = "No OpenGL 3.3 can be had on this machine, not even by software (on Linux: libegl1 and libgl1-mesa-dri).";
-    }
+    public PictureFactAttribute() => Skip = Missing;
 
-    static bool Probe()
+    static string? Probe()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen));
-        return host.HasPictures;
+        return host.HasPictures ? null : "No OpenGL 3.3 can be had on this machine, not even by software (on Linux: libegl1 and libgl1-mesa-dri).";
     }
+}
+
+/// <summary>The same with a table of cases.</summary>
+public sealed class PictureTheoryAttribute : TheoryAttribute
+{
+    public PictureTheoryAttribute() => Skip = PictureFactAttribute.Missing;
 }

@@ -151,4 +151,18 @@ public class LayoutTests : UiTest
         Assert.Equal(width, corner.X, 0.01f);
         Assert.Equal(height, corner.Y, 0.01f);
     }
+
+    /// <summary>What looks for a place in its first frame, as a flight does, finds the one that it will have.</summary>
+    [Fact]
+    public void A_new_canvas_fits_before_its_first_frame()
+    {
+        global::Engine.Drawing.Screen.Resize(540, 960);
+        var canvas = new SceneObject("New", rectangle: true);
+        canvas.Add<Canvas>();
+        canvas.Add<CanvasScaler>();
+        var place = Place("Place", 100, 200, 10, 10, canvas).Transform;
+        var before = place.Position;
+        Step();
+        Assert.Equal(place.Position, before);
+    }
 }

@@ -71,6 +71,7 @@ public class BootTests : ScriptTest
         Boot("error('broken')");
         Assert.StartsWith("Exception in GameStart.", Assert.Single(Errors));
         Assert.False(LevelManager.IsCreated);
+        Assert.NotNull(GamePortal.Instance.UpdateFun);   // the player's
         var frames = 0;
         GamePortal.Instance.UpdateFun += _ => frames++;
         Step(3);

@@ -41,6 +41,7 @@ public class BattleScreenInGameTests : GameTest
         var board = VXMapController.Instance!;
         Person.Click(Camera.Main!.WorldToScreen(board.Map.Grid.GetCenter()).AsVector2());
         Person.Wait(2);
+        WaitForMove();   // what falls may match again and again
         Assert.Equal((InsideItemShow.Idle, "1"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
 
         Person.Click("PropGrid/Prop1");

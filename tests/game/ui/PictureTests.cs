@@ -111,6 +111,11 @@ public class PictureTests : PictureTest
         }
         Step();
         Assert.Equal(1, ends);
+
+        sheet.Speed = 3;
+        sheet.Play();
+        Step(3);
+        Sees(Look(), "35,35 0f0");
     }
 
     [PictureFact]

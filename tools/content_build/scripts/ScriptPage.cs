@@ -12,33 +12,44 @@ namespace ContentBuild;
 static partial class ScriptPage
 {
     /// <param name="code">The folder of the game's code.</param>
-    public static string Write(string code)
+    /// <param name="calls">The scripts that use a member: "UIWindowExport.BindEvent".</param>
+    public static string Write(string code, ILookup<string, string> calls)
     {
         var page = new StringBuilder("""
             # What scripts hear of and what they can call
-            The build writes this page out of the game's code and its comments.
+            The build writes this page out of the game's code and its comments. Behind each call stand the scripts that make it; what nobody uses yet follows at the end.
 
             ## Events and messages
             With their values, and the file that sends them. A panel asks for its elements' messages by name; `events.on` hears of all others.
 
             """);
-        var files = Directory.GetFiles(code, "*.cs", SearchOption.AllDirectories);
-        page.AppendJoin("", files.SelectMany(file => SentBy(file, "game/" + Path.GetRelativePath(code, file))).Distinct().Order(StringComparer.Ordinal));
+        List<(string Place, string Text)> texts = [.. Directory.GetFiles(code, "*.cs", SearchOption.AllDirectories)
+            .Select(file => ("game/" + Path.GetRelativePath(code, file).Replace('\\', '/'), File.ReadAllText(file)))];
+        page.AppendJoin("", texts.SelectMany(static file => SentBy(file.Text, file.Place)).Distinct().Order(StringComparer.Ordinal));
 
         var comments = XElement.Load(Path.ChangeExtension(typeof(LuaExports).Assembly.Location, "xml"))
             .Descendants("member").ToDictionary(static member => (string)member.Attribute("name")!);
-        foreach (var export in LuaExports.All.OrderBy(static type => type.Name, StringComparer.Ordinal))
-        {
-            page.Append($"\n## {export.Name}\n{Comment(comments, export)}\n");
-            foreach (var member in LuaExports.Members(export).OrderBy(static member => member.Name, StringComparer.Ordinal))
-                if (member is not MethodBase { IsSpecialName: true }) page.Append($"- `{Form(member)}` {Comment(comments, member)}\n");
-        }
+        var exports = LuaExports.All.OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();
+        foreach (var export in exports) Describe(export, "##", isCalled: true);
+        page.Append("\n## What no script calls\n");
+        foreach (var export in exports) Describe(export, "###", isCalled: false);
+        page.Append($"\n## Events that stand only in their definition\n{string.Join(", ", Unused(texts).Order(StringComparer.Ordinal))}\n");
         return page.ToString();
+
+        void Describe(Type export, string heading, bool isCalled)
+        {
+            var members = LuaExports.Members(export).Where(member => member is not MethodBase { IsSpecialName: true } && calls.Contains($"{export.Name}.{member.Name}") == isCalled)
+                .OrderBy(static member => member.Name, StringComparer.Ordinal).ToList();
+            if (members.Count == 0) return;
+            page.Append($"\n{heading} {export.Name}\n{Comment(comments, export)}\n");
+            foreach (var member in members)
+                page.Append($"- `{Form(member)}` {Comment(comments, member)}{(isCalled ? $" ({Usage.Of(calls[$"{export.Name}.{member.Name}"])})" : "")}\n");
+        }
     }
 
     /// <summary>The calls in a file that tell the scripts something. Their text names the values, which the compiled game does not.</summary>
-    static IEnumerable<string> SentBy(string file, string place) =>
-        from call in Call().Matches(File.ReadAllText(file))
+    static IEnumerable<string> SentBy(string text, string place) =>
+        from call in Call().Matches(text)
         let given = Blanks().Replace(call.Groups[1].Value, " ")
         let names = Name().Matches(given)
         where names.Count > 0
@@ -46,6 +57,12 @@ static partial class ScriptPage
         from name in names
         let constant = typeof(LuaEventDefine).GetField(name.Value) ?? typeof(GameEventDefine).GetField(name.Value)
         select $"- `{constant?.GetRawConstantValue() ?? name.Value.Trim('"')}({values})` {place}\n";
+
+    static IEnumerable<string> Unused(List<(string Place, string Text)> texts) =>
+        from definition in (Type[])[typeof(LuaEventDefine), typeof(GameEventDefine)]
+        from name in definition.GetFields()
+        where !texts.Exists(file => !file.Place.EndsWith($"/{definition.Name}.cs") && (file.Text.Contains(name.Name) || file.Text.Contains($"\"{name.GetRawConstantValue()}\"")))
+        select $"`{definition.Name}.{name.Name}`";
 
     static string Comment(Dictionary<string, XElement> comments, MemberInfo member)
     {

@@ -39,7 +39,7 @@ static class Scripts
             }
         }
         var code = job.Source.Beside("../game").Location;   // none beside the content of tests
-        if (Directory.Exists(code)) job.WriteFile("scripts.md", Encoding.UTF8.GetBytes(ScriptPage.Write(code)));
+        if (Directory.Exists(code)) job.WriteFile("scripts.md", Encoding.UTF8.GetBytes(ScriptPage.Write(code, known.Calls.ToLookup(static call => call.Member, static call => call.Script))));
     }
 
     /// <summary>
@@ -61,8 +61,15 @@ static class Scripts
                 report(script.Error(code.LineInfo[i], $"The game has no {name}.{Guess.Of(name, LuaExports.All.Select(static export => export.Name))}"));
                 continue;
             }
-            if (code.Code[i + 1] is not { OpCode: OpCode.GetTable or OpCode.Self } use || use.B != step.A || Constant(use.C) is not { } member) continue;
+            if (code.Code[i + 1] is not { OpCode: OpCode.GetTable or OpCode.Self } use || use.B != step.A) continue;
             var offered = LuaExports.Members(type).Select(static known => known.Name).ToList();
+            if (Constant(use.C) is not { } member)   // a variable has it: one of the texts beside it
+            {
+                foreach (var constant in code.Constants)
+                    if (constant.TryRead<string>(out var text) && offered.Contains(text)) known.Calls.Add(($"{type.Name}.{text}", script.Relative));
+                continue;
+            }
+            known.Calls.Add(($"{type.Name}.{member}", script.Relative));
             if (!offered.Contains(member)) report(script.Error(code.LineInfo[i + 1], $"{name} has no {member}.{Guess.Of(member, offered)}"));
             if (type == typeof(SoundEngineAudioServiceExport) && member == nameof(SoundEngineAudioServiceExport.Play)) Expect("sound", Loaded(i + 2), known.Sounds, i);
         }
@@ -87,5 +94,9 @@ static class Scripts
         }
     }
 
-    sealed record Known(HashSet<string> Scripts, HashSet<string> Panels, HashSet<string> Sounds);
+    sealed record Known(HashSet<string> Scripts, HashSet<string> Panels, HashSet<string> Sounds)
+    {
+        /// <summary>Which script calls what of the exports, as the check comes across it.</summary>
+        public List<(string Member, string Script)> Calls { get; } = [];
+    }
 }

@@ -54,6 +54,7 @@ sealed class PuzzleLooks : KindLooks
     public override float? Crash()
     {
         view.SetSortingOrder(CrashOrder);
+        Frames?.PlayCrashAni(Puzzle_id);
         bursts = BurstWait;
         return QmConfig.Instance.CrashConfig.PuzzleAllCrashTick * Time.FixedStep + BurstWait;
     }
@@ -63,6 +64,8 @@ sealed class PuzzleLooks : KindLooks
         if (!RunsOut(ref bursts)) return;
         Play(Blast);
         AudioManager.Instance.PlayAudio(WholeAudio);
-        Board.GetPuzzleRoot?.Get<GridPuzzleRoleGraphic>()?.Refill();   // its frame goes, too
+        Frames?.CrashEffect(Puzzle_id, Board);
     }
+
+    GridPuzzleRoleGraphic? Frames => Board.GetPuzzleRoot?.Get<GridPuzzleRoleGraphic>();
 }

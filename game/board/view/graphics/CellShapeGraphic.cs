@@ -26,12 +26,17 @@ public abstract class CellShapeGraphic : Graphic
 
     private protected void AddCells(Shape shape, QmMapInfo map)
     {
+        foreach (var (tile, degree, middle) in TilesOf(map)) AddTile(shape, middle, tile, degree);
+    }
+
+    private protected IEnumerable<(int Tile, int Degree, Vector2 Middle)> TilesOf(QmMapInfo map)
+    {
         var (columns, rows) = (map.Column, map.Board.Count / map.Column);
         for (var i = -1; i < columns; i++)
             for (var j = -1; j < rows; j++)
             {
                 var (tile, degree) = Tiles[Has(i, j) + Has(i + 1, j) * 2 + Has(i, j + 1) * 4 + Has(i + 1, j + 1) * 8];
-                if (tile > 0) AddTile(shape, new Vector2(i - (columns + 1) / 2f, (rows + 1) / 2f - j) * Cell, tile, degree);
+                if (tile > 0) yield return (tile, degree, new Vector2(i - (columns + 1) / 2f, (rows + 1) / 2f - j) * Cell);
             }
 
         int Has(int x, int y) => Shows(new QmVector2(x, y)) ? 1 : 0;

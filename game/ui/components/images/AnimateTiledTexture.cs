@@ -7,7 +7,6 @@ public sealed class AnimateTiledTexture : Component
 {
     int _index, end;
     double nextAt;
-    float _defaultFramesPerSecond;
     Renderer? _renderer;
     Action? completed;
 
@@ -27,6 +26,9 @@ public sealed class AnimateTiledTexture : Component
 
     [Authored] public float FramesPerSecond = 10;
 
+    /// <summary>1 is as authored.</summary>
+    public float Speed { get; set; } = 1;
+
     /// <summary>Ends after all pictures, or after the whole sheet and its first row once more.</summary>
     [Authored] public bool PlayOnce;
     [Authored] public bool DisableUponCompletion;
@@ -39,13 +41,6 @@ public sealed class AnimateTiledTexture : Component
     /// <summary>Shows the pictures in place of a sheet.</summary>
     [Authored] public bool UseImageSequence;
     [Authored] public List<Sprite> ImageSequences = [];
-
-    /// <summary>1 is as authored.</summary>
-    public float Speed
-    {
-        get => FramesPerSecond / _defaultFramesPerSecond;
-        set => FramesPerSecond = _defaultFramesPerSecond * value;
-    }
 
     /// <summary>How much of the sheet shows at a time.</summary>
     Vector2 TextureSize => Cell / Scale - Buffer;
@@ -72,7 +67,6 @@ public sealed class AnimateTiledTexture : Component
 
     protected override void OnCreate()
     {
-        _defaultFramesPerSecond = FramesPerSecond;
         _renderer = Get<Renderer>();
         if (_renderer is MeshRenderer mesh) ChangeMaterial(mesh.Material, NewMaterialInstance);
     }
@@ -110,7 +104,7 @@ public sealed class AnimateTiledTexture : Component
     protected override void OnUpdate()
     {
         if (end == 0 || Time.Now < nextAt) return;
-        nextAt = Time.Now + 1 / FramesPerSecond;
+        nextAt = Time.Now + 1 / (FramesPerSecond * Speed);
         if (_index >= end)
         {
             _index = BeginIndex;

@@ -1,3 +1,4 @@
+using Engine.Effects;
 using VX.Game.Effect;
 using Xunit;
 using static QmCore.Data.QmEffectInfo;
@@ -152,5 +153,21 @@ public class EffectPoolTests : EffectTest
         var before = GC.GetAllocatedBytesForCurrentThread();
         Cascade();
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Fact]
+    public void A_line_follows_both_its_ends_and_takes_its_effect_along_when_it_goes()
+    {
+        Row(1);
+        var other = new SceneObject("Other").Transform;
+        var line = new SceneObject("Line").Add<DoubleRainbowlineEffect>();
+        (line.Source, line.Dest, line.Line, line.Effect) = (Owner.Transform, other, line.Object.Add<LineRenderer>(), Play(1));
+        Run(2);
+        other.Position = new(3, 0, 0);
+        Run(1);
+        Assert.Equal([default, other.Position], line.Line.Points);
+        Assert.True(line.Effect.IsPlaying);
+        Run(60);
+        Assert.False(line.Effect.IsPlaying);
     }
 }

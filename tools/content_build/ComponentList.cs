@@ -1,0 +1,60 @@
+using System.Buffers;
+using System.Text;
+using System.Text.RegularExpressions;
+using Engine.Content;
+
+namespace ContentBuild;
+
+/// <summary>Lists all component classes with the files that use them. The game reads the first section, to find those that content names.</summary>
+static partial class ComponentList
+{
+    static readonly string[] CodeFolders = ["engine", "game"];
+
+    public static string Write(IReadOnlyList<Source> markup)
+    {
+        var list = new StringBuilder();
+        var named = ComponentTypes.Named;
+        var uses = markup.AsParallel().AsOrdered()
+            .SelectMany(static source => Element().Matches(File.ReadAllText(source.Location)).Select(static element => element.Value).Distinct().Select(name => (Name: name, File: source.Relative)))
+            .ToLookup(static use => use.Name, static use => use.File);
+        foreach (var (name, type) in named) list.Append($"{name}\t{type.AssemblyQualifiedName}\t{Usage.Of(uses[name])}\n");
+
+        var others = ComponentTypes.All.Except(named.Values).OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();
+        var code = UsesInCode(markup[0], others.Select(static type => type.Name).ToHashSet());
+        list.Append("\nMade by code alone:\n");
+        foreach (var type in others.Where(type => code.Contains(type.Name))) list.Append($"{type.Name}\t{type}\t{Usage.Of(code[type.Name])}\n");
+        list.Append("\nUsed by nobody:\n");
+        foreach (var type in others.Where(type => !code.Contains(type.Name))) list.Append($"{type.Name}\t{type}\n");
+        return list.ToString();
+    }
+
+    /// <summary>The files that mention a class. The one that defines it counts if it also makes some.</summary>
+    static ILookup<string, string> UsesInCode(Source content, HashSet<string> names)
+    {
+        var wanted = SearchValues.Create([.. names], StringComparison.Ordinal);
+        var root = content.Beside("..").Location;
+        return CodeFolders.Select(folder => Path.Combine(root, folder)).Where(Directory.Exists)   // none beside the content of tests
+            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).AsParallel().AsOrdered()
+            .SelectMany(file => Mentioned(File.ReadAllText(file), wanted, names).Select(name => (Name: name, File: Path.GetRelativePath(root, file).Replace('\\', '/'))))
+            .ToLookup(static use => use.Name, static use => use.File);
+    }
+
+    static HashSet<string> Mentioned(string text, SearchValues<string> wanted, HashSet<string> names)
+    {
+        var found = new HashSet<string>();
+        for (var at = 0; text.AsSpan(at).IndexOfAny(wanted) is >= 0 and var next;)
+        {
+            var start = at + next;
+            for (at = start; at < text.Length && IsLetter(text[at]);) at++;
+            if ((start == 0 || !IsLetter(text[start - 1])) && !IsComment(text, start) && names.Contains(text[start..at])) found.Add(text[start..at]);
+        }
+        found.RemoveWhere(name => Regex.IsMatch(text, $@"\bclass {name}\b") && !text.Contains($"Add<{name}>"));
+        return found;
+    }
+
+    static bool IsLetter(char sign) => char.IsAsciiLetterOrDigit(sign) || sign == '_';
+
+    static bool IsComment(string text, int at) => text.AsSpan(0, at) is var before && before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith("//");
+
+    [GeneratedRegex(@"(?<=<)[A-Z][\w.]*")] private static partial Regex Element();
+}
