@@ -65,6 +65,7 @@ public sealed class Host : IDisposable
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
+            Time.Work = window is { IsSeen: true } && !Time.IsHurried ? (float)(Stopwatch.GetElapsedTime(now) - window.WaitedForScreen).TotalSeconds : 0;
             pace.Wait();
         }
         World.Renew();

@@ -11,7 +11,7 @@ namespace Bench;
 /// <summary>Measures the gardens as they are played: the way into the first one, and frames of each with all who live there on their feet.</summary>
 static class Gardens
 {
-    public const string Argument = "garden";
+    public const string Argument = "garden", CloseView = "close-view";
 
     public static void Measure()
     {
@@ -35,6 +35,21 @@ static class Gardens
         Tour(MeasurePictures);
         Card.Current = SilentCard.Make();   // for good: it takes textures that the real one would lack afterwards
         Tour(MeasureOwnShare);
+    }
+
+    /// <summary>Two people talk in the first garden, and the camera is near.</summary>
+    public static void MeasureCloseView()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        OwnServer.IsWanted = false;
+        const string scene = "cinematics/LanternTulip";
+        StoryBot.ComeTo(scene, 0);
+        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
+        Person.Wait(1);
+        StoryBot.Play(scene, 0);
+        Person.Wait(6);
+        MeasurePictures("People who talk, seen from close by");
     }
 
     static void Tour(Action<string> measure)

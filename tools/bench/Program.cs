@@ -9,6 +9,7 @@ const string Help = """
     Without words it tells what the start, tables, scripts, panels and frames cost. With these it tells
 
       board                 what cascades on a full board cost
+      close-view            what frames cost while people talk
       clothes               what a change of clothes and a crowd cost
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
@@ -20,6 +21,7 @@ const string Help = """
       sound hours           what somebody hears in two hours of usual play
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
       tables                how long the design data takes to read
+      without-card          what pictures cost where the processor plays the graphics card
 
     and with these whether a bot finds faults, so many times, moves or days long:
 
@@ -50,6 +52,7 @@ switch (args)
 
     case ["board"]: return Done(Cascades.MeasureAlone);
     case [Clothes.Argument]: return Done(Clothes.Measure);
+    case [Gardens.CloseView]: return Done(Gardens.MeasureCloseView);
     case [Gardens.Argument]: return Done(Gardens.Measure);
     case [Homes.Argument]: return Done(Gardens.MeasureHome);
     case [LogIn.Argument]: return Done(LogIn.Measure);
@@ -60,6 +63,7 @@ switch (args)
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
     case [DesignData.Argument]: return Done(DesignData.Read);
+    case [WithoutCard.Argument]: return WithoutCard.Measure();
 
     case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
     case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));

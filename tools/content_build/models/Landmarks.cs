@@ -22,7 +22,7 @@ static class Landmarks
 
     static Art.Picture Draw(Source model)
     {
-        var mesh = Models.Make(model, isClose: true);
+        var mesh = Models.Make(model, isFine: true);
         var size = (int)(Extent(mesh) * Scale / Filled * Density / Art.Density);
         using var drawn = new Portrait(size, View, Line * Density / Art.Density / size, Filled) { Shade = 0.34f }.Draw([new(mesh)], out var foot);
         var (cut, seen) = (new SKBitmap(), Seen(drawn));
