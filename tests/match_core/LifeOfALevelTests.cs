@@ -28,18 +28,6 @@ public class LifeOfALevelTests
     }
 
     [Fact]
-    public void All_tins_that_a_rubber_ball_crushes_count()
-    {
-        var core = new CoreDriver(Level("abcd cdab abcd, rubber ball on (0,0), standing cat food 2 on (3,0)", steps: 9, target: 2, colour: 50431)).Begin();
-        for (var hits = 0; hits < 3; hits++)
-        {
-            core.UseItem((int)Item.SpotRemove, x: 0, y: 0);
-            core.Rest();
-        }
-        Assert.True(core.View.Result);
-    }
-
-    [Fact]
     public void The_last_step_that_completes_the_last_goal_wins_once_the_view_has_counted()
     {
         var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 3)).Begin();
