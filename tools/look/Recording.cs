@@ -18,7 +18,7 @@ sealed class Recording : IDisposable
     {
         mixer.Heard += Keep;
         engine.Asked += Count;
-        foreach (var name in engine.Looping.ToArray()) Events[name] = 1;
+        foreach (var name in engine.Sounding.ToArray()) Events[name] = 1;
     }
 
     /// <summary>How often each event was heard.</summary>
