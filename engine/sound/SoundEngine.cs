@@ -152,7 +152,7 @@ public sealed class SoundEngine
     {
         var left = 1f;
         foreach (var sound in playing)
-            if (!sound.IsLeaving) left = Math.Min(left, sound.Event.Music);
+            if (!sound.IsLeaving && !sound.IsRingingOut) left = Math.Min(left, sound.Event.Music);
         if (left != musicLeft) music.To(left, left < musicLeft ? MakesRoom : ComesBack);
         musicLeft = left;
         music.Advance(passed);
