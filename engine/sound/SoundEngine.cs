@@ -55,8 +55,8 @@ public sealed class SoundEngine
     /// <summary>The names of all events that can be played.</summary>
     public IEnumerable<string> Known => events.Keys;
 
-    /// <summary>The names of those that sound just now.</summary>
-    public IEnumerable<string> Sounding => playing.Where(static sound => !sound.IsLeaving).Select(static sound => sound.Event.Name);
+    /// <summary>Those that sound just now.</summary>
+    public IEnumerable<SoundEvent> Sounding => playing.Where(static sound => !sound.IsLeaving).Select(static sound => sound.Event);
 
     public bool Knows(string name) => events.ContainsKey(name);
 
