@@ -30,7 +30,8 @@ try
         Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
         return 0;
     }
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png")));
+    var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png")));
     copy.StartedAgain += host.ComeForward;
     if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
     {
