@@ -31,7 +31,7 @@ try
         return 0;
     }
     var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png")));
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png"), TitleAhead.Read));
     copy.StartedAgain += host.ComeForward;
     if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
     {

@@ -10,7 +10,6 @@ vec4 surface() {
         float shown = smoothstep(0.0, 0.2, _factor.x * 1.2 - texture(_blendMask, uv).r);
         own *= mix(texture(_BaseMap_mask, uv).rgb, picture(uv).rgb, shown);
     }
-    vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz) + 0.16, shadowed(place) * 0.35);
-    return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
+    return vec4(hazed(paintedPerson(own), 1, place), 1) * tint.a;
 }
 #endif

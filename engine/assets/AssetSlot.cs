@@ -4,9 +4,11 @@ namespace Engine.Content;
 sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path, System.IO.Path.Combine(store.Folder, entry.File))
 {
     Task<object>? reading;
+    object? asset;
+    WeakReference? left;
 
     public override string Details => entry.Details;
-    public object? Asset { get; private set; }
+    public object? Asset => asset ?? left?.Target;
 
     /// <summary>How many have loaded it and not released it.</summary>
     public int Users { get; set; }
@@ -23,13 +25,13 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     /// <summary>The asset, waited for if need be; none when it can't be read.</summary>
     public object? Finish()
     {
-        if (Asset is not null) return Asset;
+        if (Asset is { } still) return asset = still;
         if (reading is null && entry.Needs.Length > 0) Begin([]);   // so that they are read side by side
         try
         {
             foreach (var need in entry.Needs) store.Slot(need).Finish();
             var read = reading?.GetAwaiter().GetResult() ?? entry.Kind.Read(this);
-            return Asset = entry.Kind.Build?.Invoke(this, read) ?? read;
+            return asset = entry.Kind.Build?.Invoke(this, read) ?? read;
         }
         catch (Exception failure)
         {
@@ -66,9 +68,13 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         return asset;
     }
 
-    public void Forget() => Asset = null;
-
-    public void Restore(object asset) => Asset = asset;
+    /// <summary>Leaves the asset to those who hold it; tells whether there was one to leave.</summary>
+    public bool Leave()
+    {
+        if (Asset is not { } still || Users > 0) return false;
+        (asset, left) = (null, new WeakReference(still));
+        return true;
+    }
 
     public override object? Refer(Type type, string address, int line) => store.Find(type, address)?.Finish();
 }

@@ -1,5 +1,3 @@
-using System.Runtime.CompilerServices;
-
 namespace Engine.Content;
 
 /// <summary>The built content of one folder and what of it is in memory.</summary>
@@ -31,31 +29,14 @@ sealed class AssetStore
 
     public AssetSlot? Holding(object asset) => Array.Find(slots, slot => slot?.Asset == asset);
 
+    /// <summary>Leaves every asset that nobody has loaded to those who hold it.</summary>
+    public List<AssetSlot> LeaveUnused() => [.. slots.OfType<AssetSlot>().Where(static slot => slot.Leave())];
+
     /// <summary>Lets go of every asset that nobody has loaded and nothing in the program holds.</summary>
     public int UnloadUnused()
     {
-        var candidates = Release();
+        var left = LeaveUnused();
         GC.Collect();
-        var gone = 0;
-        foreach (var (slot, held) in candidates)
-        {
-            if (held.Target is { } asset) slot.Restore(asset);
-            else gone++;
-        }
-        return gone;
-    }
-
-    /// <remarks>A method of its own, so that no local variable keeps an asset alive.</remarks>
-    [MethodImpl(MethodImplOptions.NoInlining)]
-    List<(AssetSlot Slot, WeakReference Held)> Release()
-    {
-        var released = new List<(AssetSlot, WeakReference)>();
-        foreach (var slot in slots)
-        {
-            if (slot is not { Asset: { } asset, Users: 0 }) continue;
-            released.Add((slot, new WeakReference(asset)));
-            slot.Forget();
-        }
-        return released;
+        return left.Count(static slot => slot.Asset is null);
     }
 }

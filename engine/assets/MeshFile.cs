@@ -4,15 +4,16 @@ using Engine.Drawing;
 
 namespace Engine.Content;
 
-/// <summary>The built form of a solid shape: its corners, and three corner numbers for each triangle. What follows bones also tells how.</summary>
+/// <summary>The built form of a solid shape: its corners, three corner numbers for each triangle, and the address of its finer form. What follows bones also tells how.</summary>
 public static class MeshFile
 {
-    public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null)
+    public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null, string finer = "")
     {
         var bytes = new MemoryStream();
         var file = new BinaryWriter(bytes);
         Write(file, vertices);
         Write(file, indices);
+        file.Write(finer);
         if (skin is null) return bytes.ToArray();
 
         Write(file, skin.Holds);
@@ -37,8 +38,13 @@ public static class MeshFile
     public static Mesh Read(ContentFile from)
     {
         var file = new BinaryReader(new MemoryStream(from.Bytes));
-        var (vertices, indices) = (Read<MeshVertex>(file), Read<int>(file));
-        var mesh = new Mesh { Name = from.Name, Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null };
+        var (vertices, indices, finer) = (Read<MeshVertex>(file), Read<int>(file), file.ReadString());
+        var mesh = new Mesh
+        {
+            Name = from.Name,
+            Finer = finer == "" ? null : new(() => Assets.Load<Mesh>(finer)!),
+            Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null,
+        };
         mesh.Fill(vertices, indices);
         return mesh;
     }

@@ -66,6 +66,10 @@ public sealed class Camera : Component
 
     /// <summary>The upright opening angle in a picture of the present shape, in degrees.</summary>
     public float UprightAngle => MathF.Max(FieldOfView, 2 * float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(LeastAcross / 2)) / Aspect)));
+
+    /// <summary>Half the height of what it shows so far ahead, in units, as long as the picture isn't narrow: it tells close views from wide ones.</summary>
+    public float HalfHeightAt(float ahead) => Orthographic ? HalfHeight : ahead * MathF.Tan(float.DegreesToRadians(FieldOfView / 2));
+
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
 
@@ -122,6 +126,7 @@ public sealed class Camera : Component
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
         values.Shadows = BakedShadows.View;
+        values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
         var isPlain = sky is not null && Screen.Quality == 0;   // haze stands for the sky then, and has the colour of the hour
         list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);

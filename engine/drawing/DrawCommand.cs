@@ -41,8 +41,8 @@ struct DrawCommand
     public bool WipesDepth;
     public byte WipesMasks;
 
-    /// <summary>It takes nothing but colour: no depth, no mask, and no samples for the edges of solid shapes.</summary>
-    public readonly bool IsPlain => Mesh is null && Depth == Depth.Ignore && Mask == default;
+    /// <summary>It takes nothing but colour: no depth, and no samples for the edges of solid shapes.</summary>
+    public readonly bool IsPlain => Mesh is null && Depth == Depth.Ignore;
 }
 
 [InlineArray(Count)]

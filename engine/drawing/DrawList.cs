@@ -10,6 +10,7 @@ namespace Engine.Drawing;
 public sealed class DrawList
 {
     const int PoseStep = 16;   // cards read blocks of values only from certain places on
+    const float Near = 4;      // units that half of the picture's height shows: gardens are seen from farther away
 
     Vertex[] vertices = new Vertex[1024];
     int[] indices = new int[1536];
@@ -155,10 +156,15 @@ public sealed class DrawList
     /// <summary>Begins a mask: what is added until <see cref="UseMask"/> isn't seen but gives the mask its shape, soft edges included.</summary>
     public void PushMask() => masks.Push();
 
-    /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; eight fit into one another.</summary>
+    /// <summary>From here to <see cref="PopMask"/> only what lies inside the shape, or outside of it, is seen. A mask costs about two draw calls; four fit into one another.</summary>
     public void UseMask(bool inside = true) => masks.Use(inside);
 
     public void PopMask() => masks.Pop();
+
+    /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen. Low quality has it for people alone.</summary>
+    public Mesh Fit(Mesh mesh, Vector3 place) => mesh.Finer is { } finer && (mesh.Skin is not null || Screen.Quality > 0) && IsNear(view.Ahead(place)) ? finer.Value : mesh;
+
+    bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < Values.Focus.Y);
 
     /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);

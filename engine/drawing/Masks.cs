@@ -3,10 +3,12 @@ namespace Engine.Drawing;
 /// <summary>What a draw call has to do with masks, a bit for each mask: the shape that it draws, and where it may be seen.</summary>
 readonly record struct MaskState(byte Shapes, byte Heeds, byte Inside);
 
-/// <summary>The open masks of a picture. Each has a bit of the card's stencil to itself until its renderer closes it.</summary>
+/// <summary>The open masks of a picture. Each has a channel of the card's picture of masks to itself until its renderer closes it.</summary>
 sealed class Masks
 {
-    const int Most = 8;
+    public const int Most = 4;
+    const byte All = (1 << Most) - 1;
+
     readonly byte[] bits = new byte[Most];
     int count;
     byte used, wipe;
@@ -16,7 +18,7 @@ sealed class Masks
     public void Push()
     {
         if (count == Most) throw new InvalidOperationException($"{Most} masks are open already. Close one before the next begins.");
-        if (used == 255) Reuse();
+        if (used == All) Reuse();
         var bit = (byte)(~used & (used + 1));   // the lowest that is free
         used |= bit;
         bits[count++] = bit;
@@ -59,6 +61,6 @@ sealed class Masks
     {
         used = 0;
         for (var i = 0; i < count; i++) used |= bits[i];
-        wipe = (byte)~used;
+        wipe = (byte)(~used & All);
     }
 }

@@ -37,6 +37,9 @@ public sealed class Mesh : Living
     /// <summary>For shapes that follow bones.</summary>
     public Skin? Skin { get; init; }
 
+    /// <summary>The same shape made of more faces, on the same bones: it takes its place where the camera is near, and is made when that happens first.</summary>
+    public Lazy<Mesh>? Finer { get; init; }
+
     /// <summary>Changes with everything that does.</summary>
     public int Version { get; private set; }
 
@@ -68,5 +71,6 @@ public sealed class Mesh : Living
         IsDestroyed = true;
         OnCard?.Release();
         OnCard = null;
+        if (Finer is { IsValueCreated: true }) Finer.Value.Destroy();
     }
 }

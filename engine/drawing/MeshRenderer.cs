@@ -23,6 +23,6 @@ public sealed class MeshRenderer : Renderer, IColored
     {
         if (!Mesh.Alive() || (Color.A <= 0 && list.Camera.Surface is null)) return;
         var placement = Transform.WorldMatrix;
-        if (list.Sees(Mesh.Min, Mesh.Max, placement)) list.AddMesh(Mesh, Material, placement, Color);
+        if (list.Sees(Mesh.Min, Mesh.Max, placement)) list.AddMesh(list.Fit(Mesh, placement.Translation), Material, placement, Color);
     }
 }

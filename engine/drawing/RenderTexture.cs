@@ -3,7 +3,7 @@ namespace Engine.Drawing;
 /// <summary>A texture that cameras draw into, with a depth buffer of its own. It begins clear.</summary>
 public sealed class RenderTexture(int width, int height, string name = "RenderTexture") : Texture(width, height, name)
 {
-    static readonly Material Copying = new("Flat") { Name = "Copying", Blend = Blend.Opaque };
+    internal static readonly Material Copying = new("Copy") { Name = "Copying", Blend = Blend.Opaque };
 
     internal CardTarget? Target;
 

@@ -14,13 +14,14 @@ public static class Screen
 
     /// <summary>How much effort pictures get: 0 little, 1 some, 2 or more all.</summary>
     public static int Quality { get; set; } = Best;
+
+    /// <summary>How wide and high the world is drawn, as a part of the window (render scale); interfaces stay sharp. Only a processor that plays the graphics card needs it.</summary>
+    public static float WorldScale { get; set; } = 0.7f;   // half of the pixels; at 0.5 they begin to show
+
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 
     public static event Action? Resized;
-
-    /// <summary>Gets ready for solid shapes, so that the first frame that shows some isn't held up.</summary>
-    public static void Prepare() => Card.Current?.Targets.Prepare();
 
     /// <summary>Draw calls of the last frame.</summary>
     public static int DrawCalls => Card.Current?.Painter.Calls ?? 0;

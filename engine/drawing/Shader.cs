@@ -13,7 +13,7 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Lit", "Toon", "Blur", "Depths", "Shine", "Occlude"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Copy", "Lit", "Toon", "Blur", "Depths", "Shine", "Occlude"]) Add(name, BuiltIn(name));
     }
 
     Shader(string name, string text)
@@ -22,6 +22,7 @@ public sealed class Shader
         Moves = text.Contains("void move()");
         ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
         SeesBehind = text.Contains("behind(");
+        LightsPixels = text.Contains("lampLight(") && !Moves;
     }
 
     public string Name { get; }
@@ -35,7 +36,11 @@ public sealed class Shader
 
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
-    internal ShaderProgram?[] Programs { get; } = new ShaderProgram?[Enum.GetValues<ProgramKind>().Length];
+    
+
+    /// <summary>It works out for each pixel what lamps add, which is dear even where none is lit.</summary>
+    internal bool LightsPixels { get; }
+    internal Dictionary<ProgramKind, ShaderProgram> Programs { get; } = [];
 
     /// <summary>Makes a shader known by its name, in place of an older one.</summary>
     public static void Add(string name, string text) => All[name] = new Shader(name, text);

@@ -9,19 +9,18 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
     const float Reach = 0.4f;   // how far a pose may leave the resting shape, as a part of its height
 
     Mesh? mesh;
+    ShapedMesh? near, far;
     Transform[]? bones;
     Matrix4x4[] pose = [];
     float[] weights = [];
-    MeshVertex[]? rest;         // the corners without any shape
-    bool shapesChanged;
 
     [Authored]
     public Mesh? Mesh
     {
-        get => mesh;
+        get => far?.Shown ?? mesh;
         set
         {
-            (mesh, bones, rest) = (value, null, null);
+            (mesh, bones, near, far) = (value, null, null, null);
             weights = new float[value?.Skin?.Shapes.Length ?? 0];
             pose = new Matrix4x4[value?.Skin?.Bones.Length ?? 0];
         }
@@ -55,26 +54,30 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
     {
         if (NumberOf(name) is not (>= 0 and var number) || weights[number] == weight) return;
         weights[number] = weight;
-        shapesChanged = true;
+        near?.IsStale = true;
+        far?.IsStale = true;
     }
 
     protected internal override void Draw(DrawList list)
     {
-        if (!mesh.Alive() || mesh.Skin is not { Bones.Length: > 0 } skin || Materials.Count == 0 || (Color.A <= 0 && list.Camera.Surface is null)) return;
+        if (!Mesh.Alive() || mesh!.Skin is not { Bones.Length: > 0 } skin || Materials.Count == 0 || (Color.A <= 0 && list.Camera.Surface is null)) return;
         var places = Bones;
         var root = Math.Max(Array.IndexOf(places, RootBone), 0);
         var rootPlace = PlacementOf(skin, root);
         var reach = new Vector3((mesh.Max.Y - mesh.Min.Y) * Reach);
         if (!list.Sees(mesh.Min - reach, mesh.Max + reach, rootPlace)) return;
 
-        if (shapesChanged) TakeShapes(skin);
+        var fitting = list.Fit(mesh, rootPlace.Translation);
+        ref var form = ref fitting == mesh ? ref far : ref near;
+        var shown = (form ??= new ShapedMesh(fitting)).With(weights);
         for (var i = 0; i < pose.Length; i++) pose[i] = places[i].Alive() ? PlacementOf(skin, i) : rootPlace;
         var number = list.AddPose(pose);
-        for (int part = 0, from = 0, end = 0; part < skin.Parts.Length; part++)
+        var parts = shown.Skin!.Parts;
+        for (int part = 0, from = 0, end = 0; part < parts.Length; part++)
         {
-            end += skin.Parts[part];
-            if (part + 1 < skin.Parts.Length && MaterialOf(part + 1) == MaterialOf(part)) continue;
-            if (end > from) list.AddSkinned(mesh, from..end, number, MaterialOf(part), Color);
+            end += parts[part];
+            if (part + 1 < parts.Length && MaterialOf(part + 1) == MaterialOf(part)) continue;
+            if (end > from) list.AddSkinned(shown, from..end, number, MaterialOf(part), Color);
             from = end;
         }
     }
@@ -92,28 +95,6 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
         return -1;
     }
 
-    void TakeShapes(Skin skin)
-    {
-        shapesChanged = false;
-        if (rest is null)
-        {
-            rest = mesh!.Vertices;
-            var own = new Mesh { Name = mesh.Name, Skin = skin };   // others may show the same mesh
-            own.Fill([.. rest], mesh.Indices);
-            mesh = own;
-        }
-        var corners = mesh!.Vertices;
-        foreach (var shape in skin.Shapes)
-            foreach (var corner in shape.Corners) corners[corner].Position = rest[corner].Position;
-        for (var i = 0; i < weights.Length; i++)
-        {
-            if (weights[i] == 0) continue;
-            var (moved, moves) = (skin.Shapes[i].Corners, skin.Shapes[i].Moves);
-            for (var at = 0; at < moved.Length; at++) corners[moved[at]].Position += moves[at] * weights[i];
-        }
-        mesh.Refresh();
-    }
-
     Transform FindBone(SkinBone[] all, int number)
     {
         var bone = all[number];
@@ -123,5 +104,41 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
         made.SetParent(parent, keepWorld: false);
         made.LocalPosition = bone.Place - (bone.Parent < 0 ? default : all[bone.Parent].Place);
         return made;
+    }
+}
+
+/// <summary>A mesh that takes on shapes.</summary>
+sealed class ShapedMesh(Mesh rest)
+{
+    Mesh? shown;
+
+    /// <summary>The mesh as it was last shown.</summary>
+    public Mesh Shown => shown ?? rest;
+
+    /// <summary>It hasn't taken on the latest weights yet.</summary>
+    public bool IsStale { get; set; } = true;
+
+    /// <param name="weights">How far it takes on each of its shapes.</param>
+    public Mesh With(float[] weights)
+    {
+        var shapes = rest.Skin!.Shapes;
+        if (!IsStale || shapes.Length == 0) return Shown;
+        IsStale = false;
+        if (shown is null)
+        {
+            shown = new Mesh { Name = rest.Name, Skin = rest.Skin, Finer = rest.Finer };   // others may show the same mesh
+            shown.Fill([.. rest.Vertices], rest.Indices);
+        }
+        var corners = shown.Vertices;
+        foreach (var shape in shapes)
+            foreach (var corner in shape.Corners) corners[corner].Position = rest.Vertices[corner].Position;
+        for (var i = 0; i < weights.Length; i++)
+        {
+            if (weights[i] == 0) continue;
+            var (moved, moves) = (shapes[i].Corners, shapes[i].Moves);
+            for (var at = 0; at < moved.Length; at++) corners[moved[at]].Position += moves[at] * weights[i];
+        }
+        shown.Refresh();
+        return shown;
     }
 }

@@ -23,6 +23,9 @@ readonly struct ViewBox(in Matrix4x4 viewProjection)
         return true;
     }
 
+    /// <summary>How many units a place lies ahead of the camera. All places do by 1 where there is no perspective.</summary>
+    public float Ahead(Vector3 place) => Vector4.Transform(place, viewProjection).W;
+
     static float Reach(Vector4 x, Vector4 y, Vector4 z, int axis, float side) =>
         MathF.Abs(x.W + side * x[axis]) + MathF.Abs(y.W + side * y[axis]) + MathF.Abs(z.W + side * z[axis]);
 

@@ -79,6 +79,8 @@ public sealed class ParticleSystem : Renderer
     /// <summary>0 covers what is behind, 1 adds light to it.</summary>
     [Authored] public float Glow { get; set; }
 
+    [Authored] public Material Material { get; set; } = Material.Flat;
+
     /// <summary>How far it stands before the other parts of an effect on the interface, in sorting orders.</summary>
     [Authored] public float SortingFudge { get; set; }
 
@@ -272,7 +274,7 @@ public sealed class ParticleSystem : Renderer
 
             var middle = Vector3.Transform(particle.Place, placement);
             var packed = new Color(color.X, color.Y, color.Z, color.W * faded).Pack();
-            var quad = list.AddQuads(sprite.Texture, 1);
+            var quad = list.AddQuads(sprite.Texture, 1, Material);
             quad[0] = new Vertex(middle - side - tip, sprite.UvMin, packed) { Glow = glow };
             quad[1] = new Vertex(middle - side + tip, new Vector2(sprite.UvMin.X, sprite.UvMax.Y), packed) { Glow = glow };
             quad[2] = new Vertex(middle + side + tip, sprite.UvMax, packed) { Glow = glow };

@@ -19,7 +19,8 @@ public enum HostMode
 
 /// <param name="Width">The size of the picture in pixels; 0 takes what suits the screen.</param>
 /// <param name="Icon">The PNG file that stands for the window among others.</param>
-public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "");
+/// <param name="Meanwhile">Begins what other threads can do while the window opens.</param>
+public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "", Action? Meanwhile = null);
 
 /// <summary>Runs the world: shows its pictures, hands it what the person does, and keeps the pace.</summary>
 public sealed class Host : IDisposable
@@ -29,8 +30,11 @@ public sealed class Host : IDisposable
 
     public Host(HostOptions options)
     {
+        FreedMemory.GiveBack();
         if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
+        Card.IsMissing = options.Mode == HostMode.None;   // pictures that are read from now on are for the card that comes
+        options.Meanwhile?.Invoke();
         window = options.Mode switch
         {
             HostMode.Window => Window.Open(options),
@@ -65,6 +69,7 @@ public sealed class Host : IDisposable
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
+            Time.Work = window is { IsSeen: true } && !Time.IsHurried ? (float)(Stopwatch.GetElapsedTime(now) - window.WaitedForScreen).TotalSeconds : 0;
             pace.Wait();
         }
         World.Renew();

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine.Drawing;
 using SDL;
 using Silk.NET.OpenGL;
@@ -74,6 +75,9 @@ sealed unsafe class Window
         return followsScreen = fits;
     }
 
+    /// <summary>How long the last picture had to wait for the screen. A processor that plays the graphics card draws in that time.</summary>
+    public TimeSpan WaitedForScreen { get; private set; }
+
     public void TakeEvents() => input.Take();
 
     public void Show()
@@ -84,7 +88,9 @@ sealed unsafe class Window
             return;
         }
         Card.Targets.ShowInWindow();
+        var start = Stopwatch.GetTimestamp();
         SDL_GL_SwapWindow(window);
+        WaitedForScreen = Device.DrawsBySoftware ? TimeSpan.Zero : Stopwatch.GetElapsedTime(start);
     }
 
     /// <summary>Brings the window before all others, as far as the desktop lets a program do that.</summary>

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Encodings.Web;
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Engine;
 
@@ -43,6 +44,7 @@ sealed class PreferenceFile
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         AllowTrailingCommas = true,   // people edit the file
         ReadCommentHandling = JsonCommentHandling.Skip,
+        TypeInfoResolver = PreferenceFormat.Default,
     };
 
     readonly string path = Path.Combine(Folders.Persistent, "preferences.json");
@@ -146,3 +148,7 @@ sealed class PreferenceFile
         }
     }
 }
+
+/// <summary>How preferences are written, worked out when the program is built: the first file of a start would have to wait for it.</summary>
+[JsonSerializable(typeof(SortedDictionary<string, string>)), JsonSerializable(typeof(Dictionary<string, JsonElement>))]
+sealed partial class PreferenceFormat : JsonSerializerContext;

@@ -10,6 +10,7 @@ sealed class Voice
     double position;
     float gain;
     bool fresh;
+    short[]? samples;   // held while they sound
 
     public AudioClip Clip { get; private set; } = null!;
     public AudioGroup Group { get; private set; } = null!;
@@ -71,15 +72,15 @@ sealed class Voice
     /// <summary>Adds the next piece of the clip to the block, left and right in turn.</summary>
     public void MixInto(Span<float> block)
     {
-        if (Clip.Samples is { } samples)
+        if ((samples ??= Clip.Samples) is { } heard)
         {
             var target = Paused || Stopping ? 0 : Volume * Group.Gain / short.MaxValue;
             if (fresh) gain = target;   // a beginning sounds at once; every later change glides over one block
             fresh = false;
-            if (gain > 0 || !Paused) Advance(block, samples, (target - gain) / (block.Length / 2));
+            if (gain > 0 || !Paused) Advance(block, heard, (target - gain) / (block.Length / 2));
             gain = target;
         }
-        if (Stopping) busy = false;
+        if (Stopping) End();
     }
 
     /// <summary>Moves on by so many frames that nobody hears.</summary>
@@ -87,7 +88,13 @@ sealed class Voice
     {
         if (!Paused) position += StepInClip * (frames - Begin(frames));
         if (position >= Clip.Frames && Loop) position %= Clip.Frames;
-        if (position >= Clip.Frames || Stopping) busy = false;
+        if (position >= Clip.Frames || Stopping) End();
+    }
+
+    void End()
+    {
+        samples = null;
+        busy = false;
     }
 
     /// <summary>Jumps where the game wants it; answers how many of the frames the delayed start still takes.</summary>
@@ -109,7 +116,7 @@ sealed class Voice
             {
                 if (!Loop)
                 {
-                    busy = false;
+                    End();
                     return;
                 }
                 position %= Clip.Frames;

@@ -26,6 +26,9 @@ public static class Time
     /// <summary>Frames per second that the host aims at.</summary>
     public static int TargetFrameRate { get; set; } = 60;
 
+    /// <summary>The seconds that the last frame kept the machine busy; 0 while nobody sees the pictures, or where they don't keep a pace.</summary>
+    public static float Work { get => Clock.Work; set => Clock.Work = value; }
+
     /// <summary>Frames follow each other without a rest, while the player waits for what needs many of them.</summary>
     public static bool IsHurried { get => Clock.IsHurried; set => Clock.IsHurried = value; }
 
@@ -39,7 +42,7 @@ sealed class Clock
     double owedToFixed;
 
     public float Scale = 1;
-    public float Delta, RealDelta;
+    public float Delta, RealDelta, Work;
     public double Now, RealNow;
     public int Frame;
     public bool IsHurried;

@@ -11,6 +11,9 @@ public sealed class FakeIKController : Component
     const float MostLean = 24;   // degrees
     const float MostGlance = 5.5f;   // further round, eyes sink into the head
 
+    /// <summary>Those of all characters that are there.</summary>
+    public static List<FakeIKController> All => PerWorld<List<FakeIKController>>.Current;
+
     List<SaveBoneData>? NeedRotations;
     Quaternion glance = Quaternion.Identity;
     float nextGlance;
@@ -29,6 +32,10 @@ public sealed class FakeIKController : Component
         foreach (var (name, across, up) in ((string, float, float)[])[(Head, 32, 14), (LeftEye, MostGlance, 4), (RightEye, MostGlance, 4)])
             if (ExtensionTransForm.FindTheChildNode(Transform, name) is { } bone) fakeBones.Add(new FakeIKBone(bone, across, up));
     }
+
+    protected override void OnEnable() => All.Add(this);
+
+    protected override void OnDisable() => All.Remove(this);
 
     public List<SaveBoneData> GetBoneRotations() => fakeBones.ConvertAll(static bone => new SaveBoneData(bone.Bone.Rotation, bone.currentQuaternion));
 

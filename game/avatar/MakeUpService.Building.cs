@@ -74,7 +74,7 @@ public sealed partial class MakeUpService
         ColorEyes(outfit, equipments);
 
         var skin = SkinOf(outfit, looks);
-        var parts = await GetPartMeshData(equipments, isMakeup, isWaited);
+        var parts = await GetPartMeshData(equipments, isWaited);
         var meshes = new List<SkinnedMeshRenderer>();
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);
@@ -88,7 +88,7 @@ public sealed partial class MakeUpService
         made.GetOrAdd<Expression>();
         InitFace(face, outfit, looks);
 
-        var hung = AddLoadObj(made, outfit, looks, dressing, skin, isMakeup, isWaited);
+        var hung = AddLoadObj(made, outfit, looks, dressing, skin, isWaited);
         if (isWhole) await hung;
         return made;
     }
@@ -124,12 +124,12 @@ public sealed partial class MakeUpService
 
     static bool CheckIsDressUpForCloths(List<int> ids, List<int> openIds) => ids.Exists(openIds.Contains);
 
-    async Task<List<(SceneObject Part, ClothingTexture? Look)>> GetPartMeshData(OrderedDictionary<string, int> equipments, bool isMakeup, bool isWaited)
+    async Task<List<(SceneObject Part, ClothingTexture? Look)>> GetPartMeshData(OrderedDictionary<string, int> equipments, bool isWaited)
     {
         var parts = new List<(SceneObject, ClothingTexture?)>();
         foreach (var (path, look) in equipments)
         {
-            if (await Load(isMakeup && Assets.Has<SceneObject>(path + CloseUp) ? path + CloseUp : path, isWaited) is not { } template) continue;
+            if (await Load(path, isWaited) is not { } template) continue;
             var part = template.Copy();
             part.Transform.Position = OutOfView;
             parts.Add((part, ClothingTextureUtility.Instance.Get(look)));
@@ -151,14 +151,14 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>Hangs on the character what doesn't bend with it.</summary>
-    async Task AddLoadObj(SceneObject instance, ClothingDefault outfit, Dictionary<int, int> looks, Dressing dressing, Color skin, bool isMakeup, bool isWaited)
+    async Task AddLoadObj(SceneObject instance, ClothingDefault outfit, Dictionary<int, int> looks, Dressing dressing, Color skin, bool isWaited)
     {
         foreach (var id in (int[])[outfit.earRings, outfit.necklace, outfit.glass, .. dressing.Hung])
         {
             if (ThingOf(id) is not { } thing) continue;
             var equipments = new OrderedDictionary<string, int>();
             AddClothing(thing, equipments, dressing, looks);
-            foreach (var (part, look) in await GetPartMeshData(equipments, isMakeup, isWaited))
+            foreach (var (part, look) in await GetPartMeshData(equipments, isWaited))
             {
                 CollectMeshes(part, look, skin, []);
                 if (instance.Alive() && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);

@@ -15,10 +15,15 @@ static class PartLook
     {
         if (part.Mesh is not { } mesh) return;
         var picture = string.IsNullOrEmpty(look?.path) ? null : Assets.Load<Sprite>(look.path);
-        var own = new Mesh { Name = mesh.Name, Skin = mesh.Skin };
-        own.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (picture.UvMin, picture.UvMax)), mesh.Indices);
-        part.Mesh = own;
+        part.Mesh = Colored(mesh);
         if (picture is not null) part.Materials = [.. part.Materials.Select(plain => With(plain, picture.Texture))];
+
+        Mesh Colored(Mesh mesh)
+        {
+            var own = new Mesh { Name = mesh.Name, Skin = mesh.Skin, Finer = mesh.Finer is { } finer ? new(() => Colored(finer.Value)) : null };
+            own.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (picture.UvMin, picture.UvMax)), mesh.Indices);
+            return own;
+        }
     }
 
     /// <summary>Parts without a picture take the material of their neighbours.</summary>

@@ -20,11 +20,8 @@ public sealed class UCombineSkinnedMgr
     /// <param name="index">0 lets the whole go with the pelvis, more with the bone that leads the first part.</param>
     public void CombineObject(SceneObject skeleton, SceneObject obj, IReadOnlyList<SkinnedMeshRenderer> meshes, string addSux = "", int index = 0)
     {
-        var (vertices, indices, holds, lengths) = (new List<MeshVertex>(), new List<int>(), new List<BoneHold>(), new List<int>());
         var (materials, bones, places) = (new List<Material>(), new List<SkinBone>(), new List<Transform>());
-        var shapes = blendshapeNames.Select(static _ => (Corners: new List<int>(), Moves: new List<Vector3>())).ToArray();
-        var first = meshes.FirstOrDefault(static part => part.Mesh?.Skin is not null)?.Mesh!.Skin;
-
+        var parts = new List<(Mesh Mesh, byte[] Bones)>();
         foreach (var part in meshes)
         {
             if (part.Mesh is not { Skin: { } skin } mesh)
@@ -32,32 +29,14 @@ public sealed class UCombineSkinnedMgr
                 VXDebug.LogWarning($"{part.Object.Name} has no mesh.");
                 continue;
             }
-            var numbers = skin.Bones.Select((bone, i) => Number(bone, Place(part, i))).ToArray();
-            var start = vertices.Count;
-            vertices.AddRange(mesh.Vertices);
-            indices.AddRange(mesh.Indices.Select(corner => corner + start));
-            holds.AddRange(skin.Holds.Select(hold => hold with { First = numbers[hold.First], Second = numbers[hold.Second] }));
-            lengths.AddRange(skin.Parts);
+            parts.Add((mesh, [.. skin.Bones.Select((bone, i) => Number(bone, Place(part, i)))]));
             for (var i = 0; i < skin.Parts.Length; i++) materials.Add(part.Materials[Math.Min(i, part.Materials.Count - 1)]);
-            if (first!.Shapes.Length > 0) AddShapes(skin, start);
         }
 
         obj.Get<SkinnedMeshRenderer>()?.DestroyNow();
         var made = obj.Add<SkinnedMeshRenderer>();
-        var combined = new Mesh
-        {
-            Name = skeleton.Name,
-            Skin = new Skin
-            {
-                Bones = [.. bones],
-                Holds = [.. holds],
-                Parts = [.. lengths],
-                Shapes = first is { Shapes.Length: > 0 } ? [.. shapes.Select((shape, i) => new MorphShape(blendshapeNames[i] + addSux, [.. shape.Corners], [.. shape.Moves]))] : [],
-            },
-        };
-        combined.Fill([.. vertices], [.. indices]);
-        (made.Mesh, made.Bones, made.Materials) = (combined, [.. places], materials);
-        made.RootBone = index == 0 ? Below(skeleton, Pelvis) : first is null ? null : Below(skeleton, first.Bones[0].Name);
+        (made.Mesh, made.Bones, made.Materials) = (Join(skeleton.Name, parts, [.. bones], addSux), [.. places], materials);
+        made.RootBone = index == 0 ? Below(skeleton, Pelvis) : parts is [var (first, _), ..] ? Below(skeleton, first.Skin!.Bones[0].Name) : null;
 
         // Parts share most of their bones, and each one costs time in every frame.
         byte Number(SkinBone bone, Transform place)
@@ -75,6 +54,38 @@ public sealed class UCombineSkinnedMgr
             var name = part.Mesh!.Skin!.Bones[bone].Name;
             return Below(skeleton, name) ?? AddBone(skeleton, part, bone) ?? Below(skeleton, Pelvis) ?? skeleton.Transform;
         }
+    }
+
+    /// <summary>One mesh of many; it has a finer form if a part has one.</summary>
+    /// <param name="parts">Each with the numbers that its bones have among all.</param>
+    static Mesh Join(string name, List<(Mesh Mesh, byte[] Bones)> parts, SkinBone[] bones, string addSux)
+    {
+        var (vertices, indices, holds, lengths) = (new List<MeshVertex>(), new List<int>(), new List<BoneHold>(), new List<int>());
+        var shapes = blendshapeNames.Select(static _ => (Corners: new List<int>(), Moves: new List<Vector3>())).ToArray();
+        var hasShapes = parts is [{ Mesh.Skin.Shapes.Length: > 0 }, ..];
+        foreach (var (mesh, numbers) in parts)
+        {
+            var (skin, start) = (mesh.Skin!, vertices.Count);
+            vertices.AddRange(mesh.Vertices);
+            indices.AddRange(mesh.Indices.Select(corner => corner + start));
+            holds.AddRange(skin.Holds.Select(hold => hold with { First = numbers[hold.First], Second = numbers[hold.Second] }));
+            lengths.AddRange(skin.Parts);
+            if (hasShapes) AddShapes(skin, start);
+        }
+        var joined = new Mesh
+        {
+            Name = name,
+            Skin = new Skin
+            {
+                Bones = bones,
+                Holds = [.. holds],
+                Parts = [.. lengths],
+                Shapes = hasShapes ? [.. shapes.Select((shape, i) => new MorphShape(blendshapeNames[i] + addSux, [.. shape.Corners], [.. shape.Moves]))] : [],
+            },
+            Finer = parts.Exists(static part => part.Mesh.Finer is not null) ? new(() => Join(name, parts.ConvertAll(static part => (part.Mesh.Finer?.Value ?? part.Mesh, part.Bones)), bones, addSux)) : null,
+        };
+        joined.Fill([.. vertices], [.. indices]);
+        return joined;
 
         void AddShapes(Skin skin, int start)
         {

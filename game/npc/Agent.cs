@@ -134,7 +134,9 @@ public sealed partial class Agent : Component, ITappedCharacter
         if (lastTrigger != "") LeaveTrigger(lastTrigger);
         lastTrigger = triggerName;
         var clipName = $"{npcType}_{triggerName}";
-        if (CharacterAnimationEffectMapUtility.Instance.Get(clipName) is not null && Body is { } body) AgentAnimationService.Instance.OnStateEnter(body.Object, clipName);
+        if (CharacterAnimationEffectMapUtility.Instance.Get(clipName) is null || Body is not { } body) return;
+        animator!.Prepare(triggerName);
+        AgentAnimationService.Instance.OnStateEnter(body.Object, clipName);
     }
 
     /// <summary>The animation of a trigger is over, and its effects with it.</summary>

@@ -1,6 +1,6 @@
 using tbl;
 
-/// <summary>Somebody lives in this garden, at the place of this object.</summary>
+/// <summary>Somebody lives in this garden, at the place of this object: from the beginning, or since a task has brought them.</summary>
 public sealed class GardenResident : Component
 {
     /// <summary>A row of <see cref="TableTaskPrefab"/>.</summary>
@@ -10,9 +10,16 @@ public sealed class GardenResident : Component
     [Authored] public int Answers { get; set; }
     [Authored] public int Busy { get; set; }
 
-    protected override void OnStart() => _ = Arrive();
+    /// <summary>The home of a character in this garden; null for who has none.</summary>
+    public static GardenResident? Of(int character) =>
+        Scenes.FindObject("Homes")?.GetAllBelow<GardenResident>().FirstOrDefault(resident => resident.Character == character);
 
-    async Task Arrive()
+    protected override void OnStart()
+    {
+        if (!WorldSurroundings.Current.ComesWithTask(Character)) _ = Arrive();
+    }
+
+    public async Task Arrive()
     {
         if (TableTaskPrefabUtility.Instance.Get(Character) is not { } row)
         {

@@ -13,8 +13,6 @@ static class GardenAhead
     {
         if (Device.GraphicsName == "") return;   // nobody looks
         for (var frame = 0; frame < Rest; frame++) await Frames.Next;
-        Engine.Drawing.Screen.Prepare();
-        await Frames.Next;
         var garden = TableGardenUtility.Instance.Get(GardenService.Instance.MaxUnlockedGardenId)?.staticGardenRes ?? "";
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");

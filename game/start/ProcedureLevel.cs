@@ -1,5 +1,8 @@
 using System.Collections;
+using Engine.Content;
+using Engine.Drawing;
 using Engine.Sound;
+using QmCore.Data;
 using QmNativeCore;
 using VX.Game;
 
@@ -23,16 +26,17 @@ public abstract class ProcedureLevel : ProcedureBase
             if (Scenes.FindObject(nameof(BattlePrefabContainer))?.Get<BattlePrefabContainer>() is { } container) yield return container.Load();
         }
         board.Show();
-        BattleUILoader.Instance?.Load();
+        if (BattleUILoader.Instance is { } panels) yield return panels.LoadInSteps();
+        var scenery = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map ? Assets.Prepare<Texture>(BoardController.SceneryOf(map)) : Task.CompletedTask;
         var preload = ResourceManager.Instance.StartPreload();
-        while (!preload.IsCompleted) yield return null;
+        while (!preload.IsCompleted || !scenery.IsCompleted) yield return null;
     }
 
     /// <summary>The pools are filled while the screen is covered. Then the level that was asked for begins.</summary>
     public override IEnumerator OnEnded()
     {
-        ResourceManager.Instance.Loading(LevelSurroundings.Current.Level);
-        return base.OnEnded();
+        yield return ResourceManager.Instance.LoadingInSteps(LevelSurroundings.Current.Level);
+        yield return base.OnEnded();
     }
 
     /// <summary>The level ends before its screen goes, which knows how far the targets are.</summary>

@@ -18,6 +18,10 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>Characters stand below the object "NPC" of the place's scene.</summary>
     public virtual Transform? FindCharacter(string name) => Scenes.FindObject("NPC/" + name)?.Transform;
 
+    /// <summary>Somebody comes into this garden only with one of its tasks.</summary>
+    /// <param name="character">A row of <see cref="tbl.TableTaskPrefab"/>.</param>
+    public virtual bool ComesWithTask(int character) => false;
+
     /// <summary>The row of <see cref="tbl.TableNewGardenCameraConfig"/> for the place and how far it is restored.</summary>
     public virtual (int Row, bool IsHome) View => (1, false);
 

@@ -18,12 +18,12 @@ public sealed partial class Resolver
     }
 
     /// <summary>A random cell whose colour can become something else.</summary>
-    int FindPlace(bool isApart)
+    int FindPlace(bool isApart, bool sparesBirths = false)
     {
         free.Clear();
         for (var cell = 0; cell < layout.Count; cell++)
         {
-            if (CanBeReplaced(cell) && !(isApart && HasSpecialBeside(cell))) free.Add(cell);
+            if (CanBeReplaced(cell) && !(isApart && HasSpecialBeside(cell)) && !(sparesBirths && layout.Born[cell])) free.Add(cell);
         }
         return free.Count == 0 ? Layout.Nowhere : free[position.Misc.Below(free.Count)];
     }

@@ -92,7 +92,7 @@ public sealed partial class Resolver
     /// <summary>Puts something new in the place of a random free colour. When the blasts have left none, it comes as soon as the board has filled up again.</summary>
     internal void Throw(int from, int kindId, short thrower, int how)
     {
-        if (!ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how)) late.Add((from, kindId, thrower, how));
+        if (!ThrowTo(from, FindLanding(kindId), kindId, thrower, how)) late.Add((from, kindId, thrower, how));
     }
 
     /// <summary>Throws what has found no place before. True when there was anything.</summary>
@@ -102,10 +102,17 @@ public sealed partial class Resolver
         foreach (var (from, kindId, thrower, how) in late)
         {
             Strike(CrashType.None, from);
-            ThrowTo(from, FindPlace(isApart: false), kindId, thrower, how);
+            ThrowTo(from, FindLanding(kindId), kindId, thrower, how);
         }
         late.Clear();
         return true;
+    }
+
+    /// <summary>What stays where it lands would cut a column off from new pieces, and itself from every match: where those are born it lands only when nothing else is free.</summary>
+    int FindLanding(int kindId)
+    {
+        if (!kinds[kinds.Number(kindId)].Is(Trait.Falls) && FindPlace(isApart: false, sparesBirths: true) is >= 0 and var cell) return cell;
+        return FindPlace(isApart: false);
     }
 
     internal bool ThrowTo(int from, int cell, int kindId, short thrower, int how)

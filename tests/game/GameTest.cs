@@ -50,6 +50,13 @@ public abstract class GameTest : WorldTest
         Person.Wait(0.5f);
     }
 
+    /// <summary>Everybody is there whom the story brings into the garden.</summary>
+    protected static void Gather()
+    {
+        var people = Task.WhenAll(TaskService.Instance.taskInfos.gardens[GardenService.Instance.CurrentSelectedGardenId].taskIds.Select(TaskObjectService.LuaCreateNewNpcTaskObjects));
+        Person.WaitUntil("everybody is there", () => people.IsCompleted);
+    }
+
     /// <summary>Skips the scene that plays on arrival, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
     internal static bool HasSeenStory()
     {

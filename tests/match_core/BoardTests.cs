@@ -41,6 +41,7 @@ public class BoardTests
     // kinds with rules of their own
     [InlineData("dcab aadb c..d b..c, drop box 4 (1 plane) on (2,3) ; (2,0) to (2,1) ; a match beside two of its cells is one hit: ...b dcdP c..d b..c, drop box 3 on (2,3)")]
     [InlineData("dcab aadb cdbc, pumpkin box 1 on (1,2) ; (2,0) to (2,1) ; it begins anew: .... dcdb cdbc, pumpkin box 4 on (1,2), pumpkin 1 on (3,0)")]
+    [InlineData("dcab aadb cdbc, pumpkin box 1 on (1,2), born bcd at (3,0) ; (2,0) to (2,1) ; the pumpkin doesn't stop what is born: ...b dcd. cdbc, pumpkin box 4 on (1,2), pumpkin 1 on (3,1)")]
     [InlineData("cdcbd aacab dcadc, sculpture ice under (2,1) ; (2,2) to (2,1) ; the new special makes room: .dc.d cV.bb dccdc, sculpture 2 on (2,1)")]
     [InlineData("dcab aadb cdbc bcdd, cat food box 1 (lying lying-cat-food 2) on (1,2) ; (2,0) to (2,1) ; tins tumble out: ...b d.db .cbc bc.d, lying cat food on (0,2), lying cat food on (2,3)")]
     [InlineData("Hab, cat food box 1 (lying lying-cat-food 2) on (2,0), born c at (0,0), born c at (1,0), born d at (2,0) ; tap (0,0) ; no colour is left, so they wait for new ones: c.., lying cat food on (1,0), lying cat food on (2,0)")]

@@ -29,7 +29,7 @@ static class AnyBoard
     public static int Play(int count)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        Card.Current = SilentCard.Make();
+        SilentCard.Use();
         World.Renew();
         Assets.Steady = true;
         var load = Scenes.Load("Board");

@@ -17,27 +17,26 @@ static class BusyFrames
 
     public static void Measure()
     {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (Card.Current is not { } card) return;
         BusyScene.Build();
-        var card = Card.Current!;
-        var drawn = Time(() => { Step(); card.Gl.Finish(); }, 30, 60);
-        var calls = Screen.DrawCalls;
-        Card.Current = SilentCard.Make();
-        var own = Time(Step, WarmUp, Frames);
-        Card.Current = card;
-
         var clock = 0.0;
+        var drawn = Time(() => { Step(); card.Gl.Finish(); }, 30, 60);
         var bare = new BareSprites(card.Gl, BusyScene.Sprites);
         bare.Aim(card);
         var bareDrawn = Time(() => { bare.Draw(clock += 1 / 60.0); card.Gl.Finish(); }, 30, 60);
+
+        SilentCard.Use();
+        var own = Time(Step, WarmUp, Frames);
+        var calls = Screen.DrawCalls;
         var silent = new BareSprites(SilentCard.MakeGl(), BusyScene.Sprites);
         var bareOwn = Time(() => silent.Draw(clock += 1 / 60.0), WarmUp, Frames);
 
-        Console.WriteLine($"Busy scene: {BusyScene.Contents}");
-        Console.WriteLine($"  draw calls               {calls,8}      (bar: fewer than 40)");
-        Console.WriteLine($"  allocated a frame        {own.Bytes,8} B    (bar: 0)");
-        Console.WriteLine($"  engine's own share       {own.Milliseconds,8:0.000} ms   (bar: 2)");
-        Console.WriteLine($"  the sprites, bare calls  {bareOwn.Milliseconds,8:0.000} ms");
-        Console.WriteLine($"  with what {card.Gl.GetStringS(StringName.Renderer)} does: {drawn.Milliseconds:0.0} ms, bare calls {bareDrawn.Milliseconds:0.0} ms");
+        Console.WriteLine($"Busy scene: {BusyScene.Contents}. Beside it the sprites alone, by bare calls");
+        Bars.Tell("draw calls", calls, bar: 39, limit: ("bare calls", 1));
+        Bars.Tell("allocated a frame", own.Bytes, "B", 0);
+        Bars.Tell("engine's own share", own.Milliseconds, "ms", 2, ("bare calls", bareOwn.Milliseconds));
+        Bars.Tell($"with what {card.Gl.GetStringS(StringName.Renderer)} does", drawn.Milliseconds, "ms", limit: ("bare calls", bareDrawn.Milliseconds));
     }
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);

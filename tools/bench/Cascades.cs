@@ -13,16 +13,10 @@ static class Cascades
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
-    public static void MeasureAlone()
-    {
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        Measure();
-    }
-
     public static void Measure()
     {
-        Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
-        World.Renew();
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        SilentCard.Use();
         Assets.Steady = true;
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)coremsg.QmEnumLevelStateType.EN_ELST_GAME) Step();
@@ -50,7 +44,9 @@ static class Cascades
             }
         }
         Log.Written -= Note;
-        Console.WriteLine($"{played} levels played by a bot: {won} won, {errors.Count} error lines, {left} objects not given back (bar: 0 and 0)");
+        Console.WriteLine($"{played} levels played by a bot: {won} won");
+        Bars.Tell("error lines", errors.Count, bar: 0);
+        Bars.Tell("objects not given back", left, bar: 0);
         Console.WriteLine($"  most draw calls      {string.Join(", ", dearest.OrderByDescending(static level => level.Calls).Take(4).Select(static level => $"{level.Calls} in level {level.Level}"))}");
         Console.WriteLine($"  most time a frame    {string.Join(", ", dearest.OrderByDescending(static level => level.Milliseconds).Take(4).Select(static level => $"{level.Milliseconds:0.00} ms in level {level.Level}"))}");
         Console.WriteLine($"  most bytes a frame   {string.Join(", ", dearest.OrderByDescending(static level => level.Bytes).Take(4).Select(static level => $"{level.Bytes:0} in level {level.Level}"))}");
@@ -68,9 +64,9 @@ static class Cascades
         var times = frames.Select(static frame => frame.Milliseconds).Order().ToList();
         var bytes = frames.Select(static frame => frame.Bytes).Order().ToList();
         Console.WriteLine($"{what}, {frames.Count} moving frames");
-        Console.WriteLine($"  draw calls           {frames.Max(static frame => frame.Calls),8}      (bar: fewer than 60)");
-        Console.WriteLine($"  allocated a frame    {bytes[bytes.Count / 2],8} B    (bar: 0), on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
-        Console.WriteLine($"  update and drawing   {times[times.Count / 2],8:0.00} ms   (bar: 3), 99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
+        Bars.Tell("draw calls", frames.Max(static frame => frame.Calls), bar: 59);
+        Bars.Tell("a frame usually allocates", bytes[bytes.Count / 2], "B", 0, more: $"on average {bytes.Average():0} B, by {bytes.Count(static count => count > 0) * 100 / bytes.Count}% of the frames");
+        Bars.Tell("update and drawing", times[times.Count / 2], "ms", 3, more: $"99 of 100 below {times[times.Count * 99 / 100]:0.00} ms");
     }
 
     /// <summary>Lets a bot play a level to its end, for whoever looks or listens.</summary>

@@ -47,7 +47,7 @@ static class Clothes
         Person.WaitUntil("the crowd is there", () => come.IsCompleted);
         var crowd = $"The garden with {Crowd} people and animals";
         Gardens.MeasurePictures(crowd);
-        Card.Current = SilentCard.Make();
+        SilentCard.Use();
         Gardens.MeasureOwnShare(crowd);
     }
 
@@ -58,14 +58,14 @@ static class Clothes
     static void Change(List<ClothingConfig> things, string when)
     {
         var all = things.ConvertAll(Time);
-        Print($"a change, {when}", "(bar: 100)", all.ConvertAll(static one => (one.Took, one.Name)));
-        Print("  itself", "", all.ConvertAll(static one => (one.Work, one.Name)));
+        Print($"a change, {when}", 100, all.ConvertAll(static one => (one.Took, one.Name)));
+        Print("  itself", double.PositiveInfinity, all.ConvertAll(static one => (one.Work, one.Name)));
     }
 
-    static void Print(string what, string bar, List<(double Took, string Name)> all)
+    static void Print(string what, double bar, List<(double Took, string Name)> all)
     {
         all.Sort();
-        Console.WriteLine($"  {what,-26}{all[all.Count / 2].Took,8:0.0} ms, at most {all[^1].Took:0} ms: {all[^1].Name}, then {all[^2].Took:0} ms: {all[^2].Name}   {bar}");
+        Bars.Tell(what, all[all.Count / 2].Took, "ms", bar, more: $"at most {all[^1].Took:0} ms: {all[^1].Name}, then {all[^2].Took:0} ms: {all[^2].Name}");
     }
 
     static (double Took, double Work, string Name) Time(ClothingConfig thing)

@@ -22,7 +22,6 @@ sealed class CoreEvents : ICoreMsgHandler
 
     public static void Measure()
     {
-        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
         ResourceService.Instance.Initialize();
         QmProtoPoolService.Instance.Init();
         NativeCoreImport.Init();
@@ -36,8 +35,8 @@ sealed class CoreEvents : ICoreMsgHandler
         board.Receive();
 
         Console.WriteLine($"Events of the match core, {board.told.Count} in a level");
-        Console.WriteLine($"  60 handed over           {time * 60,8:0.000} ms   (bar: 0.1)");
-        Console.WriteLine($"  allocated in the level   {board.Receive(),8} B    (bar: 0)");
+        Bars.Tell("60 handed over", time * 60, "ms", 0.1);
+        Bars.Tell("allocated in the level", board.Receive(), "B", 0);
     }
 
     CoreEvents()

@@ -8,23 +8,22 @@ namespace Bench;
 /// <summary>Measures how long the game takes to read its design data in a fresh process, as at boot.</summary>
 static class DesignData
 {
-    public const string Argument = "tables";
+    public const string Argument = "tables", Once = "tables-once";
 
     public static void Measure()
     {
         var runs = Enumerable.Range(0, 5).Select(static _ => Start()).ToList();
         Console.WriteLine("Reading the design data");
-        Console.WriteLine($"  all tables at boot    {runs.Min(static run => run[0]),8:0.0} ms   (bar: 60 ms)");
-        Console.WriteLine($"  the core's records    {runs.Min(static run => run[1]),8:0.0} ms");
-        Console.WriteLine($"  all tables once more  {runs.Min(static run => run[2]),8:0.0} ms");
-        Console.WriteLine($"  a million look-ups    {runs.Min(static run => run[3]),8:0.0} ms, {runs.Max(static run => run[4]):0} bytes allocated");
+        Bars.Tell("all tables at boot", runs.Min(static run => run[0]), "ms", 60, ("once more", runs.Min(static run => run[2])));
+        Bars.Tell("the core's records", runs.Min(static run => run[1]), "ms");
+        Bars.Tell("a million look-ups", runs.Min(static run => run[3]), "ms");
+        Bars.Tell("allocated by them", runs.Max(static run => run[4]), "B", 0);
     }
 
     /// <summary>Runs in the process that is measured.</summary>
     public static void Read()
     {
-        Assets.Open(Path.Combine(AppContext.BaseDirectory, "../../../content"));
-        string[] names = [.. Directory.GetFiles(Path.Combine(AppContext.BaseDirectory, "../../../content/tables")).Select(static file => Path.GetFileNameWithoutExtension(file))];
+        string[] names = [.. Directory.GetFiles(Path.Combine(Assets.Folder, "tables")).Select(static file => Path.GetFileNameWithoutExtension(file))];
         var files = names.ToDictionary(static name => QmTableConst.Path + name, static name => Assets.Load<DataFile>(name)?.Bytes);   // the game, too, has them in memory by then
         QmTableConst.InitLoader(path => files.GetValueOrDefault(path) ?? []);
 
@@ -57,7 +56,7 @@ static class DesignData
 
     static double[] Start()
     {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true })!;
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, Once) { RedirectStandardOutput = true })!;
         var figures = process.StandardOutput.ReadToEnd();
         return [.. figures.Split(' ').Select(double.Parse)];
     }

@@ -27,7 +27,6 @@ static class Framing
     static readonly (string Path, string Way)[] Panels =
     [
         ("Speech", "show the people higher in the picture"), ("Speech/Name", "show the people higher in the picture"),
-        ("Upper", "show the people lower in the picture"), ("Lower", "show the people higher in the picture"),
         ("Thing/Icon", "give the picture another iconPos"), ("Still", "give the picture another offsetXY"), ("Skip", "show the people lower in the picture"),
     ];
 
@@ -53,7 +52,7 @@ static class Framing
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-framing-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
-        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path == StoryReader.Ending || StoryReader.EggOf(scene.Path) is not null));
+        var scenes = StoryBot.Scenes().FindAll(static scene => scene.Path.StartsWith("cinematics/") && (scene.Task > 0 || scene.Path.IndexOf('/') == scene.Path.LastIndexOf('/') || StoryReader.EggOf(scene.Path) is not null));
         if (only is not null) scenes = scenes.FindAll(scene => scene.Path == only) is [_, ..] named ? named : throw new ArgumentException($"No task and nothing hidden has the scene \"{only}\".");
         var faults = 0;
         foreach (var fps in Rates)
@@ -220,12 +219,21 @@ static class Framing
         foreach (var (path, way) in Panels)
             if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
                 Tell(scene, $"{name} says {line}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
+        if (Blurred(head.Distance, camera) is > 0 and var blurred) Tell(scene, $"{name} says {line} out of focus", blurred, $"let them stand {blurred:0.0} nearer to the others");
         if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{name} says {line} behind {thing}", 1, "let that give way (things of FHideOthersEvent), or move one of them");
 
         void Border(float beyond, float across, string side)
         {
             if (beyond > edge) Tell(scene, $"{name} says {line} beyond the {side} edge of a {Windows[window].Name} window", beyond, $"take the camera back by {head.Distance * beyond * 2 / across:0.0}, or move it by {beyond / unit:0.00}");
         }
+    }
+
+    /// <summary>By how many units somebody so far away is out of focus.</summary>
+    static float Blurred(float distance, Camera camera)
+    {
+        if (camera.Object.Get<PeopleInFocus>() is not DepthOfField field) return 0;
+        field.Aim(camera);
+        return field.Strength == 0 ? 0 : MathF.Abs(distance - field.Focus) - field.Sharp;
     }
 
     /// <summary>What keeps at least half of a face from being seen.</summary>

@@ -11,7 +11,7 @@ namespace Bench;
 /// <summary>Measures the gardens as they are played: the way into the first one, and frames of each with all who live there on their feet.</summary>
 static class Gardens
 {
-    public const string Argument = "garden";
+    public const string Argument = "garden", CloseView = "close-view";
 
     public static void Measure()
     {
@@ -21,20 +21,35 @@ static class Gardens
         (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
         Console.WriteLine($"The garden at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}");
         Road.BeginAtTitle();   // where nothing was got ready: the player is in a hurry
-        Console.WriteLine($"  the first way into it    {Way(static () => Person.Click("Play")),8:0} ms   (bar: 1500)");
+        Bars.Tell("the first way into it", Way(static () => Person.Click("Play")), "ms", 1500);
         Road.WaitFor("Garden");
         Road.Run("GameCinematicExport.SkipMainToFrameEnd()");
         Person.Wait(3);
         Road.Run("require('level').play(1, {})");
         Road.WaitFor("Battle");
-        Console.WriteLine($"  back from a level        {Way(static () => LevelManager.Instance.LoadLevel("Garden")),8:0} ms   (bar: 300)");
+        Bars.Tell("back from a level", Way(static () => LevelManager.Instance.LoadLevel("Garden")), "ms", 300);
         Person.Wait(1);
 
         StoryReader.FinishAllBefore(0);   // the gardens get everything that they can have
         StoryReader.Rebuild();
         Tour(MeasurePictures);
-        Card.Current = SilentCard.Make();   // for good: it takes textures that the real one would lack afterwards
+        SilentCard.Use();
         Tour(MeasureOwnShare);
+    }
+
+    /// <summary>Two people talk in the first garden, and the camera is near.</summary>
+    public static void MeasureCloseView()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        OwnServer.IsWanted = false;
+        const string scene = "cinematics/LanternTulip";
+        StoryBot.ComeTo(scene, 0);
+        GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
+        Person.Wait(1);
+        StoryBot.Play(scene, 0);
+        Person.Wait(6);
+        MeasurePictures("People who talk, seen from close by");
     }
 
     static void Tour(Action<string> measure)
@@ -55,13 +70,13 @@ static class Gardens
         if (!host.HasPictures) return;
         (OwnServer.IsWanted, Assets.Steady) = (false, true);
         Road.BeginAtTitle();
-        Console.WriteLine($"  the way home             {Way(static () => LevelManager.Instance.LoadLevel("Home")),8:0} ms   (bar: 1000)");
+        Bars.Tell("the way home", Way(static () => LevelManager.Instance.LoadLevel("Home")), "ms", 1000);
         Road.WaitFor("Home");
         foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
         MeasurePictures("The home as everybody finds it");
         Furnish();
         MeasurePictures("The home with 200 pieces of furniture");
-        Card.Current = SilentCard.Make();
+        SilentCard.Use();
         MeasureOwnShare("The home with 200 pieces of furniture");
     }
 
@@ -96,20 +111,22 @@ static class Gardens
                 Step();
                 card.Gl.Finish();
             }, 20, 60);
-            Console.WriteLine($"    quality {quality}: a frame   {drawn.Milliseconds,8:0.0} ms   (bar: 50 with eight cores to itself), of all cores {drawn.Work:0} ms");
+            Bars.Tell($"  quality {quality}: a frame", drawn.Milliseconds, "ms", 50);
+            Bars.Tell("    of all cores", drawn.Work, "ms");
         }
         Screen.Quality = 2;
-        CountCalls("in a wide window");
     }
 
-    static void CountCalls(string where)
+    /// <summary>In a wide window, for a player's card: it reads several textures in a call.</summary>
+    static void CountShapes()
     {
         Screen.Resize(1920, 1080);
         foreach (var hour in (ReadOnlySpan<int>)[11, 23])
         {
             Day.Hour = hour;
             Person.Wait(0.2f);
-            Console.WriteLine($"    {where} at {hour}  {Screen.DrawCalls,4} draw calls (bar: fewer than 120), {Screen.Triangles} triangles (bar: fewer than 100000)");
+            Bars.Tell($"  draw calls in a wide window at {hour}", Screen.DrawCalls, bar: 119);
+            Bars.Tell("    triangles", Screen.Triangles, bar: 99_999);
         }
         Screen.Resize(540, 960);
     }
@@ -117,7 +134,7 @@ static class Gardens
     public static void MeasureOwnShare(string place)
     {
         Console.WriteLine($"  {place}, without the card's share");
-        CountCalls("for a player's card,");   // which reads several textures in a call
+        CountShapes();
         var agents = Scenes.FindAll<NavAgent>();
         AgentService.Instance.EnableUpdate = false;
         foreach (var agent in agents)
@@ -142,8 +159,11 @@ static class Gardens
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    static void Print(string when, (double Milliseconds, double Work, long Usual, long Average) frame) =>
-        Console.WriteLine($"  {when,-20}     {frame.Milliseconds,8:0.000} ms   (bar: 3), usually allocates {frame.Usual} B (bar: 0), on average {frame.Average} B");
+    static void Print(string when, (double Milliseconds, double Work, long Usual, long Average) frame)
+    {
+        Bars.Tell($"  {when}", frame.Milliseconds, "ms", 3);
+        Bars.Tell("    usually allocates", frame.Usual, "B", 0, more: $"on average {frame.Average} B");
+    }
 
     static void Step() => World.Current.Step(Engine.Time.FixedStep);
 

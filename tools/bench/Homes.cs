@@ -19,7 +19,7 @@ static class Homes
         Until(static () => LevelManager.Instance is { InSwitching: false });
         var entered = Stopwatch.GetTimestamp();
         Enter();
-        Console.WriteLine($"The home is there after {Stopwatch.GetElapsedTime(entered).TotalMilliseconds:0} ms, the cover included   (bar: 1000 ms)");
+        Bars.Tell("the home is there, the cover included", Stopwatch.GetElapsedTime(entered).TotalMilliseconds, "ms", 1000);
         Await(HomePlayer.FindFault());
 
         var (player, faults, kinds) = (new HomePlayer(seed: 1), 0, new Dictionary<string, int>());
@@ -37,7 +37,7 @@ static class Homes
         Console.WriteLine($"{faults} faults");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        return faults == 0 ? 0 : 1;
+        return faults == 0 ? Bars.ExitCode : 1;
     }
 
     /// <summary>Goes home, from any place.</summary>

@@ -21,14 +21,14 @@ static class LogIn
             without.Add(Start(home, Alone));
         }
         Directory.Delete(home, recursive: true);
-        Console.WriteLine("With the game's own server, and without it");
-        Console.WriteLine($"  the title is there after        {Least(with, 0),6:0} ms {Least(without, 0),6:0} ms");
-        Console.WriteLine($"  from \"Play\" to the garden       {Least(with, 1),6:0} ms {Least(without, 1),6:0} ms   (bar: 700 ms)");
-        Console.WriteLine($"    of it until logged in         {Least(with, 2),6:0} ms");
-        Console.WriteLine($"    until all is loaded           {Least(with, 4),6:0} ms   (then the cover fades)");
-        Console.WriteLine($"  pressed at once                 {Least(hasty, 1),6:0} ms");
-        Console.WriteLine($"    of it until logged in         {Least(hasty, 2),6:0} ms");
-        Console.WriteLine($"  memory                          {Least(with, 3),6:0} MB {Least(without, 3),6:0} MB   (bar: 40 MB more)");
+        Console.WriteLine("From the start of the process, with the game's own server");
+        Bars.TellPublished("the title answers", Least(with, 0), "ms", 400, ("without the server", Least(without, 0)));
+        Bars.TellPublished("the garden, with \"Play\" pressed at once", hasty.Min(static run => run[0] + run[1]), "ms", 800);
+        Console.WriteLine("From \"Play\" to the garden, pressed after a look at the title");
+        Bars.Tell("all of it", Least(with, 1), "ms", 700, ("without the server", Least(without, 1)));
+        Bars.Tell("  until logged in", Least(with, 2), "ms");
+        Bars.Tell("  until all is loaded", Least(with, 4), "ms", more: "(then the cover fades)");
+        Bars.Tell("memory of the server", Least(with, 3) - Least(without, 3), "MB", 40);
     }
 
     static double Least(List<double[]> runs, int figure) => runs.Min(run => run[figure]);
@@ -45,7 +45,7 @@ static class LogIn
         Folders.Persistent = home;
         OwnServer.IsWanted = how != Alone;
         using var self = Process.GetCurrentProcess();
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
         Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
         _ = Scenes.Load("Boot");
         var (title, pressed, loggedIn, loaded) = (0.0, 0.0, 0.0, 0.0);

@@ -10,7 +10,7 @@ namespace Bench;
 /// <summary>Scrolls through a list of 10,000 rows, each a picture and a text, whose changes the scripts hear.</summary>
 static class LongList
 {
-    const int Rows = 10_000, Frames = 5_000;
+    const int Rows = 10_000, Frames = 5_000, ItemsInView = 10;
 
     public static void Measure()
     {
@@ -32,7 +32,9 @@ static class LongList
         var allocated = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Frames;
         var live = list.ScrollRect!.Content!.ChildCount - 1;
         Console.WriteLine($"A list of {Rows} rows, scrolled by a row every second frame");
-        Console.WriteLine($"  {live} items, {taken:0.0} µs and {allocated:0.##} bytes a frame   (bar: the items of a view, 0 bytes)");
+        Bars.Tell("items", live, bar: ItemsInView);
+        Bars.Tell("a frame", taken, "µs");
+        Bars.Tell("  allocates", allocated, "B", 0);
         World.Renew();
     }
 

@@ -28,7 +28,7 @@ static class Maps
         Measure("The road of levels", "map", "UIScrollViewExport.SetPosition(shown:find('Road'), 0, {0})");
         Measure("The map of the gardens", "gardens", "UIWindowExport.SetAnchoredPosition(shown:find('Move'), {0} * 900 - 450, 0)");
         var size = Textures.Select(static address => Assets.Load<Texture>(address)!).Sum(static texture => texture.Width * texture.Height * 4L);
-        Console.WriteLine($"  their textures           {size / 1e6,6:0.0} MB   (bar: 20)");
+        Bars.Tell("their textures", size / 1e6, "MB", 20);
     }
 
     /// <param name="move">The script that moves what is shown to a place from 0 to 1.</param>
@@ -38,18 +38,19 @@ static class Maps
         var start = Stopwatch.GetTimestamp();
         Road.Run($"shown = require('{panel}') shown:open()");
         Draw();
-        Console.WriteLine($"    the first opening      {Stopwatch.GetElapsedTime(start).TotalMilliseconds,6:0} ms");
+        Bars.Tell("  the first opening", Stopwatch.GetElapsedTime(start).TotalMilliseconds, "ms");
         Person.Wait(1.5f);
         var worked = Environment.CpuUsage.TotalTime;
         var rest = Median(Draw);
-        Console.WriteLine($"    a frame at rest        {rest,6:0.0} ms   (bar: 10), of all cores {(Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames:0.0}");
+        Bars.Tell("  a frame at rest", rest, "ms", 10);
+        Bars.Tell("    of all cores", (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames, "ms");
         var at = 0;
         var moved = Median(() =>
         {
             Road.Run(string.Format(null, move, (at++ % 100 / 100f).ToString(null, System.Globalization.CultureInfo.InvariantCulture)));
             Draw();
         });
-        Console.WriteLine($"    a frame that moves     {moved,6:0.0} ms, {Screen.DrawCalls} draw calls (bar: 60)");
+        Bars.Tell("  a frame that moves", moved, "ms");
         Road.Run("shown:close()");
         Person.Wait(1);
     }

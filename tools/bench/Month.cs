@@ -140,7 +140,7 @@ static class Month
                 ItemTableHelper.FansCountItemID => Player.FansCount,
                 _ => Player.BagData.GetItemCountWithId(item.ItemId),
             };
-            if (here == item.ItemNum) continue;
+            if (here == item.ItemNum || QmPlayerBagDataService.LastsADay(item.ItemId)) continue;
             faults++;
             Console.WriteLine($"  day {day}: the game has {here} of item {item.ItemId}, the server {item.ItemNum}");
         }

@@ -37,7 +37,7 @@ static class OpenConnection
         World.Renew();
         Console.WriteLine("A minute of frames with an open connection");
         Console.WriteLine($"  allocate nothing    {quiet,8} of {Frames}, the {Frames - quiet} with a heartbeat or its answer {bytes / Math.Max(1, Frames - quiet)} bytes");
-        Console.WriteLine($"  a frame takes       {time.TotalMicroseconds / Frames,8:0.0} µs");
+        Bars.Tell("a frame", time.TotalMicroseconds / Frames, "µs");
     }
 
     static TimeSpan Step(SessionKeepAlive keepAlive)

@@ -12,10 +12,11 @@ static class Panels
 
     public static void Measure()
     {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (Card.Current is { } card) MeasureBackdrop(card);
         World.Renew();
         ResourceService.Instance.Initialize();
-        var card = Card.Current;
-        Card.Current = SilentCard.Make();   // the game's own share, without what the graphics card does
+        SilentCard.Use();
         UIWindowExport.SetVisible(UIPanelServiceExport.LoadPanel("Title", "Title", 1), true);   // what the player has seen before
         PanelService.Instance!.PreloadPanel(["samples/Controls"]);
         for (var i = 0; i < 60; i++)
@@ -37,13 +38,9 @@ static class Panels
             Step();
         }
         Console.WriteLine($"Opening a panel of {elements} elements");
-        Console.WriteLine($"  the first time   {times[0],6:0.0} ms");
-        Console.WriteLine($"  the second time  {times[1],6:0.0} ms   (bar: 16 ms)");
-        Console.WriteLine($"  usually          {times.Order().ElementAt(Openings / 2),6:0.0} ms");
-        Card.Current = card;
-        World.Renew();
-        if (card is not null) MeasureBackdrop(card);
-        World.Renew();
+        Bars.Tell("the first time", times[0], "ms");
+        Bars.Tell("the second time", times[1], "ms", 16);
+        Bars.Tell("usually", times.Order().ElementAt(Openings / 2), "ms", 16);
     }
 
     /// <summary>What the blurred picture behind a dialog costs once, and what it saves while it hides the rest.</summary>
@@ -60,9 +57,9 @@ static class Panels
         var taken = Drawn(card, () => UIImageExport.SetBlurMaskSprite(dim, 2, 1));
         UIWindowExport.SetGroupAlpha(dim, 1);
         Console.WriteLine($"The title, drawn by {Device.GraphicsName}");
-        Console.WriteLine($"  a frame                          {open,6:0.0} ms");
-        Console.WriteLine($"  the blurred picture of it        {taken,6:0.0} ms   (once, when a dialog opens)");
-        Console.WriteLine($"  a frame behind a dialog's shade  {Drawn(card, Step),6:0.0} ms");
+        Bars.Tell("a frame", open, "ms");
+        Bars.Tell("the blurred picture of it", taken, "ms", more: "(once, when a dialog opens)");
+        Bars.Tell("a frame behind a dialog's shade", Drawn(card, Step), "ms", open);
         Assets.Steady = false;
     }
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Bench;
 using Engine;
 
@@ -6,20 +7,35 @@ const string Help = """
 
       dotnet run -c Release --project tools/bench [-- WORDS]
 
-    Without words it tells what the start, tables, scripts, panels and frames cost. With these it tells
+    Figures stand beside their bars and what stands for the limit. The first seconds are those of players only in a program that
+    is made as theirs: "dotnet publish tools/bench" puts it into artifacts/. Without words it tells all of these:
 
+      start                 what the way to the first picture costs
+      login                 when the title answers, what the server costs the start, and how long "Play" takes
+      tables                how long the design data takes to read
+      scripts               what calls between game and scripts cost
+      core                  what events of the match core cost
+      list                  what a long list costs
+      net                   what an open connection costs
+      busy                  what frames of a busy scene cost
+      panels                how long panels take to open
+      title                 what the title costs at rest
       board                 what cascades on a full board cost
+      without-card          what pictures cost where the processor plays the graphics card
+      hitches               which frames hang on the first ways through the game, and what they did
+      memory                how much memory the game takes in each place
+
+    With one of these it tells
+
+      close-view            what frames cost while people talk
       clothes               what a change of clothes and a crowd cost
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
-      login                 what the game's own server costs the start, and how long "Play" takes
       map                   what the map of the gardens and the road of levels cost
-      net                   what an open connection costs
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
-      tables                how long the design data takes to read
 
     and with these whether a bot finds faults, so many times, moves or days long:
 
@@ -48,8 +64,18 @@ switch (args)
     case []: return MeasureAll();
     case ["--help" or "-h" or "help"]: return Say(Help);
 
-    case ["board"]: return Done(Cascades.MeasureAlone);
+    case ["start"]: return Done(StartUp.Measure);
+    case ["scripts"]: return Done(Scripts.Measure);
+    case ["core"]: return Done(CoreEvents.Measure);
+    case ["list"]: return Done(LongList.Measure);
+    case ["busy"]: return Done(BusyFrames.Measure);
+    case ["panels"]: return Done(Panels.Measure);
+    case ["title"]: return Done(Rest.Measure);
+    case ["board"]: return Done(Cascades.Measure);
+    case ["hitches"]: return Done(Hitches.Measure);
+    case ["memory"]: return Done(Memory.Measure);
     case [Clothes.Argument]: return Done(Clothes.Measure);
+    case [Gardens.CloseView]: return Done(Gardens.MeasureCloseView);
     case [Gardens.Argument]: return Done(Gardens.Measure);
     case [Homes.Argument]: return Done(Gardens.MeasureHome);
     case [LogIn.Argument]: return Done(LogIn.Measure);
@@ -59,7 +85,8 @@ switch (args)
     case [Misuse.Argument]: return Done(Misuse.Measure);
     case [Stories.Argument]: return Done(() => Stories.Measure());
     case [Stories.Argument, var scene]: return Done(() => Stories.Measure(scene));
-    case [DesignData.Argument]: return Done(DesignData.Read);
+    case [WithoutCard.Argument]: return WithoutCard.Measure();
+    case [DesignData.Argument]: return Done(DesignData.Measure);
 
     case [AnyBoard.Argument, _] when count > 0: return AnyBoard.Play(count);
     case [Damage.Argument, _] when count > 0: return Done(() => Damage.Run(count));
@@ -80,30 +107,26 @@ switch (args)
 
     // What measurements start in processes of their own.
     case [StartUp.Empty or StartUp.Title or StartUp.Login]: return Done(() => StartUp.ShowFirst(args[0]));
+    case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
+    case [Memory.Once, var how]: return Done(() => Memory.Visit(how));
     case [ShortLife.Argument, var home, var seed]: return Done(() => ShortLife.Live(home, int.Parse(seed)));
     case [ShortLife.LookArgument, var home]: return Done(() => ShortLife.Look(home));
 }
 Console.Error.WriteLine($"There is no such measurement: {string.Join(' ', args)}\n\n{Help}");
 return 2;
 
+// Each in a process of its own: what one leaves behind would change the figures of the next.
 static int MeasureAll()
 {
-    StartUp.Measure();
-    LogIn.Measure();
-    DesignData.Measure();
-    Scripts.Measure();
-    CoreEvents.Measure();
-    LongList.Measure();
-    OpenConnection.Measure();
-    using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-    if (!host.HasPictures) return Say("No OpenGL can be had here, so frames can't be measured.");
-    BusyFrames.Measure();
-    Panels.Measure();
-    Rest.Measure();
-    Cascades.Measure();
-    return 0;
+    string[] all = ["start", LogIn.Argument, DesignData.Argument, "scripts", "core", "list", "net", "busy", "panels", "title", "board", "hitches", "memory", WithoutCard.Argument];
+    return all.Max(static word =>
+    {
+        using var measurement = Process.Start(Environment.ProcessPath!, word);
+        measurement.WaitForExit();
+        return measurement.ExitCode == 0 ? 0 : 1;
+    });
 }
 
 static int Say(string text) => Done(() => Console.WriteLine(text));
@@ -111,5 +134,5 @@ static int Say(string text) => Done(() => Console.WriteLine(text));
 static int Done(Action act)
 {
     act();
-    return 0;
+    return Bars.ExitCode;
 }

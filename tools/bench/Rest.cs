@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Engine;
 using Engine.Drawing;
 
@@ -13,22 +12,23 @@ static class Rest
 
     public static void Measure()
     {
-        Console.WriteLine("The title at rest, processor time a frame");
+        using var host = new Host(new HostOptions(HostMode.Offscreen));
+        Console.WriteLine($"The title at rest, drawn by {Device.GraphicsName}: the work of all cores for a frame, of which 60 a second fill a core with 16 ms");
         foreach (var (width, height) in Windows)
         {
             Screen.Resize(width, height);
             World.Renew();
-            _ = Scenes.Load("Boot");
-            Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
-            Person.Wait(1);
-
-            var process = Process.GetCurrentProcess();
-            var before = process.TotalProcessorTime;
-            Person.Wait(Frames * Time.FixedStep);
-            process.Refresh();
-            var spent = (process.TotalProcessorTime - before).TotalMilliseconds / Frames;
-            Console.WriteLine($"  {width,4} x {height,4}      {spent,6:0.0} ms   (bar: 16, one core at 60 frames a second)");
+            var empty = Work();
+            Road.BeginAtTitle();
+            Person.Wait(5);   // the garden is got ready
+            Bars.Tell($"{width} x {height}", Work(), "ms", 16, ("an empty window", empty));
         }
-        World.Renew();
+    }
+
+    static double Work()
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        Person.Wait(Frames * Time.FixedStep);
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Frames;
     }
 }

@@ -18,15 +18,15 @@ static class Scripts
         var asking = game.LuaEnv!.Load("for i = 1, ... do TimeControlExport.GetScale(i) end", "@bench.lua");
 
         Console.WriteLine("A call between game and scripts");
-        Report("an event with three values", 0.5, static () =>
+        Report("an event with three values", 0.5, 0, static () =>
         {
             for (var i = 0; i < Calls; i++) LuaService.Instance.FireEvent("Bench", i, 2.5f, true);
         });
-        Report("an export asked by a script", null, () => game.Call(asking).With(Calls).Run());
+        Report("an export asked by a script", double.PositiveInfinity, double.PositiveInfinity, () => game.Call(asking).With(Calls).Run());
         World.Renew();
     }
 
-    static void Report(string what, double? bar, Action run)
+    static void Report(string what, double timeBar, double bytesBar, Action run)
     {
         for (var i = 0; i < 3; i++) run();   // until it is compiled for good
         var before = GC.GetAllocatedBytesForCurrentThread();
@@ -34,6 +34,7 @@ static class Scripts
         run();
         var taken = Stopwatch.GetElapsedTime(start).TotalMicroseconds / Calls;
         var allocated = (GC.GetAllocatedBytesForCurrentThread() - before) / (double)Calls;
-        Console.WriteLine($"  {what,-28}{taken,6:0.00} µs, {allocated:0.##} bytes{(bar is null ? "" : $"   (bar: {bar} µs, 0 bytes)")}");
+        Bars.Tell(what, taken, "µs", timeBar);
+        Bars.Tell("  allocates", allocated, "B", bytesBar);
     }
 }

@@ -20,10 +20,10 @@ static class Servers
         var starts = Enumerable.Range(0, 5).Select(_ => Start(home)).ToList();
         Directory.Delete(home, recursive: true);
         Console.WriteLine("The servers within the game");
-        Console.WriteLine($"  all ports open after  {starts.Min(static start => start[0]),8:0} ms");
-        Console.WriteLine($"  with a player let in  {starts.Min(static start => start[1]),8:0.0} MB   (bar: 40 MB)");
+        Bars.Tell("all ports open after", starts.Min(static start => start[0]), "ms");
+        Bars.Tell("memory with a player let in", starts.Min(static start => start[1]), "MB", 40);
         Console.WriteLine($"{Players} players with a request a second each, on {Environment.ProcessorCount / 2} cores");
-        Serve("as they play        ", static i => (i % 3) switch { 0 => Told(i), 1 => (MSGID.CsGameQuestGetAllReq, new GameQuestGetAllReq()), _ => (MSGID.CsGameHeartBeatReq, new GameHeartBeatReq()) });
+        Serve("as they play", static i => (i % 3) switch { 0 => Told(i), 1 => (MSGID.CsGameQuestGetAllReq, new GameQuestGetAllReq()), _ => (MSGID.CsGameHeartBeatReq, new GameHeartBeatReq()) });
         Serve("all of it to be kept", Told);
     }
 
@@ -64,8 +64,8 @@ static class Servers
         Task.WhenAll(players.Select((player, i) => Play(player, request, i, times))).Wait();
 
         var sorted = times.Order().ToList();
-        Console.WriteLine($"  {what}  half within {sorted[sorted.Count / 2]:0.0} ms, 99 of 100 within {sorted[sorted.Count * 99 / 100]:0.0} ms (bar: 20 ms), "
-            + $"the slowest {sorted[^1]:0} ms; {(server.Worked - before).TotalSeconds / Requests:0.0} cores busy, {server.Megabytes:0} MB");
+        Bars.Tell($"{what}: 99 of 100 within", sorted[sorted.Count * 99 / 100], "ms", 20, ("half", sorted[sorted.Count / 2]),
+            $"the slowest {sorted[^1]:0} ms; {(server.Worked - before).TotalSeconds / Requests:0.0} cores busy, {server.Megabytes:0} MB");
         foreach (var player in players) player.Dispose();
     }
 

@@ -12,11 +12,11 @@ static unsafe class SilentCard
     /// <summary>Calls that answer or that make things; the others only give orders.</summary>
     static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete"];
 
-    public static Card Make()
+    /// <summary>Takes the place of the real card until the program ends: it swallows pictures that the real one would lack afterwards.</summary>
+    public static void Use()
     {
-        var card = new Card(MakeGl());
-        Device.GraphicsName = "Silent card";   // the calls are counted as for players' cards, which read several textures in each
-        return card;
+        Card.Current = new Card(MakeGl());
+        Device.GraphicsName = "Silent card";   // draws as for players' cards, which read several textures in a call
     }
 
     public static GL MakeGl() => GL.GetApi(static name =>

@@ -14,9 +14,8 @@ static class StartUp
     {
         var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
         Console.WriteLine("From the start of the process to the first picture");
-        Console.WriteLine($"  an empty window       {empty,8:0} ms");
-        Console.WriteLine($"  the title alone       {title,8:0} ms   (bar: {1.5 * empty + 1000:0} ms)");
-        Console.WriteLine($"  the login, booted     {login,8:0} ms   (bar: 2500 ms)");
+        Bars.Tell("the scene of the title alone", title, "ms", 1.5 * empty + 1000, ("an empty window", empty));
+        Bars.Tell("the title, booted", login, "ms", 2500, ("an empty window", empty));
     }
 
     /// <summary>Runs in the process that is measured.</summary>
@@ -54,7 +53,7 @@ static class StartUp
 
     static void Show(string scene, Func<bool> isThere)
     {
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
         _ = Scenes.Load(scene);
         var there = false;
         World.Current.Each(FrameMoment.End, () =>

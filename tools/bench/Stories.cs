@@ -37,6 +37,7 @@ static class Stories
     static void Print(string what, List<long> bytes, string lost)
     {
         bytes.Sort();
+        Bars.Keep(bytes[bytes.Count / 2] == 0 && lost is ("none" or "-"));
         Console.WriteLine($"  {what,-28} {bytes[bytes.Count / 2],4} B, {bytes.Count(static some => some > 0),4} of {bytes.Count,4}, {lost}");
     }
 

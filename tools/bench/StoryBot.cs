@@ -25,6 +25,7 @@ static class StoryBot
         return
         [
             .. TableTaskUtility.Instance.Data.Values.Select(static task => (TableCinematicInfoUtility.Instance.Get(task.cinematic)?.sequence_name ?? "tasks/Restoring", task.id)),
+            .. TableTaskUtility.Instance.Data.Values.Select(static task => TableCinematicInfoUtility.Instance.Get(task.finish_cinematic)?.sequence_name).OfType<string>().Select(static path => (path, 0)),
             .. Samples.Select(static path => (path, 0)),
             (StoryReader.Ending, 0),
             .. TableEasterEggsUtility.Instance.Data.Values.SelectMany(static egg => new[] { egg.pre_plot, egg.last_plot }).Select(static scene => (TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name, 0)),
@@ -38,8 +39,10 @@ static class StoryBot
     /// <summary>A new player comes to where a scene plays. What a garden hides is found before its last task.</summary>
     public static void ComeTo(string path, int task, string? content = null)
     {
-        Begin(StoryReader.EggOf(path) is { } egg ? TaskService.Instance.taskInfos.gardens[int.Parse(egg.garden_id)].taskIds[^1] : task, content);
+        var egg = StoryReader.EggOf(path);
+        Begin(egg is not null ? TaskService.Instance.taskInfos.gardens[int.Parse(egg.garden_id)].taskIds[^1] : task, content);
         if (path == StoryReader.Ending) StoryReader.ComeHome();
+        else if (task == 0 && egg is null) StoryReader.Gather();
     }
 
     /// <summary>A new player stands in the garden of a task, has done all before it, and can pay for it. A garden's first scene begins by itself.</summary>

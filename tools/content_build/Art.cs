@@ -20,10 +20,14 @@ namespace ContentBuild;
 /// </remarks>
 static partial class Art
 {
-    public const float Density = 1.5f;
-    const float BackdropDensity = 1;   // a large monitor shows about one pixel per unit, and pieces grow when they fly
-    const int BackdropUnits = 640;
-    const int LargestOnPage = 1024;
+    /// <summary>Pixels for each interface unit: what a screen of 1440 pixels can show.</summary>
+    public const float Density = 0.75f;
+
+    /// <summary>For what lies on people and things in the world, where the camera comes close.</summary>
+    const float CloseDensity = 1.5f;
+    static readonly string[] CloseFolders = ["art/people/", "art/world/"];
+
+    const int LargestOnPage = 1024;   // interface units
     const int SmallPixels = 256 * 256;   // up to here every colour is kept as it is
     const int DeepestPicture = 8;
 
@@ -59,13 +63,13 @@ static partial class Art
     {
         var root = source.Xml;
         var size = new Vector2(Number(root, "width"), Number(root, "height"));
-        var density = root.Attribute("data-density") is null ? size.X > BackdropUnits || size.Y > BackdropUnits ? BackdropDensity : Density : Number(root, "data-density");
+        var density = root.Attribute("data-density") is not null ? Number(root, "data-density") : Array.Exists(CloseFolders, source.Path.StartsWith) ? CloseDensity : Density;
         var page = (string?)root.Attribute("data-page");
 
         var bitmap = Pixels(source, WithOthers(source, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
         return new Picture(path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
         {
-            OwnPage = page is not null || Math.Max(bitmap.Width, bitmap.Height) > LargestOnPage,
+            OwnPage = page is not null || Math.Max(size.X, size.Y) > LargestOnPage,
             Repeats = page == "repeat",
         };
     }

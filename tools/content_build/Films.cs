@@ -14,7 +14,7 @@ namespace ContentBuild;
 /// </remarks>
 static partial class Films
 {
-    const float Density = 1.5f;
+    const float Density = 1.5f;   // they are shown larger than they are
     const int Quality = 75;
 
     public static void Run(Job job)

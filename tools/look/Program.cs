@@ -24,12 +24,14 @@ using Vxf;
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
 // Any of these at another hour than half past ten in the morning:
 //   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour 19.5
+// As somebody without a graphics card sees it:
+//   dotnet run --project tools/look -- gardens/Meadow meadow.png --seconds 6 --scale 0.7
 // A file that ends in .wav gets what players hear in place of what they see, and the sounds are told:
 //   dotnet run --project tools/look -- gardens/Meadow garden.wav --seconds 60
 //   dotnet run --project tools/look -- Board level.wav --level 36 --seconds 4 --bot 60
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player] [--hour 21]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--scale 0.7] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player] [--hour 21]");
     return 2;
 }
 
@@ -55,6 +57,7 @@ if (!isSound && !host.HasPictures) return Fail("This machine has no OpenGL that 
 
 Screen.Quality = int.Parse(Option("--quality", "2"));
 if (Option("--quality", "") != "") Preferences.SetInt(GameQualityLevel.Preference, Screen.Quality);   // else the game chooses what suits this machine
+Screen.WorldScale = float.Parse(Option("--scale", "1"));   // without it as players with a graphics card see it
 Assets.Steady = true;   // frames pass faster than files are read
 var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
 var isGarden = args[0].StartsWith("gardens/");

@@ -56,11 +56,20 @@ static class StoryReader
         Go(1);
     }
 
-    /// <summary>The garden shows what the tasks have made of it.</summary>
+    /// <summary>The garden shows what the tasks have made of it, and whom they have brought.</summary>
     public static void Rebuild()
     {
         var objects = TaskObjectService.Instance!;
         var reload = objects.StartRoutine(objects.Reload());
         Person.WaitUntil("the garden stands as the tasks have left it", () => reload.IsDone);
+        var people = TaskObjectService.ReloadTaskNpcsPrefabs();
+        Person.WaitUntil("its people are there", () => people.IsCompleted);
+    }
+
+    /// <summary>Everybody is there whom the tasks of the garden will ever bring: scenes that belong to none of them may need anybody.</summary>
+    public static void Gather()
+    {
+        var people = Task.WhenAll(TaskService.Instance.taskInfos.gardens[GardenService.Instance.CurrentSelectedGardenId].taskIds.Select(TaskObjectService.LuaCreateNewNpcTaskObjects));
+        Person.WaitUntil("everybody is there", () => people.IsCompleted);
     }
 }

@@ -22,7 +22,7 @@ local Collect = panels.dialog { name = "Collect" }
 --- Shows a piece, how many the player has, and what they are for. The description is that of LuaGamePlayExport.GetDqCollectData.
 function collect.show(panel, path, stage)
     panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
-    panel:text(path .. "/Done/Text", stage.progressText)
+    panel:text(path .. "/Done/Text", stage.progress < 1 and stage.progressText or texts.of("Collect_Full"))
     panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
     panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end

@@ -58,9 +58,9 @@ function level.showGoals(panel, path, info, countOf)
     end)
 end
 
---- What a player hears who has lost with so much still missing.
-function level.encourage(left)
-    return texts.of(left <= CLOSE and "Level_Missing" or "Level_MissingMany", { left = left })
+--- What a player hears with so much still missing: "Missing" while the level can be saved, "Missed" when it is lost.
+function level.encourage(key, left)
+    return texts.of("Level_" .. key .. (left <= CLOSE and "" or "Many"), { left = left })
 end
 
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.

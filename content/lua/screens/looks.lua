@@ -93,14 +93,16 @@ local function lacking(look)
     return first and texts.of("Looks_Waits_" .. first.type, first) or texts.of("Looks_Item")
 end
 
---- The camera turns to an object, above the cards, and nobody stands before it or talks it over; or all goes on.
+--- Nobody stands before what the player looks at or talks it over; or all come back.
+local function clear(isClear)
+    chats.hush(isClear)
+    if isClear then TaskObjectExport.HideAllNoneLaborNPCs() else TaskObjectExport.ShowAllNoneLaborNPCs() end
+end
+
+--- The camera turns to an object, above the cards; or all goes on.
 local function attend(object)
-    chats.hush(object ~= nil)
-    if not object then
-        TaskObjectExport.ShowAllNoneLaborNPCs()
-        return LuaGamePlayExport.ResetCameraInGarden()
-    end
-    TaskObjectExport.HideAllNoneLaborNPCs()
+    clear(object ~= nil)
+    if not object then return LuaGamePlayExport.ResetCameraInGarden() end
     LuaGamePlayExport.DisableCameraInGarden()
     TaskExport.LookAtPrefabObject(object)
 end
@@ -156,7 +158,9 @@ local function choose(task, slot, delay)
         try = try,
         take = take,
         giveUp = function() if isLater then ChooseOneExport.LuaExitChooseOneInScene(false, task) else take(1) end end,
+        closed = isLater and function() clear(false) end,
     }
+    if isLater then clear(true) end
 end
 
 --- A finger rests on something that has more than one look.

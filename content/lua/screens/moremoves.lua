@@ -32,7 +32,7 @@ function MoreMoves:opened(missing)
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()
-    self:text("Sheet/Message", level.encourage(missing.count))
+    self:text("Sheet/Message", level.encourage("Missing", missing.count))
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     self:text("Sheet/Lost", atStake())

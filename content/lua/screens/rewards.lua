@@ -12,6 +12,7 @@ local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEf
 local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing appears, and from one to the next
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local MOST = 6
+local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
 local CHEST = { heading = 720, middle = 320, button = -740 }    -- the same with a chest
@@ -25,6 +26,7 @@ local later = {}        -- what is told when all is taken
 --- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
     local seconds = LuaGamePlayExport.GetBuffSeconds(item)
+    if seconds >= DAY then return texts.of("Item_Day") end
     return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
 end
 

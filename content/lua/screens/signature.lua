@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
 local panels = require "panels"
+local texts = require "texts"
 
 local GLIDE = 0.6       -- seconds in which the name gets to its place
 local DONE = 1.2        -- and for which the paper is still looked at
@@ -12,6 +13,7 @@ local Signature = panels.dialog { name = "Signature", stays = true }
 function Signature:opened(seconds)
     self.seconds = seconds
     self:show("Cross", false)
+    self:text("Paper/Below", GameCinematicExport.ReplacePlayerName(texts.of("Receipt_Name")))
     LuaGamePlayExport.SignatureOpenPanel(self.id)
 end
 

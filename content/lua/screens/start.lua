@@ -28,11 +28,14 @@ local Start = panels.dialog { name = "LevelStart" }
 --- @param missing How much was missing, when the player has just lost the level.
 function Start:opened(number, missing)
     self.number, self.chosen = number, {}
+    for _, booster in ipairs(BOOSTERS) do       -- who has them for a day wouldn't leave them at home
+        if LuaGamePlayExport.IsFreeToday(booster.item) and SystemUnlockExport.CheckOutLevelGuide(booster.opens) then self.chosen[booster.name] = 1 end
+    end
     local info = level.info(number)
     self.purse:open()
     self:text("Sheet/Heading/Title", level.title(info))
     self:show("Sheet/Message", missing ~= nil)
-    if missing then self:text("Sheet/Message", level.encourage(missing)) end
+    if missing then self:text("Sheet/Message", level.encourage("Missed", missing)) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()
@@ -80,17 +83,18 @@ function Start:showBoosters()
     self:text("Sheet/Boosters/Hint", "Level_Boosters")
     self:each("Sheet/Boosters/All/Booster", BOOSTERS, function(choice, booster)
         local isOpen, count = SystemUnlockExport.CheckOutLevelGuide(booster.opens), player[booster.owned]
+        local isFree = isOpen and LuaGamePlayExport.IsFreeToday(booster.item)
         local isChosen = self.chosen[booster.name] ~= nil
         choice:picture("Tile/Icon", LuaGamePlayExport.GetItemIcon(booster.item))
-        UIImageExport.SetGrayEffectEnable(choice:find("Tile/Icon"), not isOpen or count == 0)
+        UIImageExport.SetGrayEffectEnable(choice:find("Tile/Icon"), not isOpen or count == 0 and not isFree)
         choice:show("Halo", isChosen)
         choice:show("Tile/Check", isChosen)
         choice:show("Tile/Lock", not isOpen)
-        choice:show("Tile/Count", isOpen and not isChosen)
+        choice:show("Tile/Count", isOpen and not isChosen and not isFree)
         choice:text("Tile/Count/Number", count)
-        choice:show("Opens", not isOpen)
-        choice:text("Opens", texts.of("Level_Name", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) }))
-        choice:listen("Tile", "OnClick", function() self:choose(booster, isOpen, count) end)
+        choice:show("Opens", not isOpen or isFree)
+        choice:text("Opens", isFree and texts.of("Booster_Day") or texts.of("Level_Name", { level = SystemUnlockExport.GetInsideUnlockLevelName(booster.opens) }))
+        choice:listen("Tile", "OnClick", function() self:choose(booster, isOpen, isFree and 1 or count) end)
     end)
 end
 

@@ -16,9 +16,17 @@ local story = {}
 
 local Story = panels.screen { name = "Story", back = function(self) self:skip() end }
 
---- A line of the catalogue: who speaks, and what. Nobody's name belongs to a voice that tells.
+--- What stands under the key, with the player's name in its gaps; an empty text where nothing does.
+local function written(key)
+    local text = texts.of(key)
+    return text ~= key and GameCinematicExport.ReplacePlayerName(text) or ""
+end
+
+--- A line of the catalogue: who speaks, and what. Nobody's name belongs to a voice that tells. A joke about a letter only fits
+--- names that begin with it: "Line_1054_T" is said to these in place of "Line_1054".
 function story.line(id)
-    local text = GameCinematicExport.ReplacePlayerName(texts.of("Line_" .. id))
+    local text = written("Line_" .. id .. GameCinematicExport.ReplacePlayerName("_{Initial}"))
+    if text == "" then text = written("Line_" .. id) end
     local who, words = text:match("^(%a+): (.*)$")
     return who or "", ((words or text):gsub("%*(.-)%*", SHINING))
 end
@@ -48,9 +56,9 @@ function Story:skip()
     if self.leap then GameCinematicExport.SkipMainToFrame(self.leap) else GameCinematicExport.SkipMainToFrameEnd() end
 end
 
---- Gives the picture the shape of a film's, or takes it away.
+--- Lays the shade of a film over the upper and the lower edge, or takes it away.
 function Story:film(isFilm)
-    for _, bar in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(bar), isFilm, false) end
+    for _, shade in ipairs { "Upper", "Lower" } do UITweenScaleExport.Play(self:find(shade), isFilm, false) end
 end
 
 --- Taps go to the garden for a while.
@@ -83,7 +91,7 @@ function Story:say(line, target)
     self:show("Speech", true)
     self:show("Speech/Next", false)
     self:show("Speech/Name", who ~= "")
-    self:text("Speech/Name/Title", texts.of(who))
+    self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
     self:stand(at)
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
 
@@ -182,6 +190,7 @@ events.on("ShowDialogueIcon", function(picture, x, y)
     if not Story.isOpen then return end
     Story:show("Thing", true)
     Story:picture("Thing/Icon", picture)
+    Story:text("Thing/Carved", written("Carved_" .. picture))
     UIWindowExport.SetAnchoredPosition(Story:find("Thing"), x, y)
 end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)

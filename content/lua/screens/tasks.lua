@@ -285,7 +285,7 @@ events.on("OnTimeTaskComplete", function(id)
     TaskObjectExport.RefreshTaskStatus(id)
     TaskObjectExport.LuaOnTimeTaskEnd(id)
     local task = describe(id)
-    if task.finish_sequence ~= "" then return GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) end
+    if task.finish_sequence ~= "" and GameCinematicExport.PlayMainCinematic(task.finish_cinematic, task.finish_sequence, 0, false) ~= NONE then return end
     show(task.made_object)
     days.goOn()
 end)

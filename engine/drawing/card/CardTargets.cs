@@ -53,12 +53,6 @@ sealed unsafe class CardTargets(Card card)
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
 
-    /// <summary>Makes room for solid shapes on the window. A card that is played by software takes longer for it than for a frame.</summary>
-    public void Prepare()
-    {
-        if (Ready(Screen) is { Samples: 0 } target) AddSamples(Screen, target);
-    }
-
     /// <summary>Brings what was drawn into the texture itself.</summary>
     public void Join(RenderTexture texture) => Open(texture, isSmooth: false, isCovered: false);
 
@@ -67,14 +61,25 @@ sealed unsafe class CardTargets(Card card)
     {
         var target = Ready(texture);
         if (target.IsSmooth) Copy(texture, target.Samples, target.Joined);
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
+        GoOn(texture);
     }
+
+    /// <summary>Lets the next draw calls go to a texture again that was open before.</summary>
+    public void GoOn(RenderTexture texture) => gl.BindFramebuffer(FramebufferTarget.Framebuffer, Ready(texture).Present);
 
     /// <summary>Makes a texture the copy of another of its size.</summary>
     public void Copy(RenderTexture from, RenderTexture to)
     {
         Open(to, isSmooth: false, isCovered: true);
         Copy(from, Ready(from).Present, to.Target!.Joined);
+    }
+
+    /// <summary>Does that with two pictures in the making, which have depths, and leaves the copy open.</summary>
+    public void CopyWithDepth(RenderTexture from, RenderTexture to)
+    {
+        Open(to, isSmooth: true, isCovered: true);
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Ready(from).Samples);
+        gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 
     public void ShowInWindow() => Copy(Screen, Ready(Screen).Present, 0);

@@ -23,6 +23,8 @@ sealed unsafe class CardTextures(Card card)
     const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
     const int Part = 1 << 19;   // pixels that a frame can take on beside its own work
 
+    const float Finer = -0.5f;   // of two copies always the larger one, which stays sharp down to half its size
+
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
     int active = -1;
@@ -59,7 +61,8 @@ sealed unsafe class CardTextures(Card card)
         onCard.Size = texture.Width * texture.Height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
         // What a card puts there by itself may be anything.
         using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
-        first.Bytes.Fill(texture == Texture.White ? byte.MaxValue : byte.MinValue);
+        if (texture == Texture.White) first.Bytes.Fill(byte.MaxValue);
+        else first.Bytes.Clear();
         fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
@@ -112,6 +115,7 @@ sealed unsafe class CardTextures(Card card)
         onCard.SmallerCopies = copies;
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMaxLevel, copies);
         Set(TextureParameterName.TextureMinFilter, copies > 0 ? GLEnum.LinearMipmapNearest : GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Finer);
     }
 
     public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;

@@ -22,6 +22,9 @@ struct FrameValues
     /// <summary>The colour of the haze, and as alpha whether there is any; where it begins and where it hides all.</summary>
     public Vector4 Fog, FogRange;
 
+    /// <summary>From how far away on everything is wholly soft, and up to where it is sharp; 0 where there is no focus.</summary>
+    public Vector4 Focus;
+
     /// <summary>Turns a place in the world into one on the shadow map.</summary>
     public Matrix4x4 Shadows;
 

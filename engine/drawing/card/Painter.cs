@@ -14,7 +14,10 @@ sealed unsafe class Painter
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
+    bool isClipping;
     RenderTexture target = null!;
+    RenderTexture? masks;   // as large as the target, with a channel for each open mask
+    byte oldMasks;          // the channels that still hold the shapes of earlier masks
     bool isTargetShared;
 
     public Painter(Card card)
@@ -29,8 +32,6 @@ sealed unsafe class Painter
         gl.Enable(EnableCap.Blend);
         gl.DepthFunc(DepthFunction.Lequal);
         gl.FrontFace(FrontFaceDirection.CW);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
-        for (var side = 0; side < 4; side++) gl.Enable(EnableCap.ClipDistance0 + side);
     }
 
     /// <summary>Draw calls since the frame began.</summary>
@@ -64,7 +65,8 @@ sealed unsafe class Painter
 
     /// <param name="from">The first step that is drawn: 0 is the background, then come the draw calls.</param>
     /// <param name="to">The first that isn't.</param>
-    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue)
+    /// <param name="standing">Remembers what stands still from one frame to the next.</param>
+    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue, StandingPart? standing = null)
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
@@ -72,8 +74,14 @@ sealed unsafe class Painter
         frame = list.Values;
         Send(list);
         var (behind, open) = from <= 0 ? FindScenery(commands) : default;
-        for (var i = behind; i < open; i++) Do(commands[i], list);
-        if (behind > 0) DoFarAway(commands[..behind], list);
+        standing?.Compare(list, commands[..open], behind);
+        if (standing is { Holds: true }) standing.Show(target);
+        else if (standing is not null)
+        {
+            DoScenery(commands[..open], behind, list, standing, isStanding: true);
+            standing.Keep(target);
+        }
+        DoScenery(commands[..open], behind, list, standing, isStanding: false);
         foreach (ref readonly var command in commands[open..]) Do(command, list);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
@@ -99,10 +107,14 @@ sealed unsafe class Painter
         return open > behind ? (behind, open) : default;
     }
 
-    void DoFarAway(ReadOnlySpan<DrawCommand> scenery, DrawList list)
+    /// <summary>Draws solid shapes, then the flat scenery behind them: of both what stands still, or the rest.</summary>
+    void DoScenery(ReadOnlySpan<DrawCommand> commands, int flat, DrawList list, StandingPart? standing, bool isStanding)
     {
+        for (var i = flat; i < commands.Length; i++)
+            if ((standing?.Has(i) ?? false) == isStanding) Do(commands[i], list);
         gl.DepthRange(1f, 1f);
-        foreach (ref readonly var command in scenery) Do(command, list, Depth.Test);
+        for (var i = 0; i < flat; i++)
+            if ((standing?.Has(i) ?? false) == isStanding) Do(commands[i], list, Depth.Test);
         gl.DepthRange(0f, 1f);
     }
 
@@ -121,9 +133,8 @@ sealed unsafe class Painter
         gl.Viewport(0, 0, (uint)target.Width, (uint)target.Height);
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
-        gl.StencilMask(255);
-        heeded = null;
-        var wiped = ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit;
+        (heeded, oldMasks) = (null, byte.MaxValue);
+        var wiped = ClearBufferMask.DepthBufferBit;
         if (background is { } color)
         {
             gl.ClearColor(color.R * color.A, color.G * color.A, color.B * color.A, color.A);
@@ -155,16 +166,25 @@ sealed unsafe class Painter
             for (var i = 0; i < rows.Length; i++) frame.Clips[i] = rows[i];
             SendFrame();
         }
-        Wipe(command);
-        var blend = command.Fades && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
-        var isLined = command.Mesh is not null && command.Material.Outline > 0 && command.Mask.Shapes == 0 && !command.GoesOn;
-        Heed(new SurfaceState(blend, depth, isLined ? Sides.Front : command.Material.Sides, command.Mask));
+        if (command.ClipPage >= 0 != isClipping) SwitchClipping();
+        if (command.WipesDepth) WipeDepth();
+        oldMasks |= command.WipesMasks;
+        var isShape = command.Mask.Shapes != 0;
+        if (command.Mask != default) OpenMasks(command.Mask);
+        var blend = isShape || (command.Fades || command.Mask != default) && command.Material.Blend == Blend.Opaque ? Blend.Cover : command.Material.Blend;
+        var isLined = command.Mesh is not null && command.Material.Outline > 0 && !isShape && !command.GoesOn;
+        Heed(new SurfaceState(blend, depth, isLined ? Sides.Front : command.Material.Sides));
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        var kind = command.Mesh is not null ? command.Pose < 0 ? ProgramKind.Mesh : ProgramKind.Skinned : command.Textures[1] is null ? ProgramKind.OnePicture : ProgramKind.ManyPictures;
-        Program(command.Material, kind).Use(command.Material, target);
+        Program(command).Use(command.Material, target, command.Mask, isShape ? Texture.White : masks ?? Texture.White);
         Calls++;
+        Draw(command, isLined);
+        if (isShape) CloseShape();
+    }
+
+    void Draw(in DrawCommand command, bool isLined)
+    {
         if (command.Mesh is not null)
         {
             if (command.Pose >= 0) gl.BindBufferRange(BufferTargetARB.UniformBuffer, 1, boneBlock, command.Pose * sizeof(BonePlace), (nuint)(Skin.MostBones * sizeof(BonePlace)));
@@ -194,31 +214,65 @@ sealed unsafe class Painter
         Calls++;
     }
 
-    ShaderProgram Program(Material material, ProgramKind kind)
+    /// <summary>A processor that plays the graphics card looks at every corner for it.</summary>
+    void SwitchClipping()
     {
-        var shader = Shader.Find(material.Shader);
-        ref var program = ref shader.Programs[(int)kind];
-        if (program?.Card != card) program = ShaderProgram.Build(card, shader, kind);
-        return program;
+        isClipping = !isClipping;
+        for (var side = 0; side < 4; side++) Switch(EnableCap.ClipDistance0 + side, isClipping);
     }
 
-    void Wipe(in DrawCommand command)
+    ShaderProgram Program(in DrawCommand command)
     {
-        if (command.WipesDepth)
-        {
-            gl.DepthMask(true);
-            heeded = null;
-            gl.Clear(ClearBufferMask.DepthBufferBit);
-        }
-        if (command.WipesMasks != 0)
-        {
-            gl.StencilMask(command.WipesMasks);
-            heeded = null;
-            gl.Clear(ClearBufferMask.StencilBufferBit);
-        }
+        var shader = Shader.Find(command.Material.Shader);
+        var kind = new ProgramKind(GeometryOf(command), command.Mask != default, shader.LightsPixels && frame.Lamps[0].W <= 0);
+        if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
+        return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }
 
-    /// <summary>Sets what hides the surface, nearer things and masks, and how it meets what is below.</summary>
+    static Geometry GeometryOf(in DrawCommand command) =>
+        command.Mesh is not null ? command.Pose < 0 ? Geometry.Mesh : Geometry.Skinned
+        : command.Textures[1] is not null ? Geometry.ManyPictures
+        : command.Textures[0] == Texture.White ? Geometry.NoPicture : Geometry.OnePicture;
+
+    void WipeDepth()
+    {
+        gl.DepthMask(true);
+        heeded = null;
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+    }
+
+    /// <summary>Gets the picture of masks ready for a shape, which is drawn into its channel, or for what heeds them.</summary>
+    void OpenMasks(in MaskState mask)
+    {
+        if (masks is null || masks.Width != target.Width || masks.Height != target.Height)
+        {
+            masks?.Destroy();
+            masks = new RenderTexture(target.Width, target.Height, "Masks") { Samples = 1 };
+            oldMasks = byte.MaxValue;
+        }
+        var old = (mask.Shapes | mask.Heeds) & oldMasks;
+        if (old == 0 && mask.Shapes == 0) return;
+        card.Targets.Open(masks, isSmooth: false, isCovered: true);
+        if (old != 0)
+        {
+            SeeChannels(old);
+            gl.ClearColor(0, 0, 0, 0);
+            gl.Clear(ClearBufferMask.ColorBufferBit);
+            oldMasks &= (byte)~old;
+        }
+        SeeChannels(mask.Shapes);
+        if (mask.Shapes == 0) CloseShape();
+    }
+
+    void CloseShape()
+    {
+        SeeChannels(byte.MaxValue);
+        card.Targets.GoOn(target);
+    }
+
+    void SeeChannels(int bits) => gl.ColorMask((bits & 1) != 0, (bits & 2) != 0, (bits & 4) != 0, (bits & 8) != 0);
+
+    /// <summary>Sets how the surface heeds nearer things, and how it meets what is below.</summary>
     void Heed(in SurfaceState state)
     {
         if (state == heeded) return;
@@ -228,14 +282,6 @@ sealed unsafe class Painter
         gl.DepthMask(state.Depth == Depth.TestAndWrite);
         Switch(EnableCap.CullFace, state.Sides != Sides.Both);
         gl.CullFace(state.Sides == Sides.Back ? TriangleFace.Front : TriangleFace.Back);
-
-        var mask = state.Mask;
-        Switch(EnableCap.StencilTest, mask != default);
-        gl.StencilMask(mask.Shapes);
-        gl.StencilFunc(StencilFunction.Equal, mask.Inside | mask.Shapes, mask.Heeds);
-        Switch(EnableCap.SampleAlphaToCoverage, mask.Shapes != 0);
-        var seen = mask.Shapes == 0;
-        gl.ColorMask(seen, seen, seen, seen);
     }
 
     void Mix(Blend blend)
@@ -284,5 +330,5 @@ sealed unsafe class Painter
         for (var attribute = 0u; attribute < 5; attribute++) gl.EnableVertexAttribArray(attribute);
     }
 
-    readonly record struct SurfaceState(Blend Blend, Depth Depth, Sides Sides, MaskState Mask);
+    readonly record struct SurfaceState(Blend Blend, Depth Depth, Sides Sides);
 }

@@ -4,14 +4,19 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What a shader is made ready for: meshes with the lines around them, the same for shapes that follow bones, or flat geometry with one or with several textures.</summary>
-enum ProgramKind { Mesh, Skinned, OnePicture, ManyPictures }
+/// <summary>What a shader is made ready for.</summary>
+/// <param name="IsMasked">Masks hide parts of it, or it gives a mask its shape.</param>
+/// <param name="NoLamps">No lamp is lit.</param>
+readonly record struct ProgramKind(Geometry Geometry, bool IsMasked, bool NoLamps);
+
+/// <summary>Meshes with the lines around them, the same for shapes that follow bones, or flat geometry in its own colours, with one or with several textures.</summary>
+enum Geometry { Mesh, Skinned, NoPicture, OnePicture, ManyPictures }
 
 /// <summary>A shader made ready for one kind of geometry, with the values that materials can set.</summary>
 sealed partial class ShaderProgram
 {
     const int FirstOwnUnit = TextureSlots.Count;
-    const string Behind = "_VXTransparentColor";
+    const string Behind = "_VXTransparentColor", Masks = "_Masks";
 
     static ReadOnlySpan<int> Slots => [0, 1, 2, 3, 4, 5, 6, 7];
 
@@ -20,7 +25,8 @@ sealed partial class ShaderProgram
     readonly List<Value> values = [];
     readonly List<(string Name, int Unit)> textures = [];
     Material? shown;
-    int shownVersion, commonVersion;
+    int shownVersion, commonVersion, masked = -1, isShape = -1;
+    MaskState heeded;
 
     ShaderProgram(Card card, uint id)
     {
@@ -40,10 +46,12 @@ sealed partial class ShaderProgram
     public static ShaderProgram Build(Card card, Shader shader, ProgramKind kind)
     {
         var gl = card.Gl;
-        var frame = $"{Shader.BuiltIn("Frame")}{(kind == ProgramKind.Skinned ? "#define Mesh\n" : "")}#define {kind}\n";
+        var (version, common) = Shader.BuiltIn("Frame").Split('\n', 2) is [var first, var rest] ? (first, rest) : default;
+        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}";
+        string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
-        var corners = Compile(gl, ShaderType.VertexShader, $"{frame}#define Corners\n{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
-        var surface = Compile(gl, ShaderType.FragmentShader, frame + Shader.BuiltIn("Surface") + own, out var surfaceFault);
+        var corners = Compile(gl, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
+        var surface = Compile(gl, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);
@@ -63,21 +71,39 @@ sealed partial class ShaderProgram
 
     /// <summary>Draws with this program and the material's values; what the material leaves out is as the shader's text has it.</summary>
     /// <param name="before">The picture that is being drawn, as it was before such surfaces.</param>
-    public void Use(Material material, Texture before)
+    /// <param name="masks">What the shapes of masks cover.</param>
+    public void Use(Material material, Texture before, in MaskState mask, Texture masks)
     {
         gl.UseProgram(id);
+        if (mask != heeded) Heed(mask);
         var common = Material.Common;
-        foreach (var (name, unit) in textures) Card.Textures.Bind(name == Behind ? before : material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
+        foreach (var (name, unit) in textures)
+            Card.Textures.Bind(name == Behind ? before : name == Masks ? masks : material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
         if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;
         (shown, shownVersion, commonVersion) = (material, material.Version, common.Version);
         foreach (var value in values) Set(value, material.Values.TryGetValue(value.Name, out var own) ? own : common.Values.GetValueOrDefault(value.Name, value.Initial));
+    }
+
+    void Heed(in MaskState mask)
+    {
+        heeded = mask;
+        Span<float> use = stackalloc float[Drawing.Masks.Most * 2];   // first what the shape changes, then what is left without it
+        for (var i = 0; i < Drawing.Masks.Most; i++)
+        {
+            var (isHeeded, isInside) = ((mask.Heeds >> i & 1) != 0, (mask.Inside >> i & 1) != 0);
+            (use[i], use[i + Drawing.Masks.Most]) = !isHeeded ? (0, 1) : isInside ? (1, 0) : (-1, 1);
+        }
+        gl.Uniform4(masked, use);
+        gl.Uniform1(isShape, mask.Shapes != 0 ? 1 : 0);
     }
 
     void Note(string name, int size, UniformType type)
     {
         var place = gl.GetUniformLocation(id, name);
         if (place < 0) return;   // a part of the block "Frame"
-        if (type != UniformType.Sampler2D)
+        if (name == "masked[0]") masked = place;
+        else if (name == "isShape") isShape = place;
+        else if (type != UniformType.Sampler2D)
         {
             Span<float> initial = stackalloc float[4];
             gl.GetUniform(id, place, initial);

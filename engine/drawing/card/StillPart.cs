@@ -11,21 +11,28 @@ namespace Engine.Drawing;
 /// </remarks>
 sealed class StillPart(Card card)
 {
-    const int Patience = 15;   // frames; what stood still for so long will go on
+    const int Patience = 15;     // frames; what stood still for so long will go on
+    const int Rare = 4;          // frames; what has rested for so long will rest again
+    const float Unseen = 0.2f;   // pixels
 
-    readonly List<ulong> prints = [];   // of the last frame's steps up to the first new one; each also stands for those before it
+    readonly List<ulong> prints = [];     // of the last frame's steps
+    readonly List<Vector3> places = [];   // of the corners of flat geometry
     RenderTexture? picture;
-    int kept;                           // steps on the picture
-    int lowest = int.MaxValue, frames;  // the fewest steps that stood still in the latest frames
+    int kept;                             // steps on the picture
+    int lowest = int.MaxValue, frames;    // the fewest steps that stood still in the latest frames
+    int sinceChange;                      // frames that the picture has served
+    bool canKeepAgain;                    // after as many steps as the picture has, what follows still doesn't ask what is nearer
 
     /// <summary>Looks at a frame that is to be drawn: how many of its steps the picture has, and after how many a new picture is to be kept; 0 for none.</summary>
     public (int Done, int Keep) Plan(List<DrawList> frame, RenderTexture screen)
     {
         var still = Compare(frame, screen);
+        sinceChange++;
         if (still < kept)
         {
-            kept = 0;
-            return (0, still);
+            var keep = sinceChange > Rare && canKeepAgain ? kept : still;
+            (kept, sinceChange) = (0, 0);
+            return (0, keep);
         }
         lowest = Math.Min(lowest, still);
         if (++frames < Patience) return (kept, 0);
@@ -50,30 +57,60 @@ sealed class StillPart(Card card)
     /// <summary>How many steps are as they were in the last frame, up to a place where what follows doesn't ask what is nearer.</summary>
     int Compare(List<DrawList> frame, RenderTexture screen)
     {
-        var (step, still) = (0, 0);
-        var print = Mix<int>(0, [screen.Width, screen.Height]);
+        var (step, still, same, place) = (0, 0, -1, 0);
+        canKeepAgain = false;
         foreach (var list in frame)
         {
-            still = step;
-            print = PrintOf(list, print);
-            if (!IsKnown(step++, print)) return still;
+            if (same < 0) still = step;
+            canKeepAgain |= step == kept;
+            if (!IsKnown(step++, PrintOf(list, Mix<int>(0, [screen.Width, screen.Height]))) && same < 0) same = still;
             var corner = 0;
+            var unseen = list.Camera is { IsFlat: true } eye ? Unseen * 2 * eye.HalfHeight / screen.Height : 0;
             foreach (ref readonly var command in list.Commands)
             {
-                if (command.StartsAnew) still = step;
-                print = PrintOf(command, list, ref corner, print);
-                if (!IsKnown(step++, print)) return still;
+                if (same < 0 && command.StartsAnew) still = step;
+                canKeepAgain |= command.StartsAnew && step == kept;
+                var corners = list.Vertices.Slice(corner, command.Corners);
+                var isKnown = IsKnown(step++, PrintOf(command, list, ref corner, 0, heedsTime: true, heedsPlaces: false));
+                if (!(IsInPlace(corners, place, unseen, isKept: step <= kept) && isKnown) && same < 0) same = still;
+                place += corners.Length;
             }
         }
-        return step;
+        canKeepAgain |= step == kept;
+        prints.RemoveRange(step, prints.Count - step);
+        if (same >= 0 && same < kept) NotePlaces(frame);
+        return same < 0 ? step : same;
     }
 
     bool IsKnown(int step, ulong print)
     {
-        if (step < prints.Count && prints[step] == print) return true;
-        prints.RemoveRange(step, prints.Count - step);
-        prints.Add(print);
-        return false;
+        if (step == prints.Count) prints.Add(0);
+        var isKnown = prints[step] == print;
+        prints[step] = print;
+        return isKnown;
+    }
+
+    /// <summary>All is drawn anew, so all moves on from where it is now.</summary>
+    void NotePlaces(List<DrawList> frame)
+    {
+        places.Clear();
+        foreach (var list in frame)
+            foreach (ref readonly var corner in list.Vertices) places.Add(corner.Position);
+    }
+
+    /// <summary>Whether corners are where they were when they last moved by more than can be seen: the pieces of a resting board breathe, by a hundredth of a pixel in a frame.</summary>
+    bool IsInPlace(ReadOnlySpan<Vertex> corners, int first, float unseen, bool isKept)
+    {
+        while (places.Count < first + corners.Length) places.Add(new Vector3(float.NaN));
+        var known = CollectionsMarshal.AsSpan(places).Slice(first, corners.Length);
+        var isInPlace = true;
+        for (var i = 0; i < corners.Length && isInPlace; i++)
+        {
+            var moved = Vector3.Abs(corners[i].Position - known[i]);
+            isInPlace = moved.X <= unseen && moved.Y <= unseen && moved.Z <= unseen;
+        }
+        for (var i = 0; i < corners.Length && !(isInPlace && isKept); i++) known[i] = corners[i].Position;
+        return isInPlace;
     }
 
     static ulong PrintOf(DrawList list, ulong print)
@@ -83,10 +120,12 @@ sealed class StillPart(Card card)
         return Mix<Color>(Mix<FrameValues>(print, [values]), [list.Background ?? Color.Clear]);
     }
 
-    static ulong PrintOf(in DrawCommand command, DrawList list, ref int corner, ulong print)
+    /// <summary>A number for all that a command shows, after those before it.</summary>
+    /// <param name="corner">Where its flat geometry begins, and then the next command's.</param>
+    public static ulong PrintOf(in DrawCommand command, DrawList list, ref int corner, ulong print, bool heedsTime, bool heedsPlaces = true)
     {
         var material = command.Material;
-        if (Shader.Find(material.Shader).ReadsTime) return Mix<int>(print, [Time.Frame]);
+        if (heedsTime && Shader.Find(material.Shader).ReadsTime) print = Mix<int>(print, [Time.Frame]);
         print = Mix<int>(print, [RuntimeHelpers.GetHashCode(material), material.Version, (int)material.Blend, (int)command.Depth, command.Mask.GetHashCode()]);
         foreach (var texture in material.Textures.Values) print = PrintOf(texture, print);
         foreach (var texture in Material.Common.Textures.Values) print = PrintOf(texture, print);
@@ -98,7 +137,10 @@ sealed class StillPart(Card card)
             return Mix(print, list.Places.Slice(command.First, command.Count));
         }
         for (var slot = 0; slot < TextureSlots.Count && command.Textures[slot] is { } texture; slot++) print = PrintOf(texture, print);
-        print = Mix(print, list.Vertices.Slice(corner, command.Corners));
+        var corners = list.Vertices.Slice(corner, command.Corners);
+        if (heedsPlaces) print = Mix(print, corners);
+        else
+            foreach (ref readonly var one in corners) print = Mix(print, MemoryMarshal.Cast<Vertex, uint>(new ReadOnlySpan<Vertex>(in one))[3..]);
         corner += command.Corners;
         return Mix(print, list.Indices.Slice(command.First, command.Count));
     }

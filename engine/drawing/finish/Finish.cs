@@ -10,7 +10,16 @@ sealed class Finish
 
     readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
-    RenderTexture? picture, small, between, shine, closed;
+    StandingPart? standing;
+    RenderTexture? picture, refined, small, between, shine, closed;
+
+    /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
+    public static Vector4 Aim(Camera camera)
+    {
+        foreach (var component in camera.Object.Components)
+            if (component is DepthOfField { IsShown: true } aimed) aimed.Aim(camera);
+        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, 0, 0) : default;
+    }
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
     public DrawList Refine(Camera camera, DrawList list, Painter painter)
@@ -18,8 +27,10 @@ sealed class Finish
         if (camera.IsOverlay) return list;
         var (bloom, field, grading, occlusion) = Shown(camera);
         if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
-        Prepare((int)camera.PixelSize.X, (int)camera.PixelSize.Y, withDepth: field is not null || occlusion is not null);
-        painter.Paint(picture!, list);
+        var size = camera.PixelSize * (IsSmoothedHere(camera) ? Screen.WorldScale : 1);
+        Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
+        if (IsSmoothedHere(camera)) standing ??= new StandingPart(Card.Current!);
+        painter.Paint(picture!, list, standing: standing);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
         if (occlusion is not null)
@@ -32,28 +43,34 @@ sealed class Finish
             material.Set("_Closed", closed);
             material.Set("_ClosedStrength", occlusion.Strength);
         }
+        if (field is not null)
+        {
+            Blur.Mix(small!, picture!, 1.5f);
+            Soften(small!, 0.7f);
+            material.Set("_Soft", small!);
+            Measure(material, camera);
+            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+            material.Set("_Haze", (list.Values.Fog + list.Values.SunColor) / 2 * field.Haze);
+        }
         if (bloom is not null)
         {
             Shining.Set("_From", bloom.From);
-            shine!.Paint(picture!, Shining);
+            shine!.Paint(field is null ? picture! : small!, Shining);
             Soften(shine, 2);
             material.Set("_Shine", shine);
             material.Set("_ShineStrength", bloom.Strength);
-        }
-        if (field is not null)
-        {
-            small!.Paint(picture!);
-            Soften(small, 1);
-            material.Set("_Soft", small);
-            Measure(material, camera);
-            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
         }
         if (grading is not null)
         {
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
         }
-        finished.Cover(picture!, material, Color.White);
+        if (size == camera.PixelSize) finished.Cover(picture!, material, Color.White);
+        else
+        {
+            refined!.Paint(picture!, material);
+            finished.Cover(refined!, RenderTexture.Copying, Color.White);
+        }
         return finished;
     }
 
@@ -62,6 +79,7 @@ sealed class Finish
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
+        refined = new RenderTexture(width, height, "Refined") { Samples = 1 };
         (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
@@ -69,8 +87,9 @@ sealed class Finish
 
     public void Release()
     {
-        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, small, between, shine, closed]) texture?.Destroy();
-        picture = null;
+        foreach (var texture in (ReadOnlySpan<RenderTexture?>)[picture, refined, small, between, shine, closed]) texture?.Destroy();
+        standing?.Release();
+        (picture, standing) = (null, null);
     }
 
     void Soften(RenderTexture texture, float pixels)
@@ -82,7 +101,7 @@ sealed class Finish
     /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
     static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
 
-    static (Bloom?, DepthOfField?, ColorGrading?, AmbientOcclusion?) Shown(Camera camera)
+    static (Bloom? Bloom, DepthOfField? Field, ColorGrading? Grading, AmbientOcclusion? Occlusion) Shown(Camera camera)
     {
         Bloom? bloom = null;
         DepthOfField? field = null;
@@ -92,7 +111,7 @@ sealed class Finish
         {
             if (component is not Refinement { IsShown: true }) continue;
             if (component is Bloom) bloom = (Bloom)component;
-            else if (component is DepthOfField && !camera.Orthographic) field = (DepthOfField)component;
+            else if (component is DepthOfField { Strength: > 0 } && !camera.Orthographic) field ??= (DepthOfField)component;
             else if (component is ColorGrading { Lookup.IsDestroyed: false }) grading = (ColorGrading)component;
             else if (component is AmbientOcclusion && !camera.Orthographic) occlusion = (AmbientOcclusion)component;
         }

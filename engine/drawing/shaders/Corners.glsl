@@ -34,6 +34,7 @@ void finish(int clip) {
 }
 
 #ifdef Mesh
+out float haze;
 layout(location = 0) in vec3 cornerPlace;
 layout(location = 1) in vec3 cornerNormal;
 layout(location = 2) in vec2 cornerUv;
@@ -65,7 +66,11 @@ void drawLine(vec3 away) {
     float width = length(cornerLine.xyz) * 2 * _Outline * pow(far, 0.7);
     if (width > 0) place += normalize(away) * width;
     gl_Position = viewProjection * vec4(place, 1);
-    vec4 nearer = viewProjection * vec4(place + toEye / far * (cornerLine.w / 4 - _OutlineColor.a), 1);
+    float forward = cornerLine.w / 4 - _OutlineColor.a;
+#ifdef Skinned
+    if (forward < 0) forward *= 1.8;   // else it would look out in specks where clothes lie on each other
+#endif
+    vec4 nearer = viewProjection * vec4(place + toEye / far * forward, 1);
     gl_Position.z = nearer.z / nearer.w * gl_Position.w;
     tint.rgb = hazed(mix(inked(tint.rgb / max(tint.a, 0.01)), _OutlineColor.rgb, _OutlineColor.a), 1, place) * tint.a;
 }
@@ -90,8 +95,12 @@ void main() {
     slot = int(cornerMark);
     light = vec3(0);
     move();
+    haze = hazeBefore(place);
     finish(meshClip);
     if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
+#ifndef Skinned
+    if (slot == 1 && focus.x > 0 && (viewProjection * vec4(origin, 1)).w > focus.x) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
+#endif
 }
 #else
 layout(location = 0) in vec3 cornerPlace;

@@ -3,6 +3,7 @@
 uniform sampler2D _Soft, _Depth;
 uniform vec4 _Focus;        // the sharpest distance, how far around it is sharp, the fall from there on, the strength
 uniform vec4 _Ground;       // see Finish.cs
+uniform vec4 _Haze;         // the light of the air, which lies over what is soft
 uniform float _Near, _Far;
 
 vec3 focused(vec3 color) {
@@ -10,7 +11,8 @@ vec3 focused(vec3 color) {
     float far = _Near * _Far / (_Far - depth * (_Far - _Near));
     float down = _Ground.y + (uv.y * 2 - 1) * _Ground.z + (uv.x * 2 - 1) * _Ground.w;
     if (depth == 1 && down > 0) far = _Ground.x / down;
-    return mix(color, texture(_Soft, uv).rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
+    vec3 soft = texture(_Soft, uv).rgb;
+    return mix(color, soft + max(1 - soft, 0) * _Haze.rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
 }
 #endif
 
@@ -38,29 +40,26 @@ vec3 graded(vec3 color) {
 #endif
 
 #ifdef Smoothing
-// Blurs along edges in place of several samples a pixel (FXAA).
+// Blurs along edges in place of several samples a pixel (FXAA). A processor reads a single pixel at half the cost of a mixed one.
+float bright(ivec2 at) { return dot(texelFetch(pictures[0], at, 0).rg, vec2(0.35, 0.65)); }
+
 vec3 smoothed() {
-    const vec3 bright = vec3(0.3, 0.59, 0.11);
-    vec2 pixel = 1.0 / vec2(textureSize(pictures[0], 0));
-    vec3 middle = picture(uv).rgb;
-    float here = dot(middle, bright);
-    float a = dot(picture(uv + pixel * vec2(-0.5, 0.5)).rgb, bright), b = dot(picture(uv + pixel * 0.5).rgb, bright);
-    float c = dot(picture(uv - pixel * 0.5).rgb, bright), d = dot(picture(uv + pixel * vec2(0.5, -0.5)).rgb, bright);
+    ivec2 size = textureSize(pictures[0], 0), at = ivec2(uv * size), last = size - 1;
+    ivec2 low = max(at - 1, 0), high = min(at + 1, last);
+    float a = bright(ivec2(low.x, high.y)), b = bright(high), c = bright(low), d = bright(ivec2(high.x, low.y));
     vec2 way = vec2(c + d - a - b, a + c - b - d);
-    way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03 + 0.01), -3, 3) * pixel;
-    vec3 near = (picture(uv - way * 0.17).rgb + picture(uv + way * 0.17).rgb) / 2;
-    vec3 far = near / 2 + (picture(uv - way * 0.5).rgb + picture(uv + way * 0.5).rgb) / 4;
-    float light = dot(far, bright);
-    return light < min(here, min(min(a, b), min(c, d))) || light > max(here, max(max(a, b), max(c, d))) ? near : far;
+    way = clamp(way / (min(abs(way.x), abs(way.y)) + (a + b + c + d) * 0.03 + 0.01), -3, 3) * 0.25 / size;
+    return (textureLod(pictures[0], uv - way, 0).rgb + textureLod(pictures[0], uv + way, 0).rgb) / 2;
 }
 #endif
 
 vec4 surface() {
-    float alpha = picture(uv).a;
 #ifdef Smoothing
     vec3 color = smoothed();
+    float alpha = texelFetch(pictures[0], ivec2(uv * textureSize(pictures[0], 0)), 0).a;
 #else
     vec3 color = picture(uv).rgb;
+    float alpha = picture(uv).a;
 #endif
 #ifdef AmbientOcclusion
     color *= mix(vec3(1), vec3(0.4, 0.36, 0.55), min(texture(_Closed, uv).r * _ClosedStrength, 1));   // as shadows are coloured

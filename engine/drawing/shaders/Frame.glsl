@@ -7,19 +7,29 @@ layout(std140) uniform Frame {
     vec4 sunWay, sunColor;  // sunWay.w is the real time, for interfaces of a stopped game
     vec4 sky, ground;
     vec4 fog, fogRange;
+    vec4 focus;             // from how far away on everything is soft; 0 where nothing is
     mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour and what the lamp has for shaders of one's own
     vec4 clips[62];         // how far across a clip a point lies, then how far up
 };
 
-// A colour, with its alpha multiplied in, behind the haze between the eye and its place.
-vec3 hazed(vec3 color, float alpha, vec3 at) {
-    return mix(color, fog.rgb * alpha, fog.a * smoothstep(fogRange.x, fogRange.y, distance(at, eye.xyz)));
-}
+// How thick the haze is between the eye and a place.
+float hazeBefore(vec3 at) { return fog.a * smoothstep(fogRange.x, fogRange.y, distance(at, eye.xyz)); }
+
+#if defined(Mesh) && !defined(Corners)
+in float haze;              // worked out for corners: on meshes they lie close together
+#define hazeBefore(at) haze
+#endif
+
+// A colour, with its alpha multiplied in, behind the haze before its place.
+vec3 hazed(vec3 color, float alpha, vec3 at) { return mix(color, fog.rgb * alpha, hazeBefore(at)); }
 
 // What lamps add to a surface that looks that way.
 vec3 lampLight(vec3 at, vec3 way) {
     vec3 light = vec3(0);
+#ifdef NoLamps
+    return light;
+#endif
     for (int i = 0; i < 16; i += 2) {
         float range = lamps[i].w;
         if (range <= 0) break;

@@ -5,7 +5,9 @@ uniform float _Sway = 0;    // how far the wind moves what stands a unit high
 void move() {
     place += swayed(_Sway);
     light = lampLight(place, normalize(normal));
-#ifndef Mesh
+#ifdef Mesh
+    light += (1 - _CloseEffectColor) * (0.3 + 0.15 * sin(eye.w * 5));
+#else
     light += mix(daylight(), min(skyLight(1) * 2, daylight()) * vec3(0.78, 0.77, 0.86), shadowed(origin + vec3(0, 0.4, 0)));
 #endif
 }
@@ -14,7 +16,6 @@ vec4 surface() {
 #ifdef Mesh
     vec3 own = tint.rgb / max(tint.a, 0.01);
     vec3 color = painted(own, dot(normalize(normal), -sunWay.xyz), shadowed(place));
-    color += own * (1 - _CloseEffectColor) * (0.3 + 0.15 * sin(eye.w * 5));
     return vec4(hazed(color + own * light, 1, place), 1) * tint.a;
 #else
     vec4 color = withLooks(picture(uv) * tint);

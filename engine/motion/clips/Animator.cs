@@ -59,6 +59,12 @@ public sealed class Animator : Component
         return true;
     }
 
+    /// <summary>Notes how what a state moves is now, so that it returns to this at the state's end; for who changes the same things before the state begins.</summary>
+    public void Prepare(string state)
+    {
+        foreach (var layer in layers) layer.Prepare(state);
+    }
+
     /// <summary>Moves on by hand, also backwards. While the component runs, every frame does it.</summary>
     public void Advance(float seconds)
     {
@@ -138,6 +144,11 @@ public sealed class AnimatorLayer
     internal bool HasStarted { get; private set; }
 
     internal void Reset() => HasStarted = false;
+
+    internal void Prepare(string name)
+    {
+        if (Find(name) is { } state) poser.Prepare(state.Clip);
+    }
 
     internal AnimatorState? Find(string name)
     {

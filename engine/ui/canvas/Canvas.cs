@@ -59,6 +59,9 @@ public sealed class Canvas : Renderer
 
     internal bool DrawsItself => Outer is null || overridesSorting;
 
+    /// <summary>The camera that shows it in the window.</summary>
+    internal Camera? Eye => Drawer is { IsRunning: true } drawer && drawer.Camera is { Target: null, IsRunning: true } eye && eye.Mask.Has(drawer.Object.Layer) ? eye : null;
+
     /// <summary>Whether pointers can hit its graphics.</summary>
     internal bool TakesHits;
 
@@ -67,6 +70,12 @@ public sealed class Canvas : Renderer
         CanvasPlan.Current.Settle();
         if (Root.Mode == CanvasMode.Camera && list.Camera != Camera) return;
         foreach (ref readonly var item in CollectionsMarshal.AsSpan(Items)) item.Draw(list);
+    }
+
+    /// <summary>The next picture does without all that lies behind it.</summary>
+    internal void CloseCurtain()
+    {
+        if (Eye is { } eye) PerWorld<Curtain>.Current.Close(eye, Drawer.SortingOrder);
     }
 
     internal override void Enlist()

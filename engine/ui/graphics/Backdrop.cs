@@ -31,7 +31,7 @@ public sealed class Backdrop : RawImage
     {
         (Times, Spread) = (times, spread);
         if (Eye is not { } eye) return;
-        latest = blur.Take(eye, Drawer!.SortingOrder, times, spread, Shade);
+        latest = blur.Take(eye, Around!.Drawer.SortingOrder, times, spread, Shade);
         var isSeen = seen == eye.PixelSize && Cover > 0;
         if (shown is null || shown.Width != latest.Width || shown.Height != latest.Height)
         {
@@ -47,13 +47,12 @@ public sealed class Backdrop : RawImage
 
     protected override void OnDestroy() => shown?.Destroy();
 
-    Canvas? Drawer => Object.GetAbove<Canvas>()?.Drawer;
+    Canvas? Around => Object.GetAbove<Canvas>();
+
+    Camera? Eye => Around?.Eye;
 
     /// <summary>How much of what lies behind it hides.</summary>
     float Cover => Color.A * CanvasGroup.AlphaAt(Transform);
-
-    /// <summary>The camera that shows it in the window.</summary>
-    Camera? Eye => Drawer is { IsRunning: true } canvas && canvas.Camera is { Target: null, IsRunning: true } eye && eye.Mask.Has(canvas.Object.Layer) ? eye : null;
 
     public override void Draw(DrawList list, float alpha)
     {
@@ -68,7 +67,7 @@ public sealed class Backdrop : RawImage
         if (shown is null) return;
         if (fading > 0) Fade();
         isOld = seen != eye.PixelSize;   // the interface gets its new places in this frame
-        if (!isOld && Cover >= 1) PerWorld<Curtain>.Current.Close(eye, Drawer!.SortingOrder);
+        if (!isOld && Cover >= 1) Around!.CloseCurtain();
     }
 
     /// <summary>Brings the picture as much nearer to the latest as belongs to this frame.</summary>

@@ -101,10 +101,12 @@ public abstract partial class BoardController
         GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
     }
 
+    /// <summary>The name of the picture behind the board.</summary>
+    public static string SceneryOf(QmMapInfo map) => GameHelper.GetMapSequence(map.Id)?.map_bg_name is { Length: > 0 } own ? own : map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
+
     protected virtual void InitBgTexture(QmMapInfo map)
     {
-        var name = GameHelper.GetMapSequence(map.Id)?.map_bg_name ?? "";
-        if (name == "") name = map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
+        var name = SceneryOf(map);
         Show(BG0, name, logError: true);
         for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);
     }

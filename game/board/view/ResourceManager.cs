@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics;
 using QmCore.Data;
 using static QmCore.Data.QmPieceInfo.QmPieceType;
 
@@ -7,6 +8,8 @@ namespace VX.Game;
 /// <summary>Makes the copies that a level will need before it begins, so that play only takes them from their pools.</summary>
 public sealed class ResourceManager : Singleton<ResourceManager>
 {
+    static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(4);
+
     /// <summary>Copies by template, for every level and for the current one alone.</summary>
     readonly Dictionary<string, int> _constResources = [], _mapResources = [];
 
@@ -71,10 +74,31 @@ public sealed class ResourceManager : Singleton<ResourceManager>
     /// <summary>Fills the pools for a level.</summary>
     public void Loading(int levelId)
     {
+        foreach (var (path, count) in Needs(levelId)) Fill(path, count);
+    }
+
+    /// <summary>The same as steps of the caller's own routine, none of which holds up its frame.</summary>
+    public IEnumerator LoadingInSteps(int levelId)
+    {
+        var began = Stopwatch.GetTimestamp();
+        foreach (var (path, count) in Needs(levelId))
+        {
+            Fill(path, count);
+            if (Stopwatch.GetElapsedTime(began) < FrameShare) continue;
+            yield return null;
+            began = Stopwatch.GetTimestamp();
+        }
+    }
+
+    /// <summary>How many copies of each template the level takes.</summary>
+    List<(string Path, int Count)> Needs(int levelId)
+    {
         if (MapTableUtility.Instance.Get(levelId) is { } map) CountMap(map);
-        foreach (var (path, count) in _constResources) Fill(path, count + _mapResources.GetValueOrDefault(path));
-        foreach (var (path, count) in _mapResources)
-            if (!_constResources.ContainsKey(path)) Fill(path, count);
+        return
+        [
+            .. _constResources.Select(need => (need.Key, need.Value + _mapResources.GetValueOrDefault(need.Key))),
+            .. _mapResources.Where(need => !_constResources.ContainsKey(need.Key)).Select(static need => (need.Key, need.Value)),
+        ];
     }
 
     void CountMap(QmMapInfo map)

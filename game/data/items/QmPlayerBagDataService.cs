@@ -8,6 +8,9 @@ using Item = BagStaticsSaveData.Item;
 /// <summary>The player's bag: one entry an item, whose number it bears as well. An entry stays when none is left.</summary>
 public sealed class QmPlayerBagDataService
 {
+    /// <summary>How long a booster of <see cref="TimeItemMapBase"/> lasts, in seconds.</summary>
+    public const int Day = 24 * 60 * 60;
+
     readonly PlayerDataService player;
 
     public QmPlayerBagDataService(PlayerDataService player)
@@ -21,11 +24,21 @@ public sealed class QmPlayerBagDataService
 
     List<Item>? Items => player.Data?.Bag.items;
 
+    /// <summary>The item stands for a lasting one, and ends after a day.</summary>
+    public static bool LastsADay(int ID)
+    {
+        foreach (var row in TimeItemMapBaseUtility.Instance.Data.Values)
+            if (row.map_ids.Contains(ID)) return true;
+        return false;
+    }
+
     static void OnOffLineBagAllRsp(GameGetOffLineBagRsp data)
     {
         var player = PlayerController.Instance;
         foreach (var item in data.Data)
-            if (PlayerController.IsInsideItem(item.ItemId) || !ItemTableHelper.HasBalance(item.ItemId) && player.BagData.GetItemByUUID(item.ItemId) is null) player.AddItemWithResult(item.ItemId, item.ItemNum - player.GetItemCountByUUID(item.ItemId), PlayerDataOpType.Login);
+            if (!LastsADay(item.ItemId) &&   // the server doesn't know that it has ended
+                (PlayerController.IsInsideItem(item.ItemId) || !ItemTableHelper.HasBalance(item.ItemId) && player.BagData.GetItemByUUID(item.ItemId) is null))
+                player.AddItemWithResult(item.ItemId, item.ItemNum - player.GetItemCountByUUID(item.ItemId), PlayerDataOpType.Login);
     }
 
     public Item? GetItemByUUID(long uuid)
@@ -44,6 +57,11 @@ public sealed class QmPlayerBagDataService
         var item = GetItemByUUID(ID);
         if (item is null) items.Add(item = new Item { id = ID, uuid = ID });
         item.count += Count;
+        if (Count > 0 && LastsADay(ID))
+        {
+            var now = TimeService.Instance.GetCurrentTimestamp();
+            (item.StartTime, item.EndTime) = (now, Math.Max(item.EndTime, now) + (uint)(Day * Count));
+        }
         player.Save();
         GameEventManager.Instance.RaiseEvent(GameEventDefine.GAME_NOTIFY_BAGITEM_COUNT_CHANGED,
             new GameEventDefine.BagItemChangedArg { ID = item.id, Count = item.count, UUID = item.uuid });

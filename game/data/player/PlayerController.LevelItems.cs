@@ -3,8 +3,10 @@ using Pb;
 using Protocol;
 using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using VX.Core.QmCore.Data;
 using static PlayerDataOpType;
+using static VX.Core.QmCore.Data.TableHelper.ItemTableHelper;
 
 // What the player pays for and uses while a level is played.
 public partial class PlayerController
@@ -16,15 +18,20 @@ public partial class PlayerController
 
     static QmConfigGameConstConfig Prices => QmConfig.Instance.GameConstConfig;
 
-    /// <summary>The first move is made: the chosen boosters are paid.</summary>
+    /// <summary>The first move is made: the chosen boosters are paid, but for those that the player has for a day.</summary>
     public virtual void ProcessUseItem(GameLevelStartReq msg)
     {
-        (msg.UsePlane, msg.UseBoom, msg.UseRainbow) = (_use_avion ? 1 : 0, _use_bomb ? 1 : 0, _use_rainbow ? 1 : 0);
-        if (_use_avion) AddAvion(-1, UseItem);
-        if (_use_bomb) AddBomb(-1, UseItem);
-        if (_use_rainbow) AddRainbow(-1, UseItem);
+        (msg.UsePlane, msg.UseBoom, msg.UseRainbow) = (Paid(_use_avion, AvionItemID), Paid(_use_bomb, BombItemID), Paid(_use_rainbow, RainbowItemID));
+        if (msg.UsePlane > 0) AddAvion(-1, UseItem);
+        if (msg.UseBoom > 0) AddBomb(-1, UseItem);
+        if (msg.UseRainbow > 0) AddRainbow(-1, UseItem);
         CurrentGoldCost += msg.UsePlane * Prices.AvionCost + msg.UseBoom * Prices.BombCost + msg.UseRainbow * Prices.RainbowCost;
     }
+
+    int Paid(bool isUsed, int booster) => isUsed && !IsFreeToday(booster) ? 1 : 0;
+
+    /// <summary>The player has one that costs nothing until it ends.</summary>
+    public bool IsFreeToday(int booster) => TimeItemMapBaseUtility.Instance.Get(booster)?.map_ids.Exists(BagData.HasValidBagItemWithId) == true;
 
     /// <summary>How many the player has.</summary>
     /// <param name="id">1 removes a piece, 2 a row and a column, 3 exchanges two pieces.</param>

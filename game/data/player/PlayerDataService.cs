@@ -1,3 +1,4 @@
+using System.Globalization;
 using Core;
 using Lua;
 using Pb;
@@ -145,7 +146,24 @@ public sealed partial class PlayerDataService : IPlayerState
         }
     }
 
-    public string ReplacePlayerName(string text) => text.Replace("{Name}", PlayerName);
+    /// <summary>
+    /// Fills in how the player is called: "{Name}", and as it is carved into trees and boards "{Carved}"; "{Initial}" is its first
+    /// letter, and "{Letters}" are the first three, read one by one.
+    /// </summary>
+    public string ReplacePlayerName(string text)
+    {
+        if (!text.Contains('{')) return text;
+        var carved = PlayerName.ToUpperInvariant();
+        string[] letters = [.. Letters(carved)];
+        return text.Replace("{Letters}", string.Join(" ", letters.Take(3).Select(static letter => letter + "..."))).Replace("{Initial}", letters.FirstOrDefault()).Replace("{Carved}", carved).Replace("{Name}", PlayerName);
+    }
+
+    /// <summary>As people count them: an accent belongs to its letter.</summary>
+    static IEnumerable<string> Letters(string name)
+    {
+        for (var all = StringInfo.GetTextElementEnumerator(name); all.MoveNext();)
+            if (all.GetTextElement() is var letter && letter.Any(char.IsLetterOrDigit)) yield return letter;
+    }
 
     /// <summary>The character that the player has chosen to be; 0 before.</summary>
     public int RealRoleId

@@ -27,10 +27,13 @@ public static partial class LuaGamePlayExport
     }
 
     /// <summary>How long the item helps, in seconds; 0 for one that doesn't run out.</summary>
-    public static int GetBuffSeconds(int id) =>
-        ItemBaseUtility.Instance.Get(id) is { item_type: (int)ItemTableHelper.ItemType.Buff, item_extents: [var buff, ..] }
+    public static int GetBuffSeconds(int id) => QmPlayerBagDataService.LastsADay(id) ? QmPlayerBagDataService.Day
+        : ItemBaseUtility.Instance.Get(id) is { item_type: (int)ItemTableHelper.ItemType.Buff, item_extents: [var buff, ..] }
             ? BuffListTableUtility.Instance.Get(buff)?.time ?? 0
             : 0;
+
+    /// <inheritdoc cref="PlayerController.IsFreeToday"/>
+    public static bool IsFreeToday(int booster) => Player.IsFreeToday(booster);
 
     /// <summary>The item's picture; empty for an unknown one.</summary>
     public static string GetItemIcon(int ItemID) => ItemBaseUtility.Instance.Get(ItemID) is { } item ? ICON_PATH + item.icon : "";

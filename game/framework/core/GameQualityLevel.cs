@@ -1,4 +1,4 @@
-/// <summary>How much is shown, and how often: chosen by the device's tier at start, and lowered for a while by single scenes.</summary>
+/// <summary>How much is shown, and how often: by the device's tier at start, from then on as frames really take. Single scenes change it for a while.</summary>
 public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 {
     /// <summary>Where the tier is remembered for the next start.</summary>
@@ -9,6 +9,7 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 
     public enum QMQualityLevel { Low, Middle, High, MakeupLvelLow, MakeupLvelMid, MakeupLvelHight }
 
+    readonly QualityPace pace = new();
     int mQualityLevel = (int)QMQualityLevel.High;
 
     public void Init() => SetQualityLevel(GPUInfos.GPU_LEVEL);
@@ -27,4 +28,12 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
     public int GetQualityLevel() => mQualityLevel;
 
     public void SetTargetFrameRate(int rate) => Time.TargetFrameRate = rate;
+
+    protected override void OnUpdate()
+    {
+        if (mQualityLevel > (int)QMQualityLevel.High || pace.Follow(mQualityLevel, Time.RealDelta, Time.Work) is var level && level == mQualityLevel) return;
+        var rate = Time.TargetFrameRate;
+        SetQualityLevel(level);
+        SetTargetFrameRate(rate);
+    }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Content;
 
 /// <summary>Switches the game between its procedures, one at a time and in the order asked for.</summary>
 public sealed class LevelManager : Singleton<LevelManager>
@@ -96,6 +97,13 @@ public sealed class LevelManager : Singleton<LevelManager>
         pendingQueue.Insert(0, stateMap[LoginScene]);
     }
 
+    /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it.</summary>
+    static void LeaveFormerPlace()
+    {
+        Assets.LeaveUnused();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+    }
+
     /// <summary>The loading screen goes away after a failure too, and a script that fails on it blocks no later switch.</summary>
     void EndSwitch(bool arrived)
     {
@@ -107,6 +115,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         finally
         {
             inSwitching = Time.IsHurried = false;
+            LeaveFormerPlace();
         }
     }
 }

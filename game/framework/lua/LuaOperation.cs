@@ -4,14 +4,17 @@ using Lua;
 
 namespace Vxf;
 
-/// <summary>A static method as scripts call it. It is compiled when it is first called, typed all through, so that calls allocate nothing.</summary>
+/// <summary>A static method as scripts call it. When it is called often it is compiled, typed all through, so that calls allocate nothing.</summary>
 sealed class LuaOperation
 {
+    const int Often = 4;   // most are called once or twice on the way to a place, and compiling one takes a millisecond of a frame
+
     readonly MethodInfo method;
     readonly LuaForm[] parameters;
     readonly object?[] defaults;
     readonly int required;
     Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>? run;
+    int calls;
 
     LuaOperation(MethodInfo method)
     {
@@ -31,7 +34,19 @@ sealed class LuaOperation
             : new LuaFunction(name, (call, end) => Choose(name, operations, call).Run(call, end));
     }
 
-    ValueTask<int> Run(LuaFunctionExecutionContext call, CancellationToken end) => (run ??= Compile())(call, end);
+    ValueTask<int> Run(LuaFunctionExecutionContext call, CancellationToken end)
+    {
+        if (run is null && ++calls <= Often) return Interpret(call);
+        return (run ??= Compile())(call, end);
+    }
+
+    ValueTask<int> Interpret(in LuaFunctionExecutionContext call)
+    {
+        var given = new object?[parameters.Length];
+        for (var i = 0; i < given.Length; i++) given[i] = Given(call, i, out var value) ? parameters[i].ToObject(value) : defaults[i];
+        var result = method.Invoke(null, BindingFlags.DoNotWrapExceptions, null, given, null);
+        return new(call.Return(method.ReturnType == typeof(void) ? LuaValue.Nil : LuaForm.Of(method.ReturnType).ToLua(result)));
+    }
 
     static LuaOperation Choose(string name, LuaOperation[] operations, LuaFunctionExecutionContext call)
     {
@@ -75,14 +90,17 @@ sealed class LuaOperation
     static MethodInfo Part(string name, Type type) =>
         typeof(LuaOperation).GetMethod(name, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type);
 
-    static T Argument<T>(LuaOperation operation, in LuaFunctionExecutionContext call, int index)
+    static T Argument<T>(LuaOperation operation, in LuaFunctionExecutionContext call, int index) =>
+        operation.Given(call, index, out var value) ? LuaForm<T>.Current.Take(value) : (T)operation.defaults[index]!;
+
+    /// <summary>What the script gives; false where it leaves that to the default.</summary>
+    bool Given(in LuaFunctionExecutionContext call, int index, out LuaValue value)
     {
-        var value = index < call.ArgumentCount ? call.GetArgument(index) : LuaValue.Nil;
-        if (value.Type == LuaValueType.Nil && operation.defaults[index] is not DBNull and var absent) return (T)absent!;
-        var form = LuaForm<T>.Current;
-        if (form.Takes(value)) return form.Take(value);
+        value = index < call.ArgumentCount ? call.GetArgument(index) : LuaValue.Nil;
+        if (value.Type == LuaValueType.Nil && defaults[index] is not DBNull) return false;
+        if (parameters[index].Takes(value)) return true;
         throw new LuaRuntimeException(
-            call.State, $"bad argument #{index + 1} to '{operation.method.Name}' ({form.Wanted} expected, got {value.TypeToString()})", level: 1);
+            call.State, $"bad argument #{index + 1} to '{method.Name}' ({parameters[index].Wanted} expected, got {value.TypeToString()})", level: 1);
     }
 
     static ValueTask<int> Result<T>(T value, in LuaFunctionExecutionContext call) => new(call.Return(LuaForm<T>.Current.Give(value)));

@@ -56,17 +56,34 @@ public sealed class BattleUILoader : Component
     /// <summary>Brings the panels for the mode that is played next.</summary>
     public void Load()
     {
-        foreach (var row in Rows)
+        foreach (var row in Rows) Load(row);
+    }
+
+    /// <summary>The same with one panel in a frame, and its files read before.</summary>
+    public IEnumerator LoadInSteps()
+    {
+        foreach (var row in Rows.ToList())
         {
-            if (!PanelAllLoaded.TryGetValue(row.name, out var panel) && !TryMake(row, out panel)) continue;
-            panel.ActiveSelf = row.active;
-            PlayClip(panel, 0);
+            if (!PanelAllLoaded.ContainsKey(row.name)) yield return Templates?.LoadAsync<SceneObject>(PathOf(row));
+            Load(row);
+            yield return null;
         }
+    }
+
+    static ResourceLoader? Templates => ResourceService.Instance.GetResourceLoader(ResourceType.Panel);
+
+    static string PathOf(UIBundleBase row) => $"{row.bundle_name}/{row.path}";
+
+    void Load(UIBundleBase row)
+    {
+        if (!PanelAllLoaded.TryGetValue(row.name, out var panel) && !TryMake(row, out panel)) return;
+        panel.ActiveSelf = row.active;
+        PlayClip(panel, 0);
     }
 
     bool TryMake(UIBundleBase row, [NotNullWhen(true)] out SceneObject? panel)
     {
-        var template = ResourceService.Instance.GetResourceLoader(ResourceType.Panel)?.Load<SceneObject>($"{row.bundle_name}/{row.path}");
+        var template = Templates?.Load<SceneObject>(PathOf(row));
         panel = template?.Copy(Transform.Find(row.root_name) ?? Transform);
         if (panel is null) return false;
         PanelAllLoaded[row.name] = panel;

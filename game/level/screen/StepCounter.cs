@@ -10,7 +10,7 @@ using static GameEventDefine;
 public sealed class StepCounter : Component
 {
     const int MostSteps = 998;   // a level with more goes on without end
-    [RowOf(typeof(AudioEventBase))] const int FewStepsAudio = 40009;
+    [RowOf(typeof(AudioEventBase))] const int FewStepsAudio = 40009, MoreStepsAudio = 40325;
 
     Routine? countUp;
     int shownSteps;
@@ -27,6 +27,9 @@ public sealed class StepCounter : Component
     /// <summary>Moves and shines while few moves are left.</summary>
     [Authored] public Tweener? StepWarnAni;
     [Authored] public SceneObject? StepEffect;
+
+    /// <summary>Welcomes each move that comes.</summary>
+    [Authored] public Tweener? StepAddedAni;
 
     public bool IsEndless => infinite is { ActiveSelf: true };
 
@@ -87,6 +90,9 @@ public sealed class StepCounter : Component
         while (true)
         {
             ShowNumber(shownSteps + 1);
+            AudioManager.Instance.PlayAudio(MoreStepsAudio);
+            StepAddedAni?.ResetToBeginning();
+            StepAddedAni?.PlayForward();
             if (shownSteps >= steps) yield break;
             yield return Wait.Seconds(interval);
         }

@@ -60,6 +60,7 @@ public sealed partial class NPCHolders
             if (head.ani != "") agent.SetTrigger(head.ani);
             states.Get(kNPCState.Garden)?.GiveWords(agent.Object);
             Apply(states);
+            await Frames.Next;   // dressing one is work enough for a frame
         }
         AgentService.Instance.OnAgentReloaded();
     }

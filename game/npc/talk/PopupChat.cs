@@ -57,7 +57,7 @@ public sealed class PopupChat : Component
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
         var isIcon = popupTextList.Count == 0;
-        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : popupTextList[currentPopupTextIndex], 0);
+        Tell("PopChatScript", 0, isIcon ? Icon : Words, 0, "", isIcon ? "" : PlayerController.Instance.PlayerDataService.ReplacePlayerName(popupTextList[currentPopupTextIndex]), 0);
     }
 
     void Tell(string happened, params object[] values)

@@ -8,6 +8,7 @@ public sealed class GardenTasks : IGardenPart
     {
         if (info.taskPrefabs == GardenService.kOption.Keep || TaskObjectService.Instance is { IsBuilt: true }) yield break;
         TaskService.Instance.ReCalculateTaskStatus();
+        TaskService.Instance.FindOpenRegion();
         if (TaskObjectService.Instance is not { } objects) yield break;
         yield return objects.Reload();
         var people = TaskObjectService.ReloadTaskNpcsPrefabs();

@@ -9,6 +9,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override bool IsTaskRunning(int task) => Tasks.IsCurrentTask(task);
 
+    public override bool ComesWithTask(int character) => TaskObjectService.Instance is not null && TaskObjectService.IsBroughtHere(character);
+
     public override int GetCurTaskCinematicId(int task) => Tasks.taskInfos.tasks.GetValueOrDefault(task) is { table.cinematic: > 0 and var scene } ? scene : -1;
 
     public override int MainCinematicTableId => Tasks.IsStoryPlaying ? GameCinematicService.Instance.MainCinematicTableId : 0;

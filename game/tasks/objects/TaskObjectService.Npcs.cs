@@ -19,6 +19,11 @@ public sealed partial class TaskObjectService
         }
         try
         {
+            if (npc.initPos is null && GardenResident.Of(npc.prefabId) is { } home)
+            {
+                await home.Arrive();
+                return;
+            }
             if (await NPCHolders.Instance.Load(row) is not { } person) return;
             if (person.Get<PositionHistory>()?.GetSavedPosition(out var saved) != true) saved = npc.initPos ?? person.Transform.Position;
             if (person.Get<Agent>() is { } agent) agent.SetWorldPosition(saved);
@@ -41,6 +46,10 @@ public sealed partial class TaskObjectService
             else VXDebug.LogError($"[DestroyNewNpcTaskObjects]can't find task prefab config: {taskId} {id}");
         }
     }
+
+    /// <summary>Somebody comes into this garden with one of its tasks, and wasn't there before.</summary>
+    public static bool IsBroughtHere(int character) =>
+        Graph.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId)?.taskIds.Exists(task => Graph.tasks[task].npcCreates.Exists(npc => npc.prefabId == character)) == true;
 
     /// <summary>Brings everybody whom the tasks so far have brought and not sent away.</summary>
     public static Task ReloadTaskNpcsPrefabs()
@@ -83,11 +92,11 @@ public sealed partial class TaskObjectService
     /// <summary>With whom the player walks since the last task that says so; empty for none.</summary>
     public static string MainNpc => Counting().LastOrDefault(static task => task.table.main_npc != "")?.table.main_npc ?? "";
 
-    /// <summary>The tasks whose people are in the garden: those done, and the first, which begins with them.</summary>
+    /// <summary>The tasks whose people are in the garden: those done, those on which somebody works, and the first, which begins with them.</summary>
     static IEnumerable<TaskInfoBasis> Counting()
     {
         var id = GardenService.Instance.CurrentSelectedGardenId;
         if (!Tasks.IsGardenUnlocked(id) || Graph.gardens.GetValueOrDefault(id) is not { } garden) return [];
-        return garden.taskIds.Select(static task => Graph.tasks[task]).Where(task => task.IsComplete || task == garden.firstTask);
+        return garden.taskIds.Select(static task => Graph.tasks[task]).Where(task => task.IsComplete || task.IsUnderWay || task == garden.firstTask);
     }
 }

@@ -53,6 +53,7 @@ public sealed partial class TaskService
     {
         ReCalculateTaskStatus();
         yield return garden.Reload();
+        foreach (var task in taskInfos.gardens[Progress.garden].taskIds) TaskObjectService.LuaDestroyNewNpcTaskObjects(task, complete: false);
         var people = TaskObjectService.ReloadTaskNpcsPrefabs();
         while (!people.IsCompleted) yield return null;
         then?.Invoke();

@@ -172,6 +172,14 @@ public sealed partial class TaskService
         currentTasks = currentTasks.FindAll(id => taskInfos.tasks[id].table.garden_id == row.garden_id);
     }
 
+    /// <summary>Finds out how much of the garden is open in which the player arrives: all of it, where the story has moved on.</summary>
+    public void FindOpenRegion()
+    {
+        var gardens = GardenService.Instance;
+        var isHere = gardens.CurrentSelectedGardenId == Progress.garden && currentTasks.Count > 0;
+        gardens.currentRegion = isHere ? Math.Max(Progress.region, 1) : gardens.GetCurrentGardenConfig()?.regionCount ?? 1;
+    }
+
     /// <summary>The player is in the garden, or has left it behind with all its tasks done. One beside the story is open as soon as the task is done that the city map names.</summary>
     public bool IsGardenUnlocked(int gardenId) =>
         gardenId >= 1 && (gardenId == Progress.garden || Progress.gardens.Contains(gardenId) || IsBesideStory(gardenId) && FindOpeningTask(gardenId) is > 0 and var opening && taskInfos.IsTaskComplete(opening));

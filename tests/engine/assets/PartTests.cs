@@ -27,7 +27,8 @@ public class PartTests : ContentTest
             Assert.Equal(place.X < 0 ? "ArmR" : place.X > 2.1f ? "HandL" : "ArmL", holder);
         }
         Assert.NotNull(Assets.Load<SceneObject>("people/sleeve")!.Get<SkinnedMeshRenderer>());
-        Assert.True(Assets.Load<Mesh>("people/sleeve_makeup")!.Indices.Length > mesh.Indices.Length, "the form for close views is finer");
+        Assert.True(mesh.Finer!.Value.Indices.Length > mesh.Indices.Length);
+        Assert.Equal(skin.Bones, mesh.Finer.Value.Skin!.Bones);
     }
 
     [Fact]

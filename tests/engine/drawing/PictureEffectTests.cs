@@ -68,6 +68,24 @@ public class PictureEffectTests : PictureTest
     }
 
     [PictureFact]
+    public void Nothing_is_drawn_behind_a_film_until_it_fades()
+    {
+        var drawn = 0;
+        Show(list => drawn++);
+        var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
+        canvas.SortingOrder = 1;
+        var film = new SceneObject("Film", canvas.Transform, rectangle: true).Add<Image>();
+        film.Rect.Stretch();
+        Look();
+        film.Object.Add<Occluder>();
+        Look();
+        Assert.Equal(1, drawn);
+        film.Alpha = 0.9f;
+        Look();
+        Assert.Equal(2, drawn);
+    }
+
+    [PictureFact]
     public void A_backdrop_fades_to_its_next_picture()
     {
         var behind = Red;

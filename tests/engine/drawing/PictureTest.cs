@@ -13,6 +13,7 @@ public abstract class PictureTest : WorldTest
     protected PictureTest()
     {
         host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100));
+        Screen.WorldScale = 1;   // every pixel counts
         Camera = new SceneObject("Camera").Add<Camera>();
         Camera.Transform.Position = new Vector3(0, 0, -10);
     }
@@ -59,6 +60,7 @@ public abstract class PictureTest : WorldTest
 
     public override void Dispose()
     {
+        Screen.WorldScale = 0.7f;
         host.Dispose();
         base.Dispose();
     }

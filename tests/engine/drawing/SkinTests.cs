@@ -57,4 +57,19 @@ public class SkinTests : PictureTest
         one.SetShape("Wide", 0);
         Sees(Look(), "85,50 000", "75,50 0f0");
     }
+
+    [PictureFact]
+    public void Close_by_the_finer_form_is_seen_in_the_same_pose()
+    {
+        var fine = Blocks();
+        foreach (ref var corner in fine.Vertices.AsSpan()) corner.Color = Color.White.Pack();
+        var mesh = new Mesh { Skin = fine.Skin, Finer = new(() => fine) };
+        mesh.Fill(Blocks().Vertices, fine.Indices);
+        var shown = Show(mesh);
+        shown.SetShape("Wide", 1);
+        Sees(Look(), "30,50 f00", "85,50 0f0");
+        Camera.HalfHeight = 3.5f;
+        shown.Bones[0].LocalPosition += new Vector3(0, 2, 0);
+        Sees(Look(), "21,50 000", "21,75 fff", "93,50 fff");
+    }
 }

@@ -66,6 +66,39 @@ public class StillPartTests : PictureTest
         static MeshVertex Corner(float x, float y) => new(new Vector3(x, y, -0.01f), Vector3.UnitZ, Vector2.Zero, Red.Pack());
     }
 
+    [PictureFact]
+    public void People_walk_behind_and_before_what_stands_in_the_world()
+    {
+        Camera.Orthographic = false;
+        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;
+        var opaque = new Material("Flat") { Blend = Blend.Opaque };
+        var somebody = Wall(Blue, 1, opaque);
+        var tree = Wall(Red, 4, opaque);
+        foreach (var nearness in new[] { 0.01f, -0.01f })
+        {
+            for (var i = 0; i < LongEnough; i++)
+            {
+                somebody.Position = new Vector3(5f * (i + 1) / LongEnough - 5, 0, nearness);
+                Step();
+            }
+            Sees(Look(), nearness > 0 ? "50,50 f00" : "50,50 00f", "60,60 f00", "20,50 0f0", "90,50 0f0");
+        }
+        tree.Position = new Vector3(0, 3, 0);
+        Sees(Look(), "60,60 f00", "60,95 f00", "60,35 0f0", "50,50 00f");
+        Camera.Transform.Position += new Vector3(2, 0, 0);
+        Sees(Look(), "40,60 f00", "60,60 0f0", "30,50 00f");
+
+        static Transform Wall(Color color, float size, Material material)
+        {
+            var wall = new SceneObject("Wall").Add<MeshRenderer>();
+            var half = size / 2;
+            wall.Mesh = new Mesh();
+            wall.Mesh.Fill([.. new[] { (-half, -half), (-half, half), (half, half), (half, -half) }.Select(at => new MeshVertex(new Vector3(at.Item1, at.Item2, 0), Vector3.UnitZ, Vector2.Zero, color.Pack()))], [0, 1, 2, 0, 2, 3]);
+            wall.Material = material;
+            return wall.Transform;
+        }
+    }
+
     public override void Dispose()
     {
         Device.GraphicsName = card;

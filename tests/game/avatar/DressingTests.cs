@@ -37,7 +37,7 @@ public class DressingTests : SyncTest
             Assert.Equal(UCombineSkinnedMgr.blendshapeNames, face.Mesh!.Skin!.Shapes.Select(static shape => shape.Name));
             Assert.Equal("Bip001 Pelvis", face.RootBone!.Object.Name);
             Assert.True(face.Materials.Distinct().Count() <= 2, $"{row.instName} takes more draw calls than face and clothes need");
-            Assert.True(FaceOf(near).Mesh!.Indices.Length > face.Mesh.Indices.Length);
+            Assert.True(FaceOf(near).Mesh!.Finer!.Value.Indices.Length > face.Mesh.Indices.Length);
             Step();
         }
         Assert.Empty(Errors);

@@ -16,8 +16,8 @@ public class StoryTests : GameTest
 
     public StoryTests()
     {
-        Person.Click("Play");
-        WaitFor("Garden");
+        EnterGarden();
+        Gather();
     }
 
     static void Play(string path) => Assert.True(GameCinematicExport.PlayMainCinematic(1, path, TaskScene, false) > 0);
@@ -58,6 +58,24 @@ public class StoryTests : GameTest
             Person.Wait(0.2f);
         }
         IsBackInTheGarden();
+    }
+
+    /// <summary>Also what was carved before the player could read; jokes about a letter are told to those whose name has it.</summary>
+    [Theory]
+    [InlineData("Tansy", "M + T", "Monday and Tuesday. Post days.")]
+    [InlineData("Rosie", "M + R", "A <color=#d9317f>sum</color>. Nobody ever finished it.")]
+    public void Everybody_calls_the_player_by_name(string name, string carved, string joke)
+    {
+        PlayerController.Instance.PlayerDataService.PlayerName = name;
+        Play("cinematics/Bench");
+        var read = new HashSet<string>();
+        Person.WaitUntil("the joke is told", () =>
+        {
+            read.UnionWith(Person.Reads());
+            if (Person.Sees("Speech/Next")) Person.Click("Touch");
+            return read.Contains(joke);
+        }, 60);
+        Assert.Superset(new HashSet<string> { name, carved }, read);
     }
 
     /// <summary>Here they may turn it by 60 degrees to either side.</summary>

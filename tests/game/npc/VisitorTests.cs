@@ -15,7 +15,8 @@ public class VisitorTests : GameTest
         EnterGarden();
         Person.WaitUntil("the garden's scene is over", HasSeenStory);
         foreach (var task in TaskService.Instance.taskInfos.gardens[1].taskIds.ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
-        if (garden != 1)
+        if (garden == 1) Gather();
+        else
         {
             GardenService.Instance.MapPointGarden = garden;
             LevelManager.Instance.LoadLevel(LevelManager.GardenScene);

@@ -39,10 +39,13 @@ public class RestoringTests : GameTest
 
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
+    static IEnumerable<string> People() => AgentService.Instance.Agents.Select(static agent => agent.npcName).Order();
+
     [Fact]
-    public void A_star_brings_a_part_of_the_garden_back()
+    public void A_star_brings_a_part_of_the_garden_back_and_who_is_met_there_stays()
     {
         EnterGarden();
+        Assert.Equal(["Basil", "Bramble", "Mallow", "Tansy"], People());
         var before = Standing();
         Assert.Contains("Bench_Old ", before);
         Person.Click("Tasks");
@@ -62,6 +65,7 @@ public class RestoringTests : GameTest
         Begin();
         EnterGarden();
         Assert.Equal((restored, 1), (Standing(), PlayerController.Instance.Star));
+        Assert.Equal(["Basil", "Bramble", "Mallow", "Tansy", "Willow"], People());
         Assert.Empty(Errors);
     }
 
@@ -110,6 +114,7 @@ public class RestoringTests : GameTest
         var fence = TaskObjectService.Instance!.Object.GetAllBelow<PrefabObject>().Find(static placed => placed.Object.Name == "Fence")!;
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
+        Person.WaitUntil("Bruno is at work", static () => NPCHolders.Instance.GetStates("Bruno")?.head is { state: kNPCState.Labor });
 
         TaskService.Instance.taskInfos.tasks[10005].SetRemaining(60);
         Person.Wait(0.1f);
@@ -121,6 +126,8 @@ public class RestoringTests : GameTest
         Person.Click("Take");
         Person.Wait(0.5f);
         Assert.True(clock.IsDestroyed && fence.Transform.Find("New")!.Object.ActiveSelf);
+        SeeScene();   // of how it ended
+        Person.WaitUntil("Bruno has celebrated, and does what he likes", static () => NPCHolders.Instance.GetStates("Bruno")?.head is { state: kNPCState.Garden }, 30);
         Assert.Empty(Errors);
     }
 
@@ -186,6 +193,7 @@ public class RestoringTests : GameTest
                 Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
                 Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains("The work is done. Come and see!"), 2);
                 TaskService.Instance.ReqCompleteTimeTask(id);
+                if (task.table.finish_cinematic > 0) SeeScene();
                 Person.Wait(0.5f);
             }
             Assert.Equal((id, true, 0, true), (id, task.IsComplete, PlayerController.Instance.Star, Person.Sees("Levels")));

@@ -153,15 +153,17 @@ public class ThingsTests : GameTest
     [Fact]
     public void A_tap_on_the_supper_table_calls_who_is_hungry()
     {
+        const int visit = 217;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => TaskService.Instance.ClientData.LastFinishedTask = 10006);
         EnterGarden();
+        AIGroupUtility.Instance.Get(visit)!.npc.Clear();   // who has a guest doesn't leave
         AgentService.Instance.MainAgent!.SetWorldPosition(new(-5.8f, 0, -0.6f));
         Person.Wait(2);
         var pot = global::Engine.Drawing.Camera.Main!.WorldToScreen(new(-7.2f, 0.9f, 0.85f));
         Person.Click(new Vector2(pot.X, pot.Y));
         Person.Wait(0.5f);
         Person.Click("Offer");
-        Person.WaitUntil("Rowan is at the table", static () => Vector3.Distance(AgentService.Instance.GetAgent("Rowan")!.GetWorldPosition(), new(-8, 0, -0.2f)) < 0.8f, 40);
+        Person.WaitUntil("Bruno is at the table", static () => Vector3.Distance(AgentService.Instance.GetAgent("Bruno")!.GetWorldPosition(), new(-8, 0, -0.2f)) < 0.8f, 40);
         Assert.Empty(Errors);
     }
 

@@ -54,7 +54,7 @@ public class GardenTests : GameTest
     {
         EnterGarden();
         GameCinematicExport.SkipMainToFrameEnd();
-        Person.Wait(1);
+        Gather();
         var (guest, host) = (AgentService.Instance.GetAgent("Willow")!, AgentService.Instance.GetAgent("Clover")!);
         Run("require('chats').hush(false)");   // a guide for new players speaks, too
         AgentExport.OnClickAI(218);
@@ -146,6 +146,7 @@ public class GardenTests : GameTest
     {
         EnterGarden();
         GameCinematicExport.SkipMainToFrameEnd();
+        Gather();
         Person.Wait(2);
         var clover = AgentService.Instance.GetAgent("Clover")!;
         var body = clover.Object.GetBelow<SkinnedMeshRenderer>()!;
@@ -163,6 +164,7 @@ public class GardenTests : GameTest
     {
         EnterGarden();
         GameCinematicExport.SkipMainToFrameEnd();
+        Gather();
         Person.Wait(2);
         var clover = AgentService.Instance.GetAgent("Clover")!;
         var body = clover.Object.GetBelow<SkinnedMeshRenderer>()!;

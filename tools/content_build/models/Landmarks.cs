@@ -11,7 +11,6 @@ static class Landmarks
     public const string Folder = "models/map/";
     const float Scale = 42;   // interface units for each unit of a model
     const float Line = 2.3f;   // interface units
-    const float Density = 1;   // pixels for each interface unit, as on a large monitor: there are many of them
     const float Filled = 0.6f;   // the rest is room for the shadow, and is cut off at last
 
     static readonly Matrix4x4 View = Matrix4x4.CreateRotationY(-0.4f) * Matrix4x4.CreateRotationX(-0.59f);
@@ -22,16 +21,16 @@ static class Landmarks
 
     static Art.Picture Draw(Source model)
     {
-        var mesh = Models.Make(model, isClose: true);
-        var size = (int)(Extent(mesh) * Scale / Filled * Density / Art.Density);
-        using var drawn = new Portrait(size, View, Line * Density / Art.Density / size, Filled) { Shade = 0.34f }.Draw([new(mesh)], out var foot);
+        var mesh = Models.Make(model, isFine: true);
+        var size = (int)(Extent(mesh) * Scale / Filled);
+        using var drawn = new Portrait(size, View, Line / size, Filled) { Shade = 0.34f }.Draw([new(mesh)], out var foot);
         var (cut, seen) = (new SKBitmap(), Seen(drawn));
         using (var part = new SKBitmap())
         {
             drawn.ExtractSubset(part, seen);
             part.CopyTo(cut);
         }
-        return new Art.Picture(model.Path, cut, new Vector2(seen.Width, seen.Height) / Density, new float[4], [(foot.X - seen.Left) / seen.Width, (seen.Bottom - foot.Y) / seen.Height]);
+        return new Art.Picture(model.Path, cut, new Vector2(seen.Width, seen.Height) / Art.Density, new float[4], [(foot.X - seen.Left) / seen.Width, (seen.Bottom - foot.Y) / seen.Height]);
     }
 
     static float Extent(Mesh mesh)

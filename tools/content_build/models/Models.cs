@@ -9,6 +9,9 @@ static class Models
 {
     public const string Parts = "models/parts/**.xml";
 
+    /// <summary>Stands behind the name of a mesh that is made of more faces, for views from close by.</summary>
+    public const string Finer = "_finer";
+
     static readonly Dictionary<string, Func<Shape>> Shapes = new()
     {
         ["Box"] = static () => new Box(),
@@ -25,21 +28,28 @@ static class Models
         ["Group"] = static () => new Group(),
     };
 
-    public static void Run(Job job)
+    public static void Run(Job job) => Write(job, job.Source.Path, Make(job.Source));
+
+    /// <summary>For what stands where scenes of the story play: they show it from close by, too.</summary>
+    public static void RunForScenes(Job job)
     {
-        var mesh = Make(job.Source);
-        job.Write("mesh", job.Source.Path, job.Source.Path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices));
+        var (path, mesh, fine) = (job.Source.Path, Make(job.Source), Make(job.Source, isFine: true));
+        var isFiner = fine.Indices.Length > mesh.Indices.Length;
+        if (isFiner) Write(job, path + Finer, fine);
+        Write(job, path, mesh, isFiner ? path + Finer : "");
     }
 
-    public static Mesh Make(Source source) => Make(source, isClose: false);
+    static void Write(Job job, string path, Mesh mesh, string finer = "") => job.Write("mesh", path, path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices, finer: finer));
 
-    /// <param name="isClose">Makes it of more faces.</param>
-    public static Mesh Make(Source source, bool isClose)
+    public static Mesh Make(Source source) => Make(source, isFine: false);
+
+    /// <param name="isFine">Makes it of more faces.</param>
+    public static Mesh Make(Source source, bool isFine)
     {
         var root = source.Xml;
         if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
         var model = Read(source, root, new Group());
-        if (isClose) model.Refine();
+        if (isFine) model.Refine();
         var (vertices, indices) = model.Make().ToMesh();
         var mesh = new Mesh { Name = source.Name };
         mesh.Fill(vertices, indices);

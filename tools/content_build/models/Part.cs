@@ -7,12 +7,9 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Something that people are put together from: a head, hair, a coat. It follows their bones, and becomes a mesh and a template that shows it, both also in finer form.</summary>
+/// <summary>Something that people are put together from: a head, hair, a coat. It follows their bones, and becomes a mesh, also in finer form, and a template that shows it.</summary>
 sealed class Part : Group
 {
-    /// <summary>What stands behind the name of a part that is made for close views.</summary>
-    const string CloseUp = "_makeup";
-
     const float Joint = 0.045f;   // how far around a joint both bones hold
 
     /// <summary>The template that has the bones.</summary>
@@ -25,21 +22,25 @@ sealed class Part : Group
     public static void Run(Job job)
     {
         if (job.Source.Xml is { Name.LocalName: not "Part" } other) throw new ContentException(other, "A part of a person begins with <Part>.");
-        Write(job, job.Source.Path, isClose: false);
-        Write(job, job.Source.Path + CloseUp, isClose: true);
+        var path = job.Source.Path;
+        WriteMesh(job, path + Models.Finer, isFine: true);
+        WriteMesh(job, path, isFine: false);
+        var material = Read(job.Source, null, isFine: false).Material;
+        job.Write("template", path, path + ".xml", Encoding.UTF8.GetBytes($"<Object><SkinnedMeshRenderer mesh=\"{path}\" materials=\"{material}\"/></Object>"),
+            references: [new("mesh", path, job.Source.Location, 1), new("material", material, job.Source.Location, 1)]);
     }
 
-    static void Write(Job job, string path, bool isClose)
+    static void WriteMesh(Job job, string path, bool isFine)
     {
-        var part = Read(job.Source, null, isClose);
+        var part = Read(job.Source, null, isFine);
         var bones = new Rig(job.Source, part.Rig);
         var resting = part.Make();
         var corners = resting.Corners.ToArray();
         if (corners.SelectMany(static corner => corner.Bones!).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw job.Source.Error(1, $"{part.Rig} has no bone \"{unknown}\".");
-        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(job.Source, name, isClose).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
+        var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(job.Source, name, isFine).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
 
         var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
-        var used = new List<string>();
+        var used = corners.SelectMany(static corner => corner.Bones!).Distinct().ToList();   // both forms follow the same
         var skin = new Skin
         {
             Holds = [.. sources.Select(at => bones.Hold(corners[at].Place, corners[at].Bones!, used, Joint))],
@@ -47,10 +48,7 @@ sealed class Part : Group
             Parts = [indices.Length],
             Shapes = [.. UCombineSkinnedMgr.blendshapeNames.Zip(shapes, (name, moves) => Shape(name, sources, moves)).Where(static shape => shape.Corners.Length > 0)],
         };
-        job.Write("mesh", path, path + ".mesh", MeshFile.Write(vertices, indices, skin));
-        var template = $"<Object><SkinnedMeshRenderer mesh=\"{path}\" materials=\"{part.Material}\"/></Object>";
-        job.Write("template", path, path + ".xml", Encoding.UTF8.GetBytes(template),
-            references: [new("mesh", path, job.Source.Location, 1), new("material", part.Material, job.Source.Location, 1)]);
+        job.Write("mesh", path, path + ".mesh", MeshFile.Write(vertices, indices, skin, isFine ? "" : path + Models.Finer));
 
         int Kind(int at)
         {
@@ -64,17 +62,17 @@ sealed class Part : Group
     /// <summary>The part at rest, in its finer form, for a picture of it.</summary>
     public static Mesh AtRest(Source source)
     {
-        var solid = Read(source, null, isClose: true).Make();
+        var solid = Read(source, null, isFine: true).Make();
         var (vertices, indices) = solid.ToMesh(Uv([.. solid.Corners]), static _ => 0, out _);
         var mesh = new Mesh { Name = source.Name };
         mesh.Fill(vertices, indices);
         return mesh;
     }
 
-    static Part Read(Source source, string? morph, bool isClose)
+    static Part Read(Source source, string? morph, bool isFine)
     {
         var part = (Part)Models.Read(source, source.Xml, new Part(), morph);
-        if (isClose) part.Refine();
+        if (isFine) part.Refine();
         if (part.Bones.Count == 0) part.Bones = [part.Bone];
         part.At += new Rig(source, part.Rig).PlaceOf(part.Bone);
         return part;

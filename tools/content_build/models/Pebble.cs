@@ -17,7 +17,7 @@ sealed class Pebble : Shape
     /// <summary>How finely it is made: 12 times the square of it are its triangles.</summary>
     [Authored] public int Detail = 6;
 
-    public override void Refine() => Detail = Detail * 5 / 3;
+    public override void Refine() => Detail = Detail * 3 / 2;
 
     protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
 

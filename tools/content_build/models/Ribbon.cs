@@ -23,7 +23,7 @@ sealed class Ribbon : Shape
     /// <summary>Which way the flat side looks where the line begins.</summary>
     [Authored] public Vector3 Up = Vector3.UnitY;
 
-    public override void Refine() => (Steps, Sides) = (Steps * 2, Sides == 4 ? 4 : Sides * 3 / 2);
+    public override void Refine() => (Steps, Sides) = (Steps + 1, Sides == 4 ? 4 : Sides * 3 / 2);
 
     protected override Solid Build()
     {

@@ -30,7 +30,7 @@ sealed class Lathe : Shape
     /// <summary>More sides, and a point more on every piece that is part of a curve.</summary>
     public override void Refine()
     {
-        Sides = Sides * 3 / 2;
+        Sides = Sides * 7 / 4;
         var finer = new List<Vector2> { Points[0] };
         for (var i = 1; i < Points.Count; i++)
         {
@@ -71,7 +71,7 @@ sealed class Cylinder : Shape
     /// <summary>How much of the edges is cut off.</summary>
     [Authored] public float Bevel;
 
-    public override void Refine() => Sides = Sides * 3 / 2;
+    public override void Refine() => Sides = Sides * 7 / 4;
 
     protected override Solid Build()
     {
@@ -87,7 +87,8 @@ sealed class Ball : Shape
     [Authored(Required = true)] public Vector3 Size;
     [Authored] public int Sides = 10;
 
-    public override void Refine() => Sides = Sides * 3 / 2;
+    /// <summary>Small balls have few sides, and show it most.</summary>
+    public override void Refine() => Sides = Math.Max(Sides * 3 / 2, Math.Min(Sides * 2, 12));
 
     protected override Solid Build()
     {

@@ -113,7 +113,7 @@ sealed class Solid
         }
     }
 
-    /// <summary>A way out from all faces of a corner, as long as it takes to get a unit away from each.</summary>
+    /// <summary>A way out from all faces of a corner, as long as it takes to get a unit away from each. The edge of a thin thing, such as a brim, would get a thicker line than all else, and keeps to one unit.</summary>
     static Vector3 Away(IEnumerable<Vector3> normals)
     {
         var sides = new List<Vector3>();
@@ -122,7 +122,7 @@ sealed class Solid
         var away = sides.Aggregate(Vector3.Zero, Vector3.Add);
         if (away.LengthSquared() < 1e-6f) return sides[0];
         away = Vector3.Normalize(away);
-        return away / Math.Max(sides.Min(side => Vector3.Dot(side, away)), 0.5f);
+        return sides.Min(side => Vector3.Dot(side, away)) is >= 0.5f and var least ? away / least : away;
     }
 
     static Vector3 Normal((Corner A, Corner B, Corner C, bool) face) => Vector3.Cross(face.B.Place - face.A.Place, face.C.Place - face.A.Place);

@@ -5,7 +5,7 @@ using Engine.Ui;
 /// <summary>A rectangle, disc or ring in one colour, without the <see cref="Hole"/>s above it: what lies behind shows through them and can be touched.</summary>
 public sealed class HoleImage : Graphic
 {
-    const int MostHoles = 8;
+    const float SoftEdge = 2;   // units over which a circle fades outwards
 
     /// <summary>How much of the circle there is, from 0 to 1.</summary>
     [Authored] public float fillAmount { get; set => Change(ref field, value); }
@@ -22,17 +22,17 @@ public sealed class HoleImage : Graphic
 
     public override void Draw(DrawList list, float alpha)
     {
-        var holes = 0;
-        for (var at = Transform.Parent; at is not null && holes < MostHoles; at = at.Parent)
+        var hasHoles = false;
+        for (var at = Transform.Parent; at is not null; at = at.Parent)
         {
             if (at.Object.Get<Hole>() is not { IsRunning: true, m_Graphic: { } shape }) continue;
-            list.PushMask();
+            if (!hasHoles) list.PushMask();
+            hasHoles = true;
             shape.Draw(list, 1);
-            list.UseMask(inside: false);
-            holes++;
         }
+        if (hasHoles) list.UseMask(inside: false);
         base.Draw(list, alpha);
-        for (; holes > 0; holes--) list.PopMask();
+        if (hasHoles) list.PopMask();
     }
 
     protected override bool Covers(Vector2 point)
@@ -60,15 +60,22 @@ public sealed class HoleImage : Graphic
         var count = (int)(fillAmount * (segments + 1)) - 1;
         var outer = -Rect.Width / 2;
         var inner = fill ? 0 : outer + thickness;
+        var color = shape.Color;
         for (var i = 0; i <= count; i++)
         {
             var (sin, cos) = MathF.SinCos(i * MathF.Tau / segments);
             var way = new Vector2(cos, sin);
             var corner = shape.AddCorner(Rect.Middle + way * outer, Vector2.Zero);
             shape.AddCorner(Rect.Middle + way * inner, Vector2.Zero);
+            shape.Color = color & 0xffffff;
+            shape.AddCorner(Rect.Middle + way * (outer - SoftEdge), Vector2.Zero);
+            shape.Color = color;
             if (i == 0) continue;
-            shape.AddTriangle(corner - 2, corner, corner + 1);
-            shape.AddTriangle(corner - 2, corner + 1, corner - 1);
+            foreach (var next in (ReadOnlySpan<int>)[corner + 1, corner + 2])
+            {
+                shape.AddTriangle(corner - 3, corner, next);
+                shape.AddTriangle(corner - 3, next, next - 3);
+            }
         }
     }
 }

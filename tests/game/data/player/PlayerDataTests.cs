@@ -25,6 +25,39 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal(new GameOfflineUserBaseData { Gold = 300, Star = 12, Stamina = 7, CurLevelId = 4 }, Assert.Single(Asked.Take()).BaseInfo!.UserData);
     }
 
+    /// <summary>The server, which doesn't know of its end, can't bring it back.</summary>
+    [Fact]
+    public void Boosters_for_a_day_cost_nothing_until_they_end()
+    {
+        const int forADay = 61;
+        Player.AddItemWithResult(Plane, 2, default);
+        Player.AddItemWithResult(forADay, 1, default);
+        (int Told, int Left) Play()
+        {
+            var told = new GameLevelStartReq();
+            Player.SetUseOutSideItem(true, false, false, true);
+            Player.ProcessUseItem(told);
+            return (told.UsePlane, Player.Avion);
+        }
+        Assert.Equal((0, 2), Play());
+        Assert.Equal(Now + 24 * 60 * 60, Player.BagData.GetItemByUUID(forADay)!.EndTime, 5u);
+
+        Player.BagData.GetItemByUUID(forADay)!.EndTime = Now;
+        Player.BagData.Update();
+        Tell(MSGID.ScGameGetOffLineBagRsp, new GameGetOffLineBagRsp { Data = { new OffLineBagInfo { ItemId = forADay, ItemNum = 1 } } });
+        Assert.Equal((1, 1), Play());
+    }
+
+    [Theory]
+    [InlineData("Tansy", "TANSY T T... A... N...")]
+    [InlineData("Jo", "JO J J... O...")]
+    [InlineData("ó Éva", "Ó ÉVA Ó Ó... É... V...")]
+    public void Names_are_carved_letter_by_letter(string name, string carved)
+    {
+        Data.PlayerName = name;
+        Assert.Equal(carved, Data.ReplacePlayerName("{Carved} {Initial} {Letters}"));
+    }
+
     [Theory]
     [InlineData("", 0, 0)]
     [InlineData("true", 3, 5)]

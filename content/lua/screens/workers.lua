@@ -1,0 +1,36 @@
+-- Somebody is seen at what takes its time, from the first blow to the last.
+local events = require "events"
+local places = require "places"
+
+local GARDEN = 1
+local NOBODY = 0        -- works for the player, not for a friend
+local GLAD = 382        -- what they do when it is done: a row of tables/AIGroup.txt
+
+-- By the task: who works (a row of tables/TableTaskPrefab.txt), what they do, and where they begin when they aren't there yet.
+local WORKERS = {
+    [10005] = { who = 2009, does = 380, x = -4.4, z = 2 },
+    [10013] = { who = 2009, does = 381, x = -2.7, z = -11.6 },
+}
+
+local seen = {}         -- tasks at which somebody works before the player's eyes
+
+local function isHere()
+    return SceneManagerExport.GetProcedureName() == "Garden" and GardenExport.LuaGetCurrGardenId() == GARDEN and not GameCinematicExport.IsPlaying()
+end
+
+--- Its clock runs on.
+events.on("UpdateTimeTaskView", function(task)
+    local worker = WORKERS[task]
+    if not worker or seen[task] or not isHere() then return end
+    seen[task] = true
+    TaskObjectExport.LaborNPC(NOBODY, worker.who, worker.does, worker.x, 0, worker.z, false, "")
+end)
+
+events.on("OnTimeTaskRunOver", function(task)
+    local worker = WORKERS[task]
+    if not worker or not seen[task] then return end
+    seen[task] = nil
+    TaskObjectExport.LaborNPCReward(NOBODY, worker.who, GLAD, worker.x, 0, worker.z, "")
+end)
+
+places.entered(function() seen = {} end)

@@ -1,0 +1,3 @@
+vec4 surface() {
+    return picture(uv);
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Engine.Drawing;
+using Vxf;
+
+/// <summary>In close views only people are sharp: from the nearest one that is seen back to those who stand with them.</summary>
+public sealed class PeopleInFocus : DepthOfField
+{
+    const float Close = 3.85f, Fading = 0.25f;   // units that half of a close view's height shows, and over how many more it becomes a wide one
+    const float Group = 5;                     // units behind the nearest one in which people count as being with them
+    const float Room = 0.7f, Softening = 2.5f;
+    const float Head = 1;                      // units above the ground
+
+    public PeopleInFocus() => (FromQuality, Haze, Fall) = (0, 0.24f, Softening);
+
+    protected override void Aim(Camera camera)
+    {
+        var nearest = float.MaxValue;
+        foreach (var person in FakeIKController.All) nearest = MathF.Min(nearest, AheadOf(camera, person));
+        Strength = Math.Clamp((Close - camera.HalfHeightAt(nearest)) / Fading + 1, 0, 1);
+        if (Strength == 0) return;
+
+        var deep = 0f;   // whoever goes away leaves the focus bit by bit
+        foreach (var person in FakeIKController.All)
+        {
+            var behind = AheadOf(camera, person) - nearest;
+            deep = MathF.Max(deep, MathF.Min(behind, 2 * Group - behind));
+        }
+        (Focus, Sharp) = (nearest + deep / 2, deep / 2 + Room);
+    }
+
+    /// <summary>How far away a person is who is in view.</summary>
+    static float AheadOf(Camera camera, FakeIKController person) =>
+        camera.Mask.Has(person.Object.Layer) && camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head) is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } seen ? seen.Z : float.MaxValue;
+}

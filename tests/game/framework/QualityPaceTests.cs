@@ -1,0 +1,34 @@
+using Xunit;
+
+namespace Tests.Framework;
+
+public class QualityPaceTests
+{
+    [Theory]
+    [InlineData(2, 60, 50, 4, 0)]     // too slow for any
+    [InlineData(2, 34, 30, 20, 2)]    // thirty pictures a second are smooth
+    [InlineData(0, 33, 8, 20, 2)]     // an easy life
+    [InlineData(0, 33, 25, 60, 0)]    // on time, with nothing to spare
+    [InlineData(2, 100, 0, 60, 2)]    // nobody sees the window
+    public void Quality_settles_where_frames_come_in_time(int quality, float length, float work, float seconds, int expected)
+    {
+        var pace = new QualityPace();
+        for (var gone = 0f; gone < seconds; gone += length / 1000) quality = pace.Follow(quality, length / 1000, work / 1000);
+        Assert.Equal(expected, quality);
+    }
+
+    [Fact]
+    public void A_quality_that_was_too_much_is_not_tried_again_soon()
+    {
+        var (pace, quality, changes) = (new QualityPace(), 2, 0);
+        for (var gone = 0f; gone < 50;)
+        {
+            var length = quality == 2 ? 0.05f : 0.033f;
+            gone += length;
+            var next = pace.Follow(quality, length, quality == 2 ? 0.05f : 0.01f);
+            if (next != quality) changes++;
+            quality = next;
+        }
+        Assert.Equal((1, 1), (quality, changes));
+    }
+}
