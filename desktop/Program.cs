@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Content;
 using QmCore.Data;
+using Vxf;
 using Wire;
 
 const string Usage = """
@@ -33,10 +34,11 @@ try
     var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
     using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png"), TitleAhead.Read));
     copy.StartedAgain += host.ComeForward;
-    if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
+    if (scene is not ("Boot" or "Board"))   // samples ask for tables, characters and sounds, too; the game and a single level prepare that by themselves
     {
         ResourceService.Instance.Initialize();
         QmTableConst.InitContentLoader();
+        SoundEngineAudioService.Instance.Init();
     }
     _ = Scenes.Load(scene);
     host.Run();
