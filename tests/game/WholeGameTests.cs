@@ -135,7 +135,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Settings");
         Person.Wait(0.5f);
-        Person.Drag(Person.PlaceOf("Music/Slider/Room/Handle"), Person.PlaceOf("Music/Slider"), 0.3f);
+        foreach (var volume in (string[])["Music", "Sound", "Voice"]) Person.Drag(Person.PlaceOf($"{volume}/Slider/Room/Handle"), Person.PlaceOf($"{volume}/Slider"), 0.3f);
         Person.Click("Close");
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Leave"));
@@ -144,7 +144,7 @@ public class WholeGameTests : GameTest
         World.Renew();
         Begin();
         Assert.Equal(0.5f, SoundEngineAudioServiceExport.GetMusicVolume(), 0.05f);
-        Assert.Equal(50, SoundEngine.Current.GetParameter("Music"), 5f);
+        foreach (var bus in (string[])["Music", "SFX", "vo_fader"]) Assert.Equal(50, SoundEngine.Current.GetParameter(bus), 5f);
     }
 
     [Fact]

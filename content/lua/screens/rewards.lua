@@ -152,7 +152,7 @@ function Rewards:present()
     if self.given.chest then self:fly(thing) end
     UIEffectExport.PlayByID(thing.id, APPEARS, 0, false, "")
     UIEffectExport.PlayByID(thing.id, TWINKLES, 0, true, "")
-    SoundEngineAudioServiceExport.Play("Reward")
+    SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)
 end
