@@ -18,6 +18,9 @@ public sealed class StepCounter : Component
 
     [Authored] public Text? CurrentStepLable;
 
+    /// <summary>Says below the number what it counts.</summary>
+    [Authored] public Text? Word;
+
     /// <summary>Shown in place of the number when the level has no end.</summary>
     [Authored] public SceneObject? infinite;
 
@@ -102,6 +105,7 @@ public sealed class StepCounter : Component
     {
         shownSteps = steps;
         CurrentStepLable?.Content = steps.ToString();
+        Word?.Content = steps == 1 ? "Level_Move" : "Level_Moves";
     }
 
     void ShowWarning(bool isOn)
