@@ -6,7 +6,7 @@ namespace ContentBuild;
 /// <summary>A band or a branch that follows a smooth line through points.</summary>
 sealed class Ribbon : Shape
 {
-    const float Shortest = 0.1f;   // pieces that are worth their faces in a garden's wide view
+    const float Shortest = 0.1f;   // pieces of round ribbons that are worth their faces in a wide view; flat ones, such as a fringe, would show it
 
     [Authored(Required = true)] public List<Vector3> Points = [];
 
@@ -30,7 +30,7 @@ sealed class Ribbon : Shape
     public override void Simplify()
     {
         base.Simplify();
-        if (Vector3.Distance(Points[0], Points[1]) < Shortest * Steps) Steps = 1;
+        if (Sides > 4 && Vector3.Distance(Points[0], Points[1]) < Shortest * Steps) Steps = 1;
     }
 
     protected override float Breadth => Math.Max(Size.X, Size.Y);
