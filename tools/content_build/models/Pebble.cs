@@ -19,7 +19,7 @@ sealed class Pebble : Shape
 
     public override void Refine() => Detail = Detail * 3 / 2;
 
-    public override void Simplify() => Detail = Math.Min(Detail, 4);
+    public override void Simplify() => Detail = Detail == 5 ? 4 : Detail;   // the head of people; whoever asks for more means it
 
     protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
 
