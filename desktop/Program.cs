@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Content;
 using QmCore.Data;
+using Vxf;
 using Wire;
 
 const string Usage = """
@@ -30,12 +31,14 @@ try
         Console.Error.WriteLine("Tansy runs already, and its window was called to the front. A second copy needs a data folder of its own: see --help.");
         return 0;
     }
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", Icon: Path.Combine(Assets.Folder, "icon/Tansy.png"), Meanwhile: TitleAhead.Read));
+    var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png"), TitleAhead.Read));
     copy.StartedAgain += host.ComeForward;
-    if (scene is not ("Boot" or "Board"))   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
+    if (scene is not ("Boot" or "Board"))   // samples ask for tables, characters and sounds, too; the game and a single level prepare that by themselves
     {
         ResourceService.Instance.Initialize();
         QmTableConst.InitContentLoader();
+        SoundEngineAudioService.Instance.Init();
     }
     _ = Scenes.Load(scene);
     host.Run();

@@ -3,6 +3,8 @@ namespace Engine.Sound;
 /// <summary>One posted event while it sounds.</summary>
 sealed class PlayingEvent : IVoiceOwner
 {
+    const float Hall = 1.5f;   // seconds, at most
+
     Voice? voice;
     Glide fade;
     float volume;
@@ -14,6 +16,9 @@ sealed class PlayingEvent : IVoiceOwner
     public SceneObject On { get; private set; } = null!;
     public bool IsOver => voice is null;
     public bool IsLeaving => stopping || IsOver;
+
+    /// <summary>The notes are over, and only the hall still sounds.</summary>
+    public bool IsRingingOut => voice is { Loop: false } && voice.Clip.Length - voice.Time < Math.Min(Hall, voice.Clip.Length / 3);
 
     public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded)
     {

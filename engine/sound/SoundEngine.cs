@@ -55,8 +55,8 @@ public sealed class SoundEngine
     /// <summary>The names of all events that can be played.</summary>
     public IEnumerable<string> Known => events.Keys;
 
-    /// <summary>The names of those that go on and on just now.</summary>
-    public IEnumerable<string> Looping => playing.Where(static sound => sound.Event.Loop && !sound.IsLeaving).Select(static sound => sound.Event.Name);
+    /// <summary>Those that sound just now.</summary>
+    public IEnumerable<SoundEvent> Sounding => playing.Where(static sound => !sound.IsLeaving).Select(static sound => sound.Event);
 
     public bool Knows(string name) => events.ContainsKey(name);
 
@@ -152,7 +152,7 @@ public sealed class SoundEngine
     {
         var left = 1f;
         foreach (var sound in playing)
-            if (!sound.IsLeaving) left = Math.Min(left, sound.Event.Music);
+            if (!sound.IsLeaving && !sound.IsRingingOut) left = Math.Min(left, sound.Event.Music);
         if (left != musicLeft) music.To(left, left < musicLeft ? MakesRoom : ComesBack);
         musicLeft = left;
         music.Advance(passed);

@@ -135,7 +135,7 @@ public class WholeGameTests : GameTest
     {
         Person.Click("Settings");
         Person.Wait(0.5f);
-        Person.Drag(Person.PlaceOf("Music/Slider/Room/Handle"), Person.PlaceOf("Music/Slider"), 0.3f);
+        foreach (var volume in (string[])["Music", "Sound", "Voice"]) Person.Drag(Person.PlaceOf($"{volume}/Slider/Room/Handle"), Person.PlaceOf($"{volume}/Slider"), 0.3f);
         Person.Click("Close");
         Person.Wait(0.5f);
         Assert.False(Person.Sees("Leave"));
@@ -144,7 +144,7 @@ public class WholeGameTests : GameTest
         World.Renew();
         Begin();
         Assert.Equal(0.5f, SoundEngineAudioServiceExport.GetMusicVolume(), 0.05f);
-        Assert.Equal(50, SoundEngine.Current.GetParameter("Music"), 5f);
+        foreach (var bus in (string[])["Music", "SFX", "vo_fader"]) Assert.Equal(50, SoundEngine.Current.GetParameter(bus), 5f);
     }
 
     [Fact]
@@ -199,6 +199,7 @@ public class WholeGameTests : GameTest
         Person.Wait(0.5f);
         Person.Click("TakeAll");
         Assert.False(Scenes.FindObject("TakeAll")!.Get<Button>()!.Interactable);
+        Person.Wait(2);   // a present can be left once all of it has been seen
         foreach (var open in new[] { "Thanks", "TakeAll", "Take" })
         {
             Assert.True(Person.Sees(open));
@@ -208,6 +209,22 @@ public class WholeGameTests : GameTest
         Assert.Equal(0, Dimmings);
         Press(Key.Escape);
         Assert.Contains("The garden will wait for you.", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Who_presses_before_a_chest_has_opened_sees_all_that_was_in_it()
+    {
+        Run("require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star', count = 3 } }, function() taken = true end, 'A chest', 'chest_wood')");
+        Person.Wait(0.4f);
+        Person.Click("Thanks");
+        Person.Click("Thanks");
+        Person.Wait(0.6f);
+        Run("assert(not taken)");
+        Assert.Equal(["250", "3"], Person.Reads().Intersect(["250", "3"]));
+        Person.Click("Thanks");
+        Person.Wait(1);
+        Run("assert(taken)");
         Assert.Empty(Errors);
     }
 
@@ -223,7 +240,7 @@ public class WholeGameTests : GameTest
         foreach (var _ in "12")
         {
             Person.Click("Thanks");
-            Person.Wait(1);
+            Person.Wait(2);
         }
         Run("assert(taken == 2)");
         Assert.False(Person.Sees("Thanks"));

@@ -2,7 +2,6 @@ using System.Numerics;
 using ContentBuild;
 using Engine;
 using Engine.Content;
-using Engine.Drawing;
 using MatchCore;
 using QmCore.Data;
 using QmNativeCore;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using coremsg;
-using Engine.Content;
 using QmNativeCore;
 using VX.Core.QmNativeImport.ProtoPool;
 using VX.Game.CoreMsgcalHandler;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using Engine;
-using Engine.Drawing;
 
 namespace Bench;
 

@@ -45,7 +45,8 @@ sealed class Presses : IDisposable
         var isNew = TimesPressed(next) == 0;
         pressed[KeyOf(next)] = TimesPressed(next) + 1;
         Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));
-        if (isNew) Person.Wait(Wonders);
+        if (isNew || answers == 0) Person.Wait(Wonders);
+        if (answers == 0 && IsInReach(next)) Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));   // something had just begun to move
     }
 
     /// <summary>Taps all people and things of a garden or of the home, wherever they are.</summary>

@@ -194,11 +194,27 @@ static partial class Sounds
         });
         Console.WriteLine($"    {presses.Count} things were pressed");
         silent.UnionWith(presses.Silent);
+        Record("a chest and a signature", TakeTime);
         Record("the player leaves", static () =>
         {
             Road.Run("LoginModuleExport.Logout(true, true)");
             Person.Wait(3);
         });
+    }
+
+    /// <summary>What those miss who press on at once.</summary>
+    static void TakeTime()
+    {
+        Road.ComeBack();
+        Road.Run("require('rewards').show({ { picture = 'coin' } }, nil, nil, 'chest_wood')");
+        Person.Wait(3);
+        Person.Click("Thanks");
+        Person.Wait(1);
+        Road.Run("require('signature'):open(2)");
+        Person.Wait(1.5f);
+        var paper = Person.PlaceOf("Paper");
+        Person.Drag(paper, paper + new Vector2(60, 0), 0.5f);
+        Person.Wait(4);
     }
 
     /// <summary>The server answers, and gives whatever is asked for.</summary>

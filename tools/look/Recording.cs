@@ -18,7 +18,7 @@ sealed class Recording : IDisposable
     {
         mixer.Heard += Keep;
         engine.Asked += Count;
-        foreach (var name in engine.Looping.ToArray()) Events[name] = 1;
+        foreach (var one in engine.Sounding) Events[one.Name] = one.Loop ? 1 : 0;   // what only rings out was counted when it began
     }
 
     /// <summary>How often each event was heard.</summary>

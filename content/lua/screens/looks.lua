@@ -59,7 +59,6 @@ end
 function Looks:try(thing)
     if thing.lacking then return popups.refuse(thing.lacking) end
     self:mark(thing.id)
-    SoundEngineAudioServiceExport.Play("Click")
     self.choice.try(thing.id)
 end
 

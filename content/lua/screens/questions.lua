@@ -56,7 +56,7 @@ function Question:answer(card, answer)
     if self.isAnswered then return end
     self.isAnswered = true
     self:fill(card, answer, "select")
-    SoundEngineAudioServiceExport.Play(answer.sound or "Click")
+    if answer.sound then SoundEngineAudioServiceExport.Play(answer.sound) end
     self.looking = clock.after(SEEN, function() self:ask() end)
 end
 

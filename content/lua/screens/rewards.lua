@@ -85,6 +85,7 @@ function Rewards:opened(given)
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1
     self.count = count
+    self.canLeave = false
     self:show("Chest", given.chest ~= nil)
     if given.chest then return self:shake(given.chest) end
     self.later = clock.after(FIRST, function() self:present() end)
@@ -141,14 +142,17 @@ end
 
 --- Lets the next thing appear; after the last one, the button.
 function Rewards:present()
-    if self.next > self.count then return UITweenAlphaExport.Play(self:find("Thanks"), true, false) end
+    if self.next > self.count then
+        self.canLeave = true
+        return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
+    end
     local thing = self.places[self.next]
     UITweenAlphaExport.Play(thing.id, true, false)
     UITweenScaleExport.Play(thing.id, true, false)
     if self.given.chest then self:fly(thing) end
     UIEffectExport.PlayByID(thing.id, APPEARS, 0, false, "")
     UIEffectExport.PlayByID(thing.id, TWINKLES, 0, true, "")
-    SoundEngineAudioServiceExport.Play("Reward")
+    SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)
 end
@@ -161,10 +165,16 @@ function Rewards:fly(thing)
     UITweenPositionExport.Play(thing.id, true, true)
 end
 
---- What has not appeared yet is not waited for.
+--- Whoever can't wait sees all of it at once. Only then it can be left: nobody shall miss what they got.
 function Rewards:back()
+    if self.canLeave then return self:close() end
+    if self.next == 1 and self.given.chest then self:hurry(self.burst) end
+    while self.next <= self.count do self:hurry(self.present) end
+end
+
+function Rewards:hurry(step)
     clock.cancel(self.later)
-    self:close()
+    step(self)
 end
 
 Rewards.clicks = { Thanks = Rewards.back }

@@ -19,12 +19,14 @@ local Settings = panels.dialog {
             SoundEngineAudioServiceExport.SetSoundVolume(value)
             SettingExport.ChangeSound(value > 0)
         end },
+        ["Sheet/Voice/Slider"] = { OnSliderValueChanged = function(_, value) SoundEngineAudioServiceExport.SetVoiceVolume(value) end },
     },
 }
 
 function Settings:opened()
     UISliderExport.SetValue(self:find("Sheet/Music/Slider"), SoundEngineAudioServiceExport.GetMusicVolume())
     UISliderExport.SetValue(self:find("Sheet/Sound/Slider"), SoundEngineAudioServiceExport.GetSoundVolume())
+    UISliderExport.SetValue(self:find("Sheet/Voice/Slider"), SoundEngineAudioServiceExport.GetVoiceVolume())
     self:show("Sheet/Player", AccountExport.CanChange())
     self:show("Sheet/Commands", LuaGamePlayExport.AreCommandsAllowed())
 end

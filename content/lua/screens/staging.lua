@@ -9,6 +9,7 @@ local story = require "story"
 local texts = require "texts"
 
 local ALONE = 1.9        -- how much larger a picture is that stands by itself
+local TASK = 0           -- what a tip is about, if not about somebody
 
 local Dark = panels.notice { name = "Dark" }
 local Keepsakes = panels.dialog { name = "Keepsakes", stays = true }
@@ -134,7 +135,13 @@ function Nickname:back()
 end
 Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
 
-events.on("OnCinematicNewTipsObject", function(kind, _, id) popups.toast(texts.of((kind == 0 and "Story_Task_" or "Story_Friend_") .. id)) end)
+--- The story tells of something to do, or of somebody new.
+events.on("OnCinematicNewTipsObject", function(kind, _, id)
+    if kind ~= TASK then return popups.toast(texts.of("Story_Friend_" .. id)) end
+    local task = {}
+    TaskExport.LuaGetTaskInfoTable("staging", id, task)
+    popups.toast(texts.of("Task_New", { name = task.name }))
+end)
 
 --- A scene leads into a level.
 events.on("RequestStartGame", function() clock.after(0, GameLevelExport.RequestStartGame) end)

@@ -28,6 +28,7 @@ local Start = panels.dialog { name = "LevelStart" }
 --- @param missing How much was missing, when the player has just lost the level.
 function Start:opened(number, missing)
     self.number, self.chosen = number, {}
+    self.sound = missing and "Loss" or "Open"
     for _, booster in ipairs(BOOSTERS) do       -- who has them for a day wouldn't leave them at home
         if LuaGamePlayExport.IsFreeToday(booster.item) and SystemUnlockExport.CheckOutLevelGuide(booster.opens) then self.chosen[booster.name] = 1 end
     end

@@ -144,7 +144,6 @@ function Story:goOn()
     local target = self.target
     if not target or target == 0 then return end
     self.target = nil
-    SoundEngineAudioServiceExport.Play("Click")
     GameCinematicExport.SkipMainToFrame(target)
 end
 

@@ -19,7 +19,6 @@ function Turns:opened(choice)
 end
 
 function Turns:turn(by)
-    SoundEngineAudioServiceExport.Play("Click")
     self.turnsByItself = true
     self.choice.turn(by)
 end

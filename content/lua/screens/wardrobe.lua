@@ -146,7 +146,6 @@ function Wardrobe:try(thing)
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
-    SoundEngineAudioServiceExport.Play("Click")
     if OPTIONAL[self.kind.type] and MakeUpExport.CheckClothIdDressUp(thing.id) then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
@@ -159,7 +158,6 @@ function Wardrobe:try(thing)
 end
 
 function Wardrobe:dye(index)
-    SoundEngineAudioServiceExport.Play("Click")
     MakeUpExport.ChangePartTexture(self.thing.id, index)
     self:showLooks()
 end

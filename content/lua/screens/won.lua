@@ -108,7 +108,7 @@ function Won:present(number)
     end
     self:appear(thing)
     UIEffectExport.PlayByID(thing.view.id, APPEARS, 0, false, "")
-    SoundEngineAudioServiceExport.Play("Reward")
+    SoundEngineAudioServiceExport.Play("Collect")
     self.later = clock.after(NEXT, function() self:present(number + 1) end)
 end
 

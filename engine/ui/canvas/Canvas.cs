@@ -16,6 +16,8 @@ public enum CanvasMode
 /// <summary>Draws the graphics below it in hierarchy order. A canvas inside a canvas only does so with a sorting order of its own.</summary>
 public sealed class Canvas : Renderer
 {
+    const float LargestScale = 4;   // for letters right before the eye
+
     internal readonly List<CanvasItem> Items = [];
     Camera? camera, chosenCamera;
     bool overridesSorting;
@@ -108,10 +110,12 @@ public sealed class Canvas : Renderer
         chosenCamera = LastToSee(Object.Layer) ?? chosenCamera;
         if (Camera is not { } eye) return;
         var pixels = eye.PixelSize;
-        var shownHeight = eye.Orthographic ? 2 * eye.HalfHeight : 2 * Distance * MathF.Tan(eye.UprightAngle * MathF.PI / 360);
+        var away = Mode == CanvasMode.World ? MathF.Max(MathF.Abs(Vector3.Dot(Transform.Position - eye.Transform.Position, eye.Transform.Forward)), eye.Near) : Distance;
+        var shownHeight = eye.Orthographic ? 2 * eye.HalfHeight : 2 * away * MathF.Tan(eye.UprightAngle * MathF.PI / 360);
         if (Mode == CanvasMode.World)
         {
-            pixelsPerUnit = Transform.WorldScale.Y * pixels.Y / shownHeight;
+            var exact = Transform.WorldScale.Y * pixels.Y / shownHeight;
+            pixelsPerUnit = eye.Orthographic ? exact : StepAbove(MathF.Min(exact, LargestScale));   // cameras come closer and closer
             return;
         }
         pixelsPerUnit = Get<CanvasScaler>() is { IsRunning: true } scaler ? scaler.PixelsPerUnit(pixels) : 1;
@@ -121,6 +125,9 @@ public sealed class Canvas : Renderer
         rect.Rotation = eye.Transform.Rotation;
         rect.Position = eye.Transform.Position + eye.Transform.Forward * Distance;
     }
+
+    /// <summary>The next of few scales, for letters that would otherwise be drawn anew in every frame.</summary>
+    internal static float StepAbove(float scale) => MathF.Pow(2, MathF.Ceiling(MathF.Log2(scale) * 2 - 0.05f) / 2);
 
     static Camera? LastToSee(int layer)
     {

@@ -178,7 +178,7 @@ public sealed class Text : Graphic, ILayoutSource
         var (own, whole) = (Transform.WorldMatrix, screen.Transform.WorldMatrix);
         var relative = new Vector2(own.M21, own.M22).Length() / MathF.Max(new Vector2(whole.M21, whole.M22).Length(), 1e-9f);
         if (MathF.Abs(relative - 1) < 0.02f) return screen.PixelsPerUnit;
-        return screen.PixelsPerUnit * MathF.Pow(2, MathF.Ceiling(Math.Clamp(MathF.Log2(relative), -1, 2) * 2 - 0.05f) / 2);
+        return screen.PixelsPerUnit * Canvas.StepAbove(Math.Clamp(relative, 0.5f, 4));
     }
 
     void Set<T>(ref T field, T value)

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Drawing;
-using Vxf;
 
 /// <summary>In close views only people are sharp: from the nearest one that is seen back to those who stand with them.</summary>
 public sealed class PeopleInFocus : DepthOfField

@@ -110,6 +110,22 @@ public sealed class SoundEngineTests : WorldTest
     }
 
     [Fact]
+    public void Music_makes_room_for_a_fanfare_and_comes_back_while_that_rings_out()
+    {
+        var fanfare = Event("Fanfare", 3, level: 0);
+        fanfare.Music = 0.2f;
+        Load(fanfare, new SoundEvent { Name = "Tune", Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true });
+        engine.Post("Tune", piece);
+        engine.Post("Fanfare", piece);
+        Step(100);
+        Assert.Equal(0.1f, HearAfterFrame());
+        Step(60);
+        Assert.InRange(HearAfterFrame(), 0.2f, 0.4f);
+        Step(60);
+        Assert.Equal(0.5f, HearAfterFrame());
+    }
+
+    [Fact]
     public void A_tune_that_resumes_goes_on_where_it_was_left()
     {
         var rising = Tone.Clip([.. Enumerable.Range(0, Mixer.Rate).Select(static i => (short)(i / 2))]);

@@ -165,4 +165,16 @@ public class LayoutTests : UiTest
         Step();
         Assert.Equal(place.Position, before);
     }
+
+    [Theory]
+    [InlineData(12)]
+    [InlineData(40)]
+    public void A_board_in_the_world_has_letters_as_large_as_its_distance_shows_them(float away)
+    {
+        (Eye.Orthographic, Canvas.Mode, Canvas.Transform.LocalScale) = (false, CanvasMode.World, new Vector3(0.01f));
+        Canvas.Transform.Position = Eye.Transform.Position + Eye.Transform.Forward * away;
+        Step();
+        var shown = Eye.WorldToScreen(Canvas.Transform.ToWorld(Vector3.UnitY)).Y - Eye.WorldToScreen(Canvas.Transform.Position).Y;
+        Assert.InRange(Canvas.PixelsPerUnit / shown, 0.95f, 1.45f);
+    }
 }

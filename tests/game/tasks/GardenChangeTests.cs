@@ -136,6 +136,7 @@ public class GardenChangeTests : GameTest
         Person.WaitUntil("everybody goes home again", static () => Garden == "Meadow" && Person.Sees("Skip"));
         Press(Key.Escape);
         Person.WaitUntil("there is a present", static () => Person.Reads().Contains("From Marigold") && Person.Sees("Thanks"));
+        Person.Wait(2);
         Person.Click("Thanks");
         Person.Wait(1);
         AllStandOnLand("Tansy", "Marigold", "Basil", "Clover");

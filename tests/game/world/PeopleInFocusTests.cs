@@ -1,7 +1,6 @@
 using Engine.Drawing;
 using Tests.Engine;
 using Tests.Engine.Drawing;
-using Vxf;
 using Xunit;
 
 namespace Tests.Gardens;

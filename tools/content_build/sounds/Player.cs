@@ -37,7 +37,7 @@ class Player : IAuthoredValue
     public Tape Play(int rate, int frames, float semitonesUp)
     {
         var tape = new Tape(rate, frames);
-        var chance = new Random(Score.Count);
+        var chance = new Random(Score.Count + (int)Layers.Sum(static layer => 1000 * (layer.Attack + layer.Decay)));   // two waters of the same noise would whistle when they meet
         var versions = new Dictionary<(Layer, int Pitch, int Milliseconds, bool Even), float[]>();
         for (var i = 0; i < Score.Count; i++)
         {
