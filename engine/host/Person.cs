@@ -25,6 +25,16 @@ public static class Person
     /// <summary>Presses and releases in the middle of the object of that name or path, or with that text on it.</summary>
     public static void Click(string name) => Click(PlaceOf(name));
 
+    /// <summary>Clicks again and again until it is gone, as whoever wants to go on does.</summary>
+    public static void ClickAway(string name)
+    {
+        while (Sees(name))
+        {
+            Click(name);
+            Wait(1);
+        }
+    }
+
     public static void Click(Vector2 screen)
     {
         Drag(screen, screen, 0.05f);

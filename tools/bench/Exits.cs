@@ -105,7 +105,7 @@ static class Exits
             case Way.GoToTitle:
                 Road.Run("require('loading').go('Login')");
                 Road.WaitFor("Login");
-                if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
+                Person.ClickAway("Thanks");   // a present stays until the player has seen it
                 Person.Click("Play");
                 Road.WaitFor("Garden");
                 break;

@@ -73,7 +73,7 @@ static class Framing
                 }
                 if (Exits.LeadsOn(task)) garden = 0;   // the next one comes by itself
                 else Person.Wait(Rest);
-                if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
+                Person.ClickAway("Thanks");   // a present stays until the player has seen it
             }
         }
         World.Renew();

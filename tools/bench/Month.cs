@@ -86,11 +86,7 @@ static class Month
             if (random.Next(TapsALife) == 0) Die();
         }
         Person.Wait(3);   // rewards that are still shown take their time
-        while (Person.Sees("Thanks"))
-        {
-            Person.Click("Thanks");
-            Person.Wait(1);
-        }
+        Person.ClickAway("Thanks");
     }
 
     /// <summary>The program is killed, whatever is under way, and starts again.</summary>

@@ -66,7 +66,7 @@ static class StoryPreview
         StoryReader.Rebuild();
         Wait(Rest);
         PlayerController.Instance.AddStar(task.consume_star, PlayerDataOpType.GM);
-        if (Person.Sees("Thanks")) Person.Click("Thanks");   // a present stays until the player has seen it
+        Person.ClickAway("Thanks");   // a present stays until the player has seen it
         TaskExport.StartTask(task.id);
         Person.WaitUntil("the task's scene plays", static () => Scene is not null);
     }

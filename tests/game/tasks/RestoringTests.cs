@@ -26,7 +26,7 @@ public class RestoringTests : GameTest
         }
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(1);
-        if (Person.Sees("Thanks")) Person.Click("Thanks");   // for a present
+        Person.ClickAway("Thanks");   // for a present
         Person.Wait(0.3f);
     }
 
