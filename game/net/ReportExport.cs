@@ -1,19 +1,17 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
-using System.Text.Json.Serialization.Metadata;
 using Lua;
 
 /// <summary>The one way to report what happens: a name and a value, which is a text or an object written as JSON.</summary>
 /// <remarks>Whether it is an error makes no difference; scripts say it all the same.</remarks>
 public static class ReportExport
 {
-    static readonly JsonSerializerOptions Written = new() { TypeInfoResolver = JsonTypeInfoResolver.Combine(ReportFormat.Default, new DefaultJsonTypeInfoResolver()) };
-
     public static void Report(string key, string? value, bool isError = false) => ReportService.Report(key, value ?? "");
 
     public static void Report(string key, Dictionary<string, string>? values, bool isError = false) => Report(key, values is null ? null : ObjectText(values));
 
-    public static void Report(string key, Dictionary<string, object> values, bool isError = false) => Report(key, JsonSerializer.Serialize(values, Written));
+    /// <param name="values">Of the kinds that <see cref="ReportFormat"/> names.</param>
+    public static void Report(string key, Dictionary<string, object> values, bool isError = false) => Report(key, JsonSerializer.Serialize(values, ReportFormat.Default.DictionaryStringObject));
 
     public static void Report(string key, LuaTable values, bool isError = false) => Report(key, ObjectText(values
         .Where(static pair => pair.Key.Type == LuaValueType.String)
@@ -49,7 +47,7 @@ public static class ReportExport
     static string Escaped(char letter) => letter is '"' or '\\' ? "\\" + letter : letter < ' ' ? $"\\u{(int)letter:x4}" : letter.ToString();
 }
 
-/// <summary>How the usual values are written, worked out when the program is built: the first report would hold up a frame.</summary>
+/// <summary>How reports are written, worked out when the program is built: to find it out with the first one would hold up a frame.</summary>
 [JsonSerializable(typeof(Dictionary<string, object>)), JsonSerializable(typeof(Dictionary<string, string>)), JsonSerializable(typeof(List<string>))]
 [JsonSerializable(typeof(int)), JsonSerializable(typeof(long)), JsonSerializable(typeof(float)), JsonSerializable(typeof(bool)), JsonSerializable(typeof(string))]
 sealed partial class ReportFormat : JsonSerializerContext;

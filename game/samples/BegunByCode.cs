@@ -2,8 +2,8 @@ using System.Numerics;
 using Engine.Drawing;
 using QmCore.Data;
 using tbl;
-using Vxf.UI;
 using VX.Game.Effect;
+using Vxf.UI;
 
 /// <summary>Shows what only code can begin: copies an object and starts what lies on it. A clip says how often.</summary>
 public sealed class BegunByCode : Component

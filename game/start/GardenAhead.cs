@@ -1,4 +1,5 @@
 using Engine.Content;
+using QmCore.Data;
 using tbl;
 
 /// <summary>Gets the garden ready while the player looks at the title, so that "Play" leads straight into it.</summary>
@@ -16,6 +17,7 @@ static class GardenAhead
         var garden = TableGardenUtility.Instance.Get(GardenService.Instance.MaxUnlockedGardenId)?.staticGardenRes ?? "";
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
+        await MapTableUtility.Instance.Prepare();   // the panel tells of the next level
         if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
         int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character)];
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);

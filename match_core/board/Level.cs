@@ -38,7 +38,7 @@ public sealed class Level
         if (order is { DropSections: [var lastChance, var danger, ..], DangerDrops.Count: > 0, LastChanceDrops.Count: > 0 })
             Stages = new DropStages(danger, lastChance, new Pool(kinds, Weigh(usual, order.DangerDrops)), new Pool(kinds, Weigh(usual, order.LastChanceDrops)));
         Goals = [.. map.Target];
-        HasWallpaper = map.Floor.Any(static text => text.Contains("40051"));
+        HasWallpaper = map.Floor.Any(text => text.Length > 0 && kinds[Kind(text)].Id == PieceIds.Wallpaper);
         GoalOf = new sbyte[kinds.Count];
         PointGoalOf = new sbyte[kinds.Count];
         for (short kind = 0; kind < kinds.Count; kind++) (GoalOf[kind], PointGoalOf[kind]) = (FindGoal(kinds[kind].CollectId), FindGoal(kinds[kind].PointCollectId));

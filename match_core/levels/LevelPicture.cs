@@ -220,7 +220,7 @@ public sealed class LevelPicture
     /// <summary>A curtain hangs from one rod over a rectangle, and somebody must say what opens it.</summary>
     void CheckCurtains()
     {
-        foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].StartsWith("600") && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
+        foreach (var curtain in Enumerable.Range(0, map.Coverings.Count).Where(cell => map.Coverings[cell].Length > 0 && KindOf(map.Coverings[cell]).CollectId == FirstCurtain).GroupBy(cell => map.Coverings[cell]))
         {
             var (rows, columns, name) = (curtain.Select(cell => cell / map.Column).ToHashSet(), curtain.Select(cell => cell % map.Column).ToHashSet(), kinds.WordOf(KindOf(curtain.Key).Id));
             if (curtain.Count() != (rows.Max() - rows.Min() + 1) * (columns.Max() - columns.Min() + 1)) throw Wrong($"{name} must cover a rectangle");

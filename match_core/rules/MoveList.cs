@@ -79,7 +79,7 @@ public sealed class MoveList(Level level)
         for (var cell = 0; cell < layout.Count && layout.Exits.Length > 0; cell++)
         {
             for (var (at, steps) = (cell, 0); at != Layout.Nowhere && steps < layout.Count && !leads[cell]; at = layout.Drain[at], steps++)
-                leads[cell] = layout.Exits.Contains(at) || level.Map.Floor.At(at)?.StartsWith("401") == true;
+                leads[cell] = layout.Exits.Contains(at) || level.Map.Floor.At(at) is { Length: > 0 } floor && level.Rules[level.Kind(floor)] is Belts;
         }
         return leads;
     }

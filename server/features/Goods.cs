@@ -72,7 +72,9 @@ static class Goods
     {
         if (turn.Tables.Buffs[buff] is not { } row) return;
         var buffs = turn.Player.Buffs.Buffs;
-        foreach (var over in buffs.Where(known => known.EndTime < turn.When).ToList()) buffs.Remove(over);
+        var acting = buffs.Where(known => known.EndTime >= turn.When).ToList();
+        buffs.Clear();   // at once: to take out thousands one by one would keep everybody waiting
+        buffs.AddRange(acting);
 
         var running = buffs.FirstOrDefault(known => known.BuffId == buff || row.Type == EndlessHearts && turn.Tables.Buffs[known.BuffId]?.Type == EndlessHearts);
         if (running is null) buffs.Add(new UserBuffInfo { BuffId = buff, StartTime = turn.When, EndTime = turn.When + row.Time });

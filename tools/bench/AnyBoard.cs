@@ -145,11 +145,13 @@ static class AnyBoard
         foreach (var piece in Board.Map.Entities)
         {
             if (piece.EnumLayer != QmPieceInfo.QmEnumLayer.LayerPiece) continue;
-            if (piece.CurrentState is EEntityState.Collect or EEntityState.CurtainCollect or EEntityState.VacuumsCollect)
+            if (piece is { IsCrashCollect: true, CurrentState: EEntityState.Collect }) continue;   // cameras stay, ready for the next photo
+            if (piece.CurrentState is EEntityState.Collect or EEntityState.CurtainCollect or EEntityState.VacuumsCollect or EEntityState.Rocket or EEntityState.Crash)
             {
                 if (!flying.TryAdd((piece.InstanceID, piece.Binding), frame) && frame - flying[(piece.InstanceID, piece.Binding)] > LongestFlight) report($"{piece.EntityID} never arrives.");
                 continue;
             }
+            flying.Remove((piece.InstanceID, piece.Binding));   // phonographs stay, and send off more than once
             if (piece.CurrentState is not (EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.AppearAni)) report($"{piece.EntityID} stays in {piece.CurrentState}.");
             if (!taken.TryAdd(piece.Pos, piece.EntityID)) report($"{piece.EntityID} lies on {taken[piece.Pos]}.");
             var away = piece.PositionV3 - Board.GetLayoutPosition(piece.Pos);

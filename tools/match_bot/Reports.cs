@@ -3,6 +3,8 @@ using MatchCore;
 /// <summary>Prints how levels are played, and which are not what they are meant to be.</summary>
 static class Reports
 {
+    const int Sure = 500;   // games; with fewer of them chance alone puts some levels in a wrong light
+
     static readonly KindTable Kinds = KindTable.Read(StandardKinds.Bytes);   // as players see them: no more points than there are pictures
 
     /// <summary>The exit code: 0 when every level is as it is meant to be.</summary>
@@ -52,10 +54,6 @@ static class Reports
         var report = LevelCheck.Play(map, Kinds, "greedy", games);
         var (greedy, careful) = (new Pace(map, Kinds, "greedy", games), new Pace(map, Kinds, "careful", games));
         var (won, saved, near) = (report.WinRate, 1 - careful.Average / greedy.Average, greedy.NearShare(map.MaxStep));
-        var losses = report.Games - report.Wins;
-        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count}{(losses > 0 ? $" ({(double)report.OpenAtLoss[number] / losses:0%})" : "")}");
-        Console.WriteLine($"{map.Id,6}  {meant.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
-
         List<string> remarks = [.. report.Problems];
         if (map.MaxStep < Pace.MostSteps && map.LevelModel != Pace.ForCoins)
         {
@@ -63,6 +61,11 @@ static class Reports
             if (saved < Pace.LeastSaved && !meant.IsGift) remarks.Add($"thinking hardly helps: it should save {Pace.LeastSaved:0%} of the steps");
             if (near < Pace.LeastNear && (1 - won) * games >= Pace.FewDefeats) remarks.Add($"too many defeats are far from a win: {Pace.LeastNear:0%} should lack {Pace.Near} steps at most");
         }
+        if (remarks.Count > 0 && games < Sure) return PrintLine(file, Sure);
+
+        var losses = report.Games - report.Wins;
+        var goals = map.Target.Select((goal, number) => $"{Kinds.WordOfTarget(goal.Id)} {goal.Count}{(losses > 0 ? $" ({(double)report.OpenAtLoss[number] / losses:0%})" : "")}");
+        Console.WriteLine($"{map.Id,6}  {meant.Name,-10} {map.MaxStep,5} {won,7:0%} {careful.WonIn(map.MaxStep),7:0%} {saved,6:0%} {near,5:0%}  {report.StepsLeft,4:0.0} ±{report.StepsLeftSpread,4:0.0} {report.Shuffles,8}  {string.Join(", ", goals)}");
         foreach (var remark in remarks) Console.WriteLine($"        ^ {remark}");
         return remarks.Count == 0;
     }

@@ -11,6 +11,7 @@ sealed unsafe class Painter
     readonly uint flatLayout, corners, triangles, frameBlock, boneBlock;
     readonly DrawList coverList = new();
     readonly StillPart stillPart;
+    readonly MaskReach maskReach;
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
@@ -26,6 +27,7 @@ sealed unsafe class Painter
         gl = card.Gl;
         meshes = new CardMeshes(card);
         stillPart = new StillPart(card);
+        maskReach = new MaskReach(gl);
         (flatLayout, corners, triangles, frameBlock, boneBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -134,6 +136,7 @@ sealed unsafe class Painter
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
         (heeded, oldMasks) = (null, byte.MaxValue);
+        maskReach.Clear();
         var wiped = ClearBufferMask.DepthBufferBit;
         if (background is { } color)
         {
@@ -177,10 +180,34 @@ sealed unsafe class Painter
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        Program(command).Use(command.Material, target, command.Mask, isShape ? Texture.White : masks ?? Texture.White);
-        Calls++;
+        if (Device.DrawsBySoftware && command.Mesh is null && command.Mask is { Shapes: 0, Heeds: not 0, Inside: 0 })
+        {
+            DrawWithHoles(command);
+            return;
+        }
+        Use(command, command.Mask);
         Draw(command, isLined);
-        if (isShape) CloseShape();
+        if (!isShape) return;
+        maskReach.Add(command, list, target);
+        CloseShape();
+    }
+
+    /// <summary>Asks the masks only near their shapes, which is all that matters where nothing but holes is cut.</summary>
+    void DrawWithHoles(in DrawCommand command)
+    {
+        for (var part = 0; part < MaskReach.Parts; part++)
+        {
+            if (!maskReach.Open(part, target)) continue;
+            Use(command, part == 0 ? command.Mask : default);
+            Draw(command, isLined: false);
+        }
+        maskReach.Close();
+    }
+
+    void Use(in DrawCommand command, in MaskState mask)
+    {
+        Program(command, mask != default).Use(command.Material, target, mask, mask.Shapes != 0 ? Texture.White : masks ?? Texture.White);
+        Calls++;
     }
 
     void Draw(in DrawCommand command, bool isLined)
@@ -221,10 +248,10 @@ sealed unsafe class Painter
         for (var side = 0; side < 4; side++) Switch(EnableCap.ClipDistance0 + side, isClipping);
     }
 
-    ShaderProgram Program(in DrawCommand command)
+    ShaderProgram Program(in DrawCommand command, bool isMasked)
     {
         var shader = Shader.Find(command.Material.Shader);
-        var kind = new ProgramKind(GeometryOf(command), command.Mask != default, shader.LightsPixels && frame.Lamps[0].W <= 0);
+        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.Lamps[0].W <= 0);
         if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
         return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }
@@ -250,15 +277,15 @@ sealed unsafe class Painter
             masks = new RenderTexture(target.Width, target.Height, "Masks") { Samples = 1 };
             oldMasks = byte.MaxValue;
         }
-        var old = (mask.Shapes | mask.Heeds) & oldMasks;
-        if (old == 0 && mask.Shapes == 0) return;
+        var isOld = ((mask.Shapes | mask.Heeds) & oldMasks) != 0;
+        if (!isOld && mask.Shapes == 0) return;
         card.Targets.Open(masks, isSmooth: false, isCovered: true);
-        if (old != 0)
+        if (isOld)
         {
-            SeeChannels(old);
+            SeeChannels(oldMasks);   // all at once: to clear only some channels is as dear as drawing
             gl.ClearColor(0, 0, 0, 0);
             gl.Clear(ClearBufferMask.ColorBufferBit);
-            oldMasks &= (byte)~old;
+            oldMasks = 0;
         }
         SeeChannels(mask.Shapes);
         if (mask.Shapes == 0) CloseShape();

@@ -58,10 +58,11 @@ public sealed class LocalActivity : Activity
     static void Remember()
     {
         if (PlayerFolder.Recover() is not var (all, last)) return;
-        var server = LoginModule.AtServer("");
-        string AccountOf(string owner) => owner.EndsWith(server) && owner[..^server.Length] is var account && account != Device.UniqueId ? account : "";
         Known = [.. all.Select(AccountOf)];
         Client.UserId = AccountOf(last);
+
+        static string AccountOf(string owner) =>   // empty for the computer itself, and for players of another server
+            owner.Split('@')[0] is var account && account != Device.UniqueId && owner == LoginModule.AtServer(account) ? account : "";
     }
 
     static async Task LogIn()

@@ -71,10 +71,23 @@ public abstract class TableAccessor<TSelf, TKey, TRow, TTable>
     public TRow? Get(TKey key) => Data.TryGetValue(key, out var row) ? row : null;
 
     /// <summary>Reads the table, also when it was read before. Two rows with one key raise an <see cref="ArgumentException"/>.</summary>
-    public void Load()
+    public void Load() => Take(Parse(QmTableConst.ReadFile(Name)));
+
+    /// <summary>Reads the table on another thread, so that a large one holds up no frame when it is first asked for.</summary>
+    public async Task Prepare()
+    {
+        if (loaded) return;
+        var bytes = QmTableConst.ReadFile(Name);
+        var table = await Task.Run(() => Parse(bytes));
+        if (!loaded) Take(table);   // nobody could wait for it
+    }
+
+    static TTable? Parse(byte[]? bytes) => bytes is { Length: > 0 } ? QmTableConst.Parse<TTable>(Name, bytes) : null;
+
+    void Take(TTable? table)
     {
         _data?.Clear();
-        _table = QmTableConst.ReadFile(Name) is { Length: > 0 } bytes ? QmTableConst.Parse<TTable>(Name, bytes) : null;
+        _table = table;
         loaded = true;
         if (_table is null or { Rows.Count: 0 }) return;
 

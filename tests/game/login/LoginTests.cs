@@ -275,6 +275,11 @@ public class LoginTests : LoginTest
             }
         }
         Directory.Delete(folder, recursive: true);
+
+        File.Delete(Path.Combine(Folders.Persistent, "preferences.json"));
+        End();   // the next start has read them already
+        BeginAndLogIn();
+        Assert.Equal("", GameClient.Instance.UserId);   // nobody of that server plays here
     }
 
     static Server.GameServer StartElsewhere(string folder) => Server.GameServer.Start(new() { Folder = folder, Content = Assets.Folder }).Result;

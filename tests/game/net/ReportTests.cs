@@ -37,8 +37,11 @@ public class ReportTests : ScriptTest
         Connection.PlayerId = 12;
         ReportExport.Report("Level", new Dictionary<string, string> { ["a"] = "1", ["b"] = "say \"\\\n" });
         Assert.Equal("""/uploadData uuid=12 key=Level value={"a":"1", "b":"say \"\\\u000a"}""", Received());
-        ReportExport.Report("Level", new Dictionary<string, object> { ["a"] = 1 });
-        Assert.Equal("""/uploadData uuid=12 key=Level value={"a":1}""", Received());
+        ReportExport.Report("Level", new Dictionary<string, object>
+        {
+            ["a"] = 1, ["b"] = new Dictionary<string, string> { ["c"] = "d" }, ["e"] = new Dictionary<string, object> { ["f"] = new List<string> { "g" } },
+        });
+        Assert.Equal("""/uploadData uuid=12 key=Level value={"a":1,"b":{"c":"d"},"e":{"f":["g"]}}""", Received());
         ReportExport.ReportDeviceInformation();
         Assert.StartsWith("""/uploadErrInfo uuid=12 key=DeviceInformation value={"deviceModel":""", Received());
     }

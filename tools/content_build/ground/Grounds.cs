@@ -11,7 +11,7 @@ static class Grounds
     public static void Run(Job job)
     {
         if (!job.Source.Xml.Descendants(nameof(NavSurface)).Any()) return;
-        var models = new Making<Mesh>(AssetKind.Named("mesh"), job.Source.In("models"), Models.Make);
+        var models = new Making<Mesh>(AssetKind.Named("mesh"), job.Source.In("models"), static model => Models.Make(model));
         var blueprints = new Blueprints(job.Source.In("templates"), models.Find);
         var map = Bake(blueprints.MakeScene(job.Source));
         Marks.Check(job, map);

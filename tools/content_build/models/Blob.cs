@@ -17,6 +17,8 @@ sealed class Blob : Shape
 
     public override void Refine() => Detail = Detail * 3 / 2;
 
+    public override void Simplify() => Detail = Detail == 6 ? 5 : Detail;   // whoever asks for more means it
+
     protected override Solid Build()
     {
         var heart = Middle(Balls[0]);

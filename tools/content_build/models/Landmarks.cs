@@ -21,7 +21,7 @@ static class Landmarks
 
     static Art.Picture Draw(Source model)
     {
-        var mesh = Models.Make(model, isFine: true);
+        var mesh = Models.Make(model, static shape => shape.Refine());
         var size = (int)(Extent(mesh) * Scale / Filled);
         using var drawn = new Portrait(size, View, Line / size, Filled) { Shade = 0.34f }.Draw([new(mesh)], out var foot);
         var (cut, seen) = (new SKBitmap(), Seen(drawn));

@@ -33,7 +33,7 @@ static class Models
     /// <summary>For what stands where scenes of the story play: they show it from close by, too.</summary>
     public static void RunForScenes(Job job)
     {
-        var (path, mesh, fine) = (job.Source.Path, Make(job.Source), Make(job.Source, isFine: true));
+        var (path, mesh, fine) = (job.Source.Path, Make(job.Source, static model => model.Simplify()), Make(job.Source, static model => model.Refine()));
         var isFiner = fine.Indices.Length > mesh.Indices.Length;
         if (isFiner) Write(job, path + Finer, fine);
         Write(job, path, mesh, isFiner ? path + Finer : "");
@@ -41,15 +41,13 @@ static class Models
 
     static void Write(Job job, string path, Mesh mesh, string finer = "") => job.Write("mesh", path, path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices, finer: finer));
 
-    public static Mesh Make(Source source) => Make(source, isFine: false);
-
-    /// <param name="isFine">Makes it of more faces.</param>
-    public static Mesh Make(Source source, bool isFine)
+    /// <param name="change">Makes it of more or fewer faces than its recipe says.</param>
+    public static Mesh Make(Source source, Action<Shape>? change = null)
     {
         var root = source.Xml;
         if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
         var model = Read(source, root, new Group());
-        if (isFine) model.Refine();
+        change?.Invoke(model);
         var (vertices, indices) = model.Make().ToMesh();
         var mesh = new Mesh { Name = source.Name };
         mesh.Fill(vertices, indices);

@@ -73,6 +73,7 @@ sealed class Part : Group
     {
         var part = (Part)Models.Read(source, source.Xml, new Part(), morph);
         if (isFine) part.Refine();
+        else part.Simplify();
         if (part.Bones.Count == 0) part.Bones = [part.Bone];
         part.At += new Rig(source, part.Rig).PlaceOf(part.Bone);
         return part;

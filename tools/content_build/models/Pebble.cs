@@ -19,6 +19,8 @@ sealed class Pebble : Shape
 
     public override void Refine() => Detail = Detail * 3 / 2;
 
+    public override void Simplify() => Detail = Detail == 5 ? 4 : Detail;   // the head of people; whoever asks for more means it
+
     protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
 
     /// <summary>Where one gets to the surface from the middle.</summary>

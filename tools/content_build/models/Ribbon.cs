@@ -6,6 +6,8 @@ namespace ContentBuild;
 /// <summary>A band or a branch that follows a smooth line through points.</summary>
 sealed class Ribbon : Shape
 {
+    const float Shortest = 0.1f;   // pieces of round ribbons that are worth their faces in a wide view; flat ones, such as a fringe, would show it
+
     [Authored(Required = true)] public List<Vector3> Points = [];
 
     /// <summary>Across, and through: a flat band, or a pole where both are the same.</summary>
@@ -24,6 +26,14 @@ sealed class Ribbon : Shape
     [Authored] public Vector3 Up = Vector3.UnitY;
 
     public override void Refine() => (Steps, Sides) = (Steps + 1, Sides == 4 ? 4 : Sides * 3 / 2);
+
+    public override void Simplify()
+    {
+        base.Simplify();
+        if (Sides > 4 && Vector3.Distance(Points[0], Points[1]) < Shortest * Steps) Steps = 1;
+    }
+
+    protected override float Breadth => Math.Max(Size.X, Size.Y);
 
     protected override Solid Build()
     {

@@ -18,6 +18,8 @@ sealed class Scalp : Shape
 
     public override void Refine() => (Sides, Rings) = (Sides * 3 / 2, Rings * 3 / 2);
 
+    public override void Simplify() => (Sides, Rings) = (Sides * 5 / 6, Rings - 1);
+
     /// <summary>Rings from the back of the head towards the hairline, where they end wherever it is.</summary>
     protected override Solid Build()
     {

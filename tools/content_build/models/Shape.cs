@@ -8,6 +8,8 @@ enum Axis { None, X, Y, Z }
 /// <summary>A part of a model. It stands on its place, in the middle of it; every part takes what is listed here.</summary>
 abstract class Shape : IAuthoredValue
 {
+    const float LeastLined = 0.09f;
+
     [Authored] public Vector3 At;
     [Authored] public Vector3 Turn;
     [Authored] public Vector3 Scale = Vector3.One;
@@ -70,6 +72,18 @@ abstract class Shape : IAuthoredValue
 
     /// <summary>Makes it of more faces, for views from close by.</summary>
     public virtual void Refine() { }
+
+    /// <summary>Leaves out what nobody misses from far away, for shapes that have a finer form, too: here the lines around small things, which are thicker than these.</summary>
+    public virtual void Simplify()
+    {
+        if (Breadth * Math.Max(Scale.X, Scale.Y) < LeastLined) (Line, Attached) = (0, 0);
+    }
+
+    /// <summary>Small round things look round with few sides.</summary>
+    protected static int FewSides(int sides, float radius) => radius < 0.1f ? Math.Min(sides, 6) : sides;
+
+    /// <summary>How broad it looks where that is little.</summary>
+    protected virtual float Breadth => float.PositiveInfinity;
 
     protected abstract Solid Build();
 

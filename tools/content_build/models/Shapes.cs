@@ -13,6 +13,11 @@ class Group : Shape
         foreach (var part in Parts) part.Refine();
     }
 
+    public override void Simplify()
+    {
+        foreach (var part in Parts) part.Simplify();
+    }
+
     protected override Solid Build()
     {
         var all = new Solid();
@@ -38,6 +43,12 @@ sealed class Lathe : Shape
             finer.Add(Points[i]);
         }
         Points = finer;
+    }
+
+    public override void Simplify()
+    {
+        base.Simplify();
+        Sides = FewSides(Sides, Points.Max(static point => point.X));
     }
 
     bool IsCurved(int at) => Vector2.Dot(Vector2.Normalize(Points[at] - Points[at - 1]), Vector2.Normalize(Points[at + 1] - Points[at])) > 0.5f;
@@ -73,6 +84,12 @@ sealed class Cylinder : Shape
 
     public override void Refine() => Sides = Sides * 7 / 4;
 
+    public override void Simplify()
+    {
+        base.Simplify();
+        Sides = FewSides(Sides, Radius);
+    }
+
     protected override Solid Build()
     {
         var line = new List<Vector2> { new(0, 0), new(Radius - Bevel, 0) };
@@ -90,6 +107,14 @@ sealed class Ball : Shape
     /// <summary>Small balls have few sides, and show it most.</summary>
     public override void Refine() => Sides = Math.Max(Sides * 3 / 2, Math.Min(Sides * 2, 12));
 
+    public override void Simplify()
+    {
+        base.Simplify();
+        Sides = FewSides(Sides, Math.Max(Size.X, Size.Y) / 2);
+    }
+
+    protected override float Breadth => Math.Max(Size.X, Size.Y);
+
     protected override Solid Build()
     {
         var rings = Math.Max(Sides / 2, 2);
@@ -101,6 +126,8 @@ sealed class Ball : Shape
 /// <summary>A box; a bevel cuts its edges, and a radius makes them round, as those of cushions.</summary>
 sealed class Box : Shape
 {
+    const float Unseen = 0.05f;   // a cut edge that the line around the box hides in a garden's wide view
+
     [Authored(Required = true)] public Vector3 Size;
     [Authored] public float Bevel;
     [Authored] public float Radius;
@@ -109,6 +136,12 @@ sealed class Box : Shape
     [Authored] public int Steps = 2;
 
     public override void Refine() => Steps++;
+
+    public override void Simplify()
+    {
+        base.Simplify();
+        if (Bevel <= Unseen) Bevel = 0;
+    }
 
     protected override Solid Build()
     {
