@@ -37,7 +37,6 @@ public sealed class Shader
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
 
-
     /// <summary>It works out for each pixel what lamps add, which is dear even where none is lit.</summary>
     internal bool LightsPixels { get; }
     internal Dictionary<ProgramKind, ShaderProgram> Programs { get; } = [];
