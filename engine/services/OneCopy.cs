@@ -61,15 +61,16 @@ public sealed class OneCopy : IDisposable
         }
     }
 
-    /// <summary>The call itself is the message.</summary>
+    /// <summary>The call itself is the message. One line serves for all of them: a copy that calls while the last call ends is heard after it.</summary>
     async Task Listen(string caller)
     {
         try
         {
+            await using var line = new NamedPipeServerStream(caller, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
             while (true)
             {
-                await using var line = new NamedPipeServerStream(caller, PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await line.WaitForConnectionAsync(end.Token);
+                line.Disconnect();
                 World.Current.Tasks.Add(() => StartedAgain.Tell());
             }
         }

@@ -92,11 +92,8 @@ public sealed class ServiceTests : WorldTest
         using (var first = OneCopy.Claim(Folders.Persistent)!)
         {
             first.StartedAgain += () => calls++;
-            for (var i = 1; i <= 2; i++)
-            {
-                Assert.Null(OneCopy.Claim(Folders.Persistent));
-                Assert.True(SpinWait.SpinUntil(() => { Step(); return calls == i; }, 5000));
-            }
+            Parallel.For(0, 20, static _ => Assert.Null(OneCopy.Claim(Folders.Persistent)));
+            Assert.True(SpinWait.SpinUntil(() => { Step(); return calls == 20; }, 5000));
             using var elsewhere = OneCopy.Claim(Directory.CreateDirectory(Path.Combine(Folders.Persistent, "other")).FullName);
             Assert.NotNull(elsewhere);
         }
