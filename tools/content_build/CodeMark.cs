@@ -3,17 +3,19 @@ using System.Reflection.Emit;
 using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
 using System.Reflection.PortableExecutable;
+using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
 using Engine.Content;
+using Wire;
 
 namespace ContentBuild;
 
 /// <summary>Tells one version of a method from another, with all that it may call, wherever that stands. Comments don't matter, nor does any other code.</summary>
 /// <remarks>
 /// What a type overrides counts as called as soon as the type is mentioned, and so does what markup and tables set by name. Types that are
-/// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/>.
+/// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/> or <see cref="Step.Authors"/>.
 /// </remarks>
 public sealed class CodeMark
 {
@@ -38,7 +40,23 @@ public sealed class CodeMark
         var mark = new CodeMark(start.Module.Assembly);
         mark.Reach(start);
         while (mark.open.TryDequeue(out var method)) mark.Read(method);
-        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', mark.lines))));
+        return mark.ToString();
+    }
+
+    /// <summary>The same for all that content sets by name: which components and rows there are, what they can take, and what they do with it.</summary>
+    public static string OfAuthored(params IEnumerable<Assembly> code)
+    {
+        var mark = new CodeMark(typeof(CodeMark).Assembly);
+        foreach (var type in code.SelectMany(static part => part.GetTypes()))
+        {
+            var members = type.GetMembers(Own).Where(IsAuthored).ToList();
+            if (members.Count == 0 && !type.IsSubclassOf(typeof(Component))) continue;
+            mark.lines.Add($"{type} {type.BaseType} {string.Concat(members.Select(static member => $"{member} {Attributes(member)}"))}");
+            if (type.GetConstructor(Own & ~BindingFlags.Static, []) is { } maker) mark.Read(maker);
+            foreach (var accessor in members.OfType<PropertyInfo>().SelectMany(static property => property.GetAccessors(nonPublic: true)))
+                if (!accessor.IsDefined(typeof(CompilerGeneratedAttribute))) mark.Read(accessor);
+        }
+        return mark.ToString();
     }
 
     /// <summary>The same for a whole assembly, given as its file.</summary>
@@ -50,6 +68,8 @@ public sealed class CodeMark
         var methods = file.PEHeaders.CorHeaderStartOffset + CorHeaderSize;   // they lie before the metadata
         return Convert.ToHexString(SHA256.HashData(assembly.AsSpan(methods..(metadata + file.PEHeaders.MetadataSize))));
     }
+
+    public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines))));
 
     void Reach(MethodBase method)
     {
@@ -98,7 +118,7 @@ public sealed class CodeMark
 
     static string Attributes(MemberInfo member) => string.Concat(member.CustomAttributes);
 
-    static bool IsAuthored(MemberInfo member) => member.IsDefined(typeof(AuthoredAttribute));
+    static bool IsAuthored(MemberInfo member) => member.IsDefined(typeof(AuthoredAttribute)) || member.IsDefined(typeof(TagAttribute));
 
     void Read(MethodBase method)
     {
