@@ -31,13 +31,14 @@ public sealed class CodeMark
     readonly HashSet<Assembly> assemblies;
     readonly HashSet<MemberInfo> reached = [];
     readonly Queue<MethodBase> open = new();
+    bool follows = true;
     readonly SortedSet<string> lines = new(StringComparer.Ordinal);
 
     CodeMark(Assembly start) => assemblies = [start, typeof(CodeMark).Assembly, Step.Engine, Step.Core, Step.Game];
 
-    public static string Of(MethodInfo start)
+    public static string Of(Delegate start)
     {
-        var mark = new CodeMark(start.Module.Assembly);
+        var mark = new CodeMark(start.Method.Module.Assembly);
         mark.Reach(start);
         while (mark.open.TryDequeue(out var method)) mark.Read(method);
         return mark.ToString();
@@ -46,12 +47,13 @@ public sealed class CodeMark
     /// <summary>The same for all that content sets by name: which components and rows there are, what they can take, and what they do with it.</summary>
     public static string OfAuthored(params IEnumerable<Assembly> code)
     {
-        var mark = new CodeMark(typeof(CodeMark).Assembly);
+        var mark = new CodeMark(typeof(CodeMark).Assembly) { follows = false };
         foreach (var type in code.SelectMany(static part => part.GetTypes()))
         {
             var members = type.GetMembers(Own).Where(IsAuthored).ToList();
             if (members.Count == 0 && !type.IsSubclassOf(typeof(Component))) continue;
             mark.lines.Add($"{type} {type.BaseType} {string.Concat(members.Select(static member => $"{member} {Attributes(member)}"))}");
+            foreach (var choice in members.Select(static member => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType).Where(static type => type.IsEnum)) mark.Reach(choice);
             if (type.GetConstructor(Own & ~BindingFlags.Static, []) is { } maker) mark.Read(maker);
             foreach (var accessor in members.OfType<PropertyInfo>().SelectMany(static property => property.GetAccessors(nonPublic: true)))
                 if (!accessor.IsDefined(typeof(CompilerGeneratedAttribute))) mark.Read(accessor);
@@ -70,6 +72,14 @@ public sealed class CodeMark
     }
 
     public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines))));
+
+    /// <summary>With what it was given to call.</summary>
+    void Reach(Delegate called)
+    {
+        Reach(called.Method);
+        if (called.Target is not { } holder) return;
+        foreach (var other in holder.GetType().GetFields(Own & ~BindingFlags.Static).Select(field => field.GetValue(holder)).OfType<Delegate>()) Reach(other);
+    }
 
     void Reach(MethodBase method)
     {
@@ -158,6 +168,7 @@ public sealed class CodeMark
                 case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
                     var member = method.Module.ResolveMember(BitConverter.ToInt32(bytes, at), ofType, ofMethod)!;
                     text.Append(member.DeclaringType).Append(' ').Append(member);
+                    if (!follows) break;
                     if (member is MethodBase called) Reach(called);
                     else Reach(member as Type ?? member.DeclaringType!);
                     break;

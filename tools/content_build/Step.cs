@@ -25,12 +25,15 @@ public sealed record Step(string Takes, Action<Job> Run)
     /// <summary>Whether it makes components or rows, which it finds by their names. Then it is enough to look at what content can set.</summary>
     public bool Authors { get; init; }
 
-    static readonly Lazy<string> authored = new(static () => ContentBuild.CodeMark.OfAuthored(Engine, Core, Game) + ContentBuild.CodeMark.Of(Blueprints.Template.Build!.Method));
+    /// <summary>How the assets are read that it reads, which leads over a table where the search for code ends.</summary>
+    public AssetKind[] Kinds { get; init; } = [];
+
+    static readonly Lazy<string> authored = new(static () => ContentBuild.CodeMark.OfAuthored(Engine, Core, Game));
 
     string? codeMark;
 
     /// <summary>Changes when the step may do something else than before.</summary>
-    public string CodeMark => codeMark ??= ContentBuild.CodeMark.Of(Run.Method)
+    public string CodeMark => codeMark ??= ContentBuild.CodeMark.Of(Run) + string.Concat(Kinds.SelectMany(static kind => new Delegate?[] { kind.Read, kind.Build }).OfType<Delegate>().Select(ContentBuild.CodeMark.Of))
         + (Authors ? authored.Value : string.Concat(Code.Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location)))));
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name). What begins with "!" is left out.</summary>

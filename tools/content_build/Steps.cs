@@ -8,9 +8,9 @@ public static class Steps
 {
     public static readonly Step[] All =
     [
-        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File, Authors = true },
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File, Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         new("scenes/**.xml templates/**.xml", ComponentList.Run) { By = Grouping.All },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
@@ -50,5 +50,5 @@ public static class Steps
         kind.Build?.Invoke(job.Source, read);
         job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
     })
-    { Reads = Palette.File, Code = [Step.Engine, kind.Type.Assembly] };
+    { Reads = Palette.File, Authors = true, Kinds = [kind] };
 }

@@ -63,7 +63,7 @@ public class CodeMarkTests
         Assert.Equal(isSame, CodeMark.OfAuthored(Assembly.Load(Built(code))) == CodeMark.OfAuthored(Assembly.Load(Built(code.Replace(old, changed)))));
     }
 
-    static string Mark(string code) => CodeMark.Of(Assembly.Load(Built(code)).GetType("Step")!.GetMethod("Run")!);
+    static string Mark(string code) => CodeMark.Of(Assembly.Load(Built(code)).GetType("Step")!.GetMethod("Run")!.CreateDelegate<Func<int>>());
 
     static byte[] Built(string code)
     {
