@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Touching = 0.6f, Apart = 0.9f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
+    const float Touching = 0.6f, Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 

@@ -2,21 +2,22 @@ using System.Numerics;
 using Engine;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Navigation;
 using Engine.Physics;
 using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides a face there.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there.</summary>
 static class Places
 {
     public const string Argument = "places";
 
-    const int Enough = 2;       // spots that may be hidden
-    const float FarAway = 30;
+    const int Enough = 2;       // spots
+    const float FarAway = 30, Reach = 0.4f;   // units
 
-    /// <summary>Spots on a head, to the side and upwards.</summary>
-    static readonly Vector2[] Face = [new(0, 0.9f), new(-0.2f, 0.8f), new(0.2f, 0.8f), new(0, 0.7f), new(-0.15f, 1), new(0.15f, 1)];
+    /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
+    static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
 
     /// <returns>The program's exit code: 0 when everybody can be seen.</returns>
     public static int Watch()
@@ -25,22 +26,22 @@ static class Places
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
         StoryBot.ComeTo(StoryReader.Ending, 0);   // the gardens have everything that they can get
-        var faults = 0;
+        var told = new HashSet<(Vector3, string)>();
         foreach (var garden in TableGardenUtility.Instance.Data.Values)
         {
             StoryReader.Go(garden.id);
             var things = ThingsToSee();
             foreach (var (who, place) in PlacesOf(garden.id))
             {
-                if (Before(place, things) is not { } thing) continue;
-                faults++;
-                Console.WriteLine($"{garden.staticGardenRes}: {thing} hides {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}");
+                var fault = !NavSurface.Current!.Nearest(place, out var stand, Reach) ? "nobody gets there" : Before(stand, things) is { } thing ? $"{thing} hides them" : null;
+                if (fault is null || !told.Add((place, fault))) continue;
+                Console.WriteLine($"{garden.staticGardenRes}, {who} at {place.X:0.0#} {place.Y:0.0#} {place.Z:0.0#}: {fault}");
             }
         }
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        Console.WriteLine($"{faults} places where a face is hidden");
-        return faults == 0 ? 0 : 1;
+        Console.WriteLine($"{told.Count} places where nobody is seen well");
+        return told.Count == 0 ? 0 : 1;
     }
 
     static List<MeshCollider> ThingsToSee()
@@ -71,7 +72,7 @@ static class Places
     static string? Before(Vector3 place, List<MeshCollider> things)
     {
         var (forward, right) = (Camera.Main!.Transform.Forward, Camera.Main.Transform.Right);
-        return things.Find(thing => Face.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough) is { } found
+        return things.Find(thing => Body.Count(spot => thing.Meets(new Ray(place + right * spot.X + Vector3.UnitY * spot.Y - forward * FarAway, forward), out _, FarAway - 0.3f)) >= Enough) is { } found
             ? $"{found.Transform.Parent?.Object.Name}/{found.Object.Name}" : null;
     }
 }

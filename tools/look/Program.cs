@@ -120,6 +120,7 @@ foreach (var window in sizes)
         {
             if (i > 0) Pass(film[1]);
             pictures.Put(Screen.Read(), across, down);
+            Console.WriteLine($"{window[0]} x {window[1]} at {Day.Hour:0.0}: {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
             across += window[0];
         }
     }
