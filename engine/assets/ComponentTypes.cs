@@ -17,15 +17,6 @@ public static class ComponentTypes
     static Dictionary<string, string> index = [];
     static ILookup<string, Type>? all;
 
-    /// <summary>Every class by the names that markup has called it so far.</summary>
-    public static IReadOnlyDictionary<string, Type> Named
-    {
-        get
-        {
-            lock (Known) return new SortedDictionary<string, Type>(Known, StringComparer.Ordinal);
-        }
-    }
-
     /// <summary>Every class that markup can name.</summary>
     public static IEnumerable<Type> All => (all ??= FindAll()).SelectMany(static named => named);
 

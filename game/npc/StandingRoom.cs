@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Touching = 0.6f, Apart = 0.9f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
+    const float Touching = 0.6f, Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -28,8 +28,17 @@ static class StandingRoom
     }
 
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
-    public static Vector3? Beside(Agent agent) =>
-        FindPlace(agent.GetWorldPosition(), [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.GetWorldPosition())]);
+    public static Vector3? Beside(Agent agent) => FindPlace(agent.GetWorldPosition(), PlacesOfOthers(agent));
+
+    /// <summary>Whether somebody who goes there hides nobody, and isn't hidden.</summary>
+    public static bool IsFree(Vector3 place, Agent agent) => IsFree(place, PlacesOfOthers(agent));
+
+    /// <summary>The free place that is nearest to where somebody wants to go; that place itself where it is too crowded.</summary>
+    public static Vector3 Near(Vector3 wanted, Agent agent) => IsFree(wanted, agent) ? wanted : FindPlace(wanted, PlacesOfOthers(agent)) ?? wanted;
+
+    /// <summary>Where all others stand or go.</summary>
+    static List<Vector3> PlacesOfOthers(Agent agent) =>
+        [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.navMeshAgent is { HasPath: true } walker ? walker.Destination : other.GetWorldPosition())];
 
     /// <summary>The player sees who stands beside somebody, and who stands far enough behind them.</summary>
     static bool IsFree(Vector3 place, List<Vector3> standing)

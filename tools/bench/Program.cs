@@ -48,6 +48,7 @@ const string Help = """
       garden-rounds 20      gardens are left and entered again and again
       home 1000             furniture is moved about
       month 30              a new player comes every day
+      places                everybody is seen well wherever they stand during their day
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests
       sound [PART]          gardens, scenes, levels, pieces, home and panels are listened to, or one of these
@@ -99,6 +100,7 @@ switch (args)
     case [Rounds.Argument, _] when count > 0: return Done(() => Rounds.Go(count));
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);
+    case [Places.Argument]: return Places.Watch();
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
     case [Sounds.Argument]: return Sounds.Hear();

@@ -3,17 +3,19 @@ using System.Reflection.Emit;
 using System.Reflection.Metadata;
 using System.Reflection.Metadata.Ecma335;
 using System.Reflection.PortableExecutable;
+using System.Runtime.CompilerServices;
 using System.Security.Cryptography;
 using System.Text;
 using Engine;
 using Engine.Content;
+using Wire;
 
 namespace ContentBuild;
 
 /// <summary>Tells one version of a method from another, with all that it may call, wherever that stands. Comments don't matter, nor does any other code.</summary>
 /// <remarks>
 /// What a type overrides counts as called as soon as the type is mentioned, and so does what markup and tables set by name. Types that are
-/// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/>.
+/// only found by their names stay unseen: a step that looks for some says so in <see cref="Step.Code"/> or <see cref="Step.Authors"/>.
 /// </remarks>
 public sealed class CodeMark
 {
@@ -29,16 +31,34 @@ public sealed class CodeMark
     readonly HashSet<Assembly> assemblies;
     readonly HashSet<MemberInfo> reached = [];
     readonly Queue<MethodBase> open = new();
+    bool follows = true;
     readonly SortedSet<string> lines = new(StringComparer.Ordinal);
 
     CodeMark(Assembly start) => assemblies = [start, typeof(CodeMark).Assembly, Step.Engine, Step.Core, Step.Game];
 
-    public static string Of(MethodInfo start)
+    public static string Of(Delegate start)
     {
-        var mark = new CodeMark(start.Module.Assembly);
+        var mark = new CodeMark(start.Method.Module.Assembly);
         mark.Reach(start);
         while (mark.open.TryDequeue(out var method)) mark.Read(method);
-        return Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', mark.lines))));
+        return mark.ToString();
+    }
+
+    /// <summary>The same for all that content sets by name: which components and rows there are, what they can take, and what they do with it.</summary>
+    public static string OfAuthored(params IEnumerable<Assembly> code)
+    {
+        var mark = new CodeMark(typeof(CodeMark).Assembly) { follows = false };
+        foreach (var type in code.SelectMany(static part => part.GetTypes()))
+        {
+            var members = type.GetMembers(Own).Where(IsAuthored).ToList();
+            if (members.Count == 0 && !type.IsSubclassOf(typeof(Component))) continue;
+            mark.lines.Add($"{type} {type.BaseType} {string.Concat(members.Select(static member => $"{member} {Attributes(member)}"))}");
+            foreach (var choice in members.Select(static member => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType).Where(static type => type.IsEnum)) mark.Reach(choice);
+            if (type.GetConstructor(Own & ~BindingFlags.Static, []) is { } maker) mark.Read(maker);
+            foreach (var accessor in members.OfType<PropertyInfo>().SelectMany(static property => property.GetAccessors(nonPublic: true)))
+                if (!accessor.IsDefined(typeof(CompilerGeneratedAttribute))) mark.Read(accessor);
+        }
+        return mark.ToString();
     }
 
     /// <summary>The same for a whole assembly, given as its file.</summary>
@@ -49,6 +69,16 @@ public sealed class CodeMark
         assembly.AsSpan(metadata + reader.GetHeapMetadataOffset(HeapIndex.Guid), reader.GetHeapSize(HeapIndex.Guid)).Clear();   // its own number, another one after every comment
         var methods = file.PEHeaders.CorHeaderStartOffset + CorHeaderSize;   // they lie before the metadata
         return Convert.ToHexString(SHA256.HashData(assembly.AsSpan(methods..(metadata + file.PEHeaders.MetadataSize))));
+    }
+
+    public override string ToString() => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', lines))));
+
+    /// <summary>With what it was given to call.</summary>
+    void Reach(Delegate called)
+    {
+        Reach(called.Method);
+        if (called.Target is not { } holder) return;
+        foreach (var other in holder.GetType().GetFields(Own & ~BindingFlags.Static).Select(field => field.GetValue(holder)).OfType<Delegate>()) Reach(other);
     }
 
     void Reach(MethodBase method)
@@ -98,7 +128,7 @@ public sealed class CodeMark
 
     static string Attributes(MemberInfo member) => string.Concat(member.CustomAttributes);
 
-    static bool IsAuthored(MemberInfo member) => member.IsDefined(typeof(AuthoredAttribute));
+    static bool IsAuthored(MemberInfo member) => member.IsDefined(typeof(AuthoredAttribute)) || member.IsDefined(typeof(TagAttribute));
 
     void Read(MethodBase method)
     {
@@ -138,6 +168,7 @@ public sealed class CodeMark
                 case OperandType.InlineMethod or OperandType.InlineField or OperandType.InlineType or OperandType.InlineTok:
                     var member = method.Module.ResolveMember(BitConverter.ToInt32(bytes, at), ofType, ofMethod)!;
                     text.Append(member.DeclaringType).Append(' ').Append(member);
+                    if (!follows) break;
                     if (member is MethodBase called) Reach(called);
                     else Reach(member as Type ?? member.DeclaringType!);
                     break;

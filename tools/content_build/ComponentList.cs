@@ -10,13 +10,17 @@ static partial class ComponentList
 {
     static readonly string[] CodeFolders = ["engine", "game"];
 
-    public static string Write(IReadOnlyList<Source> markup)
+    public static void Run(Job job) => job.WriteFile(ComponentTypes.IndexFile, Encoding.UTF8.GetBytes(Write(job.Sources)));
+
+    static string Write(IReadOnlyList<Source> markup)
     {
         var list = new StringBuilder();
-        var named = ComponentTypes.Named;
         var uses = markup.AsParallel().AsOrdered()
             .SelectMany(static source => Element().Matches(File.ReadAllText(source.Location)).Select(static element => element.Value).Distinct().Select(name => (Name: name, File: source.Relative)))
             .ToLookup(static use => use.Name, static use => use.File);
+        var all = ComponentTypes.All.ToLookup(static type => type.Name);
+        var named = uses.Select(use => (Name: use.Key, Types: all[use.Key[(use.Key.LastIndexOf('.') + 1)..]].Where(type => !use.Key.Contains('.') || type.FullName == use.Key).ToList()))
+            .Where(static use => use.Types.Count == 1).OrderBy(static use => use.Name, StringComparer.Ordinal).ToDictionary(static use => use.Name, static use => use.Types[0]);
         foreach (var (name, type) in named) list.Append($"{name}\t{type.AssemblyQualifiedName}\t{Usage.Of(uses[name])}\n");
 
         var others = ComponentTypes.All.Except(named.Values).OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();

@@ -24,7 +24,6 @@ static class MarkupCheck
             var kind = IsScene(source) ? Blueprints.Scene : Blueprints.Template;
             job.Write(kind.Name, source.Path, source.Relative, Encoding.UTF8.GetBytes(source.Text), references: source.References);
         }
-        job.WriteFile(ComponentTypes.IndexFile, Encoding.UTF8.GetBytes(ComponentList.Write(job.Sources)));
     }
 
     static bool IsScene(Source source) => source.Relative.StartsWith("scenes/");

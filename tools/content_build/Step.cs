@@ -19,14 +19,22 @@ public sealed record Step(string Takes, Action<Job> Run)
 
     public static readonly Assembly Engine = typeof(AssetKind).Assembly, Core = typeof(LevelCheck).Assembly, Game = typeof(QmMapTable).Assembly;
 
-    /// <summary>Where it looks for types by name, as whoever makes objects and reads tables does: any change there means to do every job anew. Without, only the code counts that it calls.</summary>
+    /// <summary>What it looks at as a whole, besides the code that it calls: any change there means to do every job anew.</summary>
     public Assembly[] Code { get; init; } = [Engine, Core, Game];
+
+    /// <summary>Whether it makes components or rows, which it finds by their names. Then it is enough to look at what content can set.</summary>
+    public bool Authors { get; init; }
+
+    /// <summary>How the assets are read that it reads, which leads over a table where the search for code ends.</summary>
+    public AssetKind[] Kinds { get; init; } = [];
+
+    static readonly Lazy<string> authored = new(static () => ContentBuild.CodeMark.OfAuthored(Engine, Core, Game));
 
     string? codeMark;
 
     /// <summary>Changes when the step may do something else than before.</summary>
-    public string CodeMark => codeMark ??= Code.Length == 0 ? ContentBuild.CodeMark.Of(Run.Method)
-        : string.Concat(Code.Append(typeof(Step).Assembly).Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location))));
+    public string CodeMark => codeMark ??= ContentBuild.CodeMark.Of(Run) + string.Concat(Kinds.SelectMany(static kind => new Delegate?[] { kind.Read, kind.Build }).OfType<Delegate>().Select(ContentBuild.CodeMark.Of))
+        + (Authors ? authored.Value : string.Concat(Code.Select(static code => ContentBuild.CodeMark.Of(File.ReadAllBytes(code.Location)))));
 
     /// <summary>A test for "**" (any folders and names) and "*" (any name). What begins with "!" is left out.</summary>
     public static Func<string, bool> Matcher(string patterns)

@@ -8,8 +8,9 @@ public static class Steps
 {
     public static readonly Step[] All =
     [
-        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File },
-        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}" },
+        new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File, Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
+        new("scenes/**.xml templates/**.xml", ComponentList.Run) { By = Grouping.All },
+        new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
         new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
@@ -23,8 +24,8 @@ public static class Steps
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
-        new("tables/**.txt", Tables.Build),
-        new(Tables.Connected, Tables.Connect) { By = Grouping.All },
+        new("tables/**.txt", Tables.Build) { Authors = true },
+        new(Tables.Connected, Tables.Connect) { By = Grouping.All, Authors = true },
         new("levels/**.txt", Levels.Build) { By = Grouping.All, Reads = Levels.Kinds },
         new("levels/**.txt", Levels.Play) { Reads = Levels.Kinds, Code = [] },
     ];
@@ -49,5 +50,5 @@ public static class Steps
         kind.Build?.Invoke(job.Source, read);
         job.Write(kind.Name, job.Source.Path, job.Source.Relative, Encoding.UTF8.GetBytes(job.Source.Text), references: job.Source.References);
     })
-    { Reads = Palette.File, Code = [Step.Engine, kind.Type.Assembly] };
+    { Reads = Palette.File, Authors = true, Kinds = [kind] };
 }

@@ -22,8 +22,9 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 // A garden as the player sees it when the whole story is told, with those who live there:
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
-// Any of these at another hour than half past ten in the morning:
+// Any of these at another hour than half past ten in the morning, or side by side at several, with a row for each of several windows:
 //   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour 19.5
+//   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour "13, 19.5, 22.5" --size "540x960, 1280x720"
 // As somebody without a graphics card sees it:
 //   dotnet run --project tools/look -- gardens/Meadow meadow.png --seconds 6 --scale 0.7
 // A file that ends in .wav gets what players hear in place of what they see, and the sounds are told:
@@ -36,7 +37,9 @@ if (args.Length < 2)
 }
 
 var seconds = float.Parse(Option("--seconds", "1"));
-var size = Option("--size", "540x960").Split('x').Select(int.Parse).ToArray();
+var sizes = Option("--size", "540x960").Split(',').Select(static size => size.Split('x').Select(int.Parse).ToArray()).ToArray();
+var size = sizes[0];
+var hours = Option("--hour", "10.5").Split(',').Select(float.Parse).ToArray();
 var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
@@ -71,7 +74,7 @@ else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);
 else if (Assets.Load<SceneObject>(args[0]) is { } template) Show(template);
 else return Fail($"There is no scene and no template \"{args[0]}\" under content/.");
-Day.Hour = float.Parse(Option("--hour", "10.5"));   // pictures of one thing are alike, whenever they are taken
+Day.Hour = hours[0];   // pictures of one thing are alike, whenever they are taken
 
 using var recording = isSound ? new Recording() : null;
 if (Option("--moments", "") is { Length: > 0 } moments)
@@ -101,18 +104,39 @@ if (recording is not null)
     Console.WriteLine(recording.Describe());
     return 0;
 }
-var pictures = new Pixels(size[0] * (int)film[0], size[1]);
-for (var i = 0; i < film[0]; i++)
+var pictures = new Pixels(sizes.Max(static size => size[0]) * hours.Length * (int)film[0], sizes.Sum(static size => size[1]));
+var (across, down) = (0, 0);
+foreach (var window in sizes)
 {
-    if (i > 0 && (isStory || isGarden)) StoryPreview.Wait(film[1]);
-    else if (i > 0 && bot != null) LetPlay(film[1]);
-    else if (i > 0) Person.Wait(film[1]);
-    pictures.Put(Screen.Read(), i * size[0], 0);
+    Screen.Resize(window[0], window[1]);
+    foreach (var hour in hours)
+    {
+        if (sizes.Length * hours.Length > 1)
+        {
+            Day.Hour = hour;
+            Pass(1);   // light, shadows and panels follow
+        }
+        for (var i = 0; i < film[0]; i++)
+        {
+            if (i > 0) Pass(film[1]);
+            pictures.Put(Screen.Read(), across, down);
+            Console.WriteLine($"{window[0]} x {window[1]} at {Day.Hour:0.0}: {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
+            across += window[0];
+        }
+    }
+    (across, down) = (0, down + window[1]);
 }
 pictures.Save(args[1]);
 return 0;
 
 string Option(string name, string without) => Array.IndexOf(args, name) is >= 0 and var at ? args[at + 1] : without;
+
+void Pass(float duration)
+{
+    if (isStory || isGarden) StoryPreview.Wait(duration);
+    else if (bot != null) LetPlay(duration);
+    else Person.Wait(duration);
+}
 
 void LetPlay(float duration)
 {

@@ -1,6 +1,7 @@
 using Engine;
 using Engine.Drawing;
 using tbl;
+using VX.Game.LevelGuide;
 
 /// <summary>Plays a scene of the story where players see it: in the garden, with everything around it.</summary>
 static class StoryPreview
@@ -50,6 +51,7 @@ static class StoryPreview
         Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         Person.Click("Play");
         Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == LevelManager.GardenScene && !Person.Sees("Cover"));
+        foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);   // it would lie over the picture
         Person.Wait(1);   // its people arrive
         GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
         Person.WaitUntil("nothing else plays", static () => Scene is null);

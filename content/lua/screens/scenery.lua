@@ -25,6 +25,17 @@ local GROUNDS = {
 }
 local FLOWERS = { "way_flower_white", "way_flower_pink", "way_flower_yellow", "way_flower_violet" }
 
+-- What wide windows see far from the road, two kinds on each ground: what lies there, and what stands in or beside it.
+local FIELDS, POND, HILL = { "map/fields", 1.4 }, { "map/lake_water", 0.7 }, { "map/hill", 1.5 }     -- and their sizes
+local SIGHTS = {
+    { { lies = FIELDS, stands = "map/scarecrow", x = -20, y = -40, size = 1.2 }, { lies = POND, stands = "map/row_boat", x = 60, y = -20, size = 0.8 } },
+    { { lies = POND, stands = "map/pavilion", x = 400, y = 10, size = 1.5 }, { lies = FIELDS, stands = "map/glasshouse", x = -420, y = -50, size = 1.6 } },
+    { { lies = POND, stands = "map/campfire", x = -400, y = -70, size = 1 }, { lies = POND, stands = "map/row_boat", x = -90, y = 10, size = 0.8 } },
+    { { lies = FIELDS, stands = "map/hay", x = 380, y = -60, size = 1.3 }, { lies = FIELDS, stands = "map/scarecrow", x = -30, y = -40, size = 1.2 } },
+    { { lies = HILL, stands = "map/campfire", x = -340, y = -10, size = 1 }, { lies = POND, stands = "map/nets", x = 390, y = -60, size = 1.1 } },
+}
+local FAR, WIDE, DEEP = 1130, 560, 210      -- from the road to them, and the room that they have
+
 for _, ground in ipairs(GROUNDS) do
     for _, kind in ipairs { "trees", "low", "rare" } do
         local names = {}
@@ -86,11 +97,27 @@ local function isWet(x, height, brooks, room)
     return height > brooks[#brooks] and x > SHORE
 end
 
+--- What is seen beside a bend, on the left (-1) or on the right (1): where it is, and which. None where a brook or the sea is.
+local function sightAt(bend, side, brooks)
+    local number = bend + (side + 1) / 2
+    local x, y = side * (FAR + 260 * chance(bend, side)), (bend + (side < 0 and 0.3 or 0.76)) * scenery.BEND * scenery.STEP
+    if isWet(x, y, brooks, 2 * DEEP) then return end
+    return x, y, SIGHTS[groundAt(brooks, y)][1 + number % 2]
+end
+
+local function isInSight(x, height, brooks)
+    local bend = math.floor(height / scenery.BEND / scenery.STEP)
+    for near = bend - 1, bend + 1 do
+        local there, y = sightAt(near, x < 0 and -1 or 1, brooks)
+        if there and math.abs(x - there) < WIDE and height > y - DEEP - TALL and height < y + DEEP then return true end
+    end
+end
+
 local function isFree(x, height, brooks, gardens)
     for _, part in ipairs { height, height + TALL } do
         if math.abs(x - scenery.road(part / scenery.STEP - 0.5)) < AWAY then return false end
     end
-    if isWet(x, height, brooks, BROOK) then return false end
+    if isWet(x, height, brooks, BROOK) or isInSight(x, height, brooks) then return false end
     for _, garden in ipairs(gardens) do
         if math.abs(x - garden.x) < 330 and height > garden.y - 200 - TALL and height < garden.y + 190 then return false end
     end
@@ -104,7 +131,7 @@ local function thingAt(ground, line, column)
     end
     local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.5
     local things = isGrove and ground.trees or ground.low
-    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.34) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
+    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.44) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
 end
 
 --- Lets things grow on both sides of a bend, which begins at a height.
@@ -114,11 +141,15 @@ function scenery.plant(window, bottom, brooks, gardens)
         local line = math.floor(bottom / ROW) + row
         for column = -math.floor(SIDE / COLUMN), math.floor(SIDE / COLUMN) do
             local luck = chance(line, column)
-            local x = (column + (line % 2) / 2) * COLUMN + 90 * (luck - 0.5)
+            local x = (column + (line % 2) / 2) * COLUMN + 170 * (luck - 0.5)
             local height = bottom + (row + 0.2 + 0.6 * chance(column, line)) * ROW
             local thing = isFree(x, height, brooks, gardens) and thingAt(GROUNDS[groundAt(brooks, height)], line, column)
             if thing then UICollageExport.Add(window, thing, x, height - bottom, 0.95 + 0.2 * luck) end
         end
+    end
+    for side = -1, 1, 2 do
+        local x, y, sight = sightAt(bottom / scenery.BEND / scenery.STEP, side, brooks)
+        if x then UICollageExport.Add(window, sight.stands, x + sight.x, y + sight.y - bottom, sight.size) end
     end
     for _, brook in ipairs(brooks) do
         if brook > bottom and brook < bottom + scenery.BEND * scenery.STEP then
@@ -144,6 +175,10 @@ end
 --- Flowers beside the road up to a level, and grass on it behind that.
 function scenery.edge(window, bend, now, brooks)
     UICollageExport.Clear(window)
+    for side = -1, 1, 2 do
+        local x, y, sight = sightAt(bend, side, brooks)
+        if x then UICollageExport.Add(window, sight.lies[1], x, y - bend * scenery.BEND * scenery.STEP, sight.lies[2]) end
+    end
     sow(window, bend * scenery.BEND * scenery.STEP, brooks)
     for i = 0, scenery.BEND * 5 - 1 do
         local levels = bend * scenery.BEND - 0.5 + i / 5

@@ -48,17 +48,19 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         _ => Vector3.Zero,
     };
 
-    /// <summary>One of the points, and not the one where the character stands already.</summary>
+    /// <summary>One of the points, not where the character stands already, and where nobody hides it.</summary>
     Vector3? GetPositionFromBehaviourConfig()
     {
         var points = behaviour.points;
         if (points.Count == 0) return null;
-        var here = points.Count > 2 ? points.FindIndex(IsHere) : -1;
-        var chosen = Random.Shared.Next(here < 0 ? points.Count : points.Count - 1);
-        return Place(points[here >= 0 && chosen >= here ? chosen + 1 : chosen]);
+        var chosen = Place(points[Random.Shared.Next(points.Count)]);
+        var free = 0;
+        foreach (var point in points)
+            if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
+        return free > 0 ? chosen : StandingRoom.Near(chosen, Owner);
     }
 
-    bool IsHere(Point point) => Vector3.DistanceSquared(Place(point), Owner.GetWorldPosition()) < SamePlace;
+    bool IsHere(Vector3 place) => Vector3.DistanceSquared(place, Owner.GetWorldPosition()) < SamePlace;
 
     static Vector3 Place(Point point) => new(point.x, point.y, point.z);
 
@@ -68,7 +70,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var way = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn)) * far;
         if (IsLarge(Owner.GetWorldPosition() + way) && Vector3.Dot(way, AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0) way = -way;
         var place = Owner.GetWorldPosition() + way;
-        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true ? place : null;
+        return NavSurface.Current?.Nearest(place, out place, Near, 1) == true ? StandingRoom.Near(place, Owner) : null;
     }
 
     /// <summary>Whoever strolls there fills the picture, and stands behind the buttons at its lower edge.</summary>

@@ -24,7 +24,7 @@ public class CodeMarkTests
 
     /// <summary>What the code needs and no more: each file stays in memory for as long as the process runs.</summary>
     static readonly MetadataReference[] References =
-        [.. new[] { typeof(object).Assembly, Assembly.Load("System.Runtime"), Assembly.Load("System.Collections"), typeof(Enumerable).Assembly }.Select(static file => MetadataReference.CreateFromFile(file.Location))];
+        [.. new[] { typeof(object).Assembly, Assembly.Load("System.Runtime"), Assembly.Load("System.Collections"), typeof(Enumerable).Assembly, typeof(global::Engine.Component).Assembly }.Select(static file => MetadataReference.CreateFromFile(file.Location))];
 
     [Theory]
     [InlineData("public static int Other() => 1;", "// a comment\n", true)]
@@ -43,7 +43,27 @@ public class CodeMarkTests
     public void A_whole_assembly_is_another_one_when_anything_but_comments_changes(string old, string changed, bool isSame) =>
         Assert.Equal(isSame, CodeMark.Of(Built(Code)) == CodeMark.Of(Built(Code.Replace(old, changed))));
 
-    static string Mark(string code) => CodeMark.Of(Assembly.Load(Built(code)).GetType("Step")!.GetMethod("Run")!);
+    [Theory]
+    [InlineData("width = 1", "width = 2", true)]   // content sets nothing there
+    [InlineData("int Size", "int Width", false)]
+    [InlineData("value < 0", "value < 1", false)]
+    [InlineData("class Other", "class Another", false)]
+    public void What_content_can_set_is_another_one_when_components_take_something_else(string old, string changed, bool isSame)
+    {
+        const string code = """
+            using Engine;
+            public class Thing : Component
+            {
+                int size;
+                [Authored] public int Size { get => size; set => size = value < 0 ? throw new System.ArgumentException() : value; }
+                protected override void OnUpdate() { var width = 1; size += width; }
+            }
+            public class Other : Component;
+            """;
+        Assert.Equal(isSame, CodeMark.OfAuthored(Assembly.Load(Built(code))) == CodeMark.OfAuthored(Assembly.Load(Built(code.Replace(old, changed)))));
+    }
+
+    static string Mark(string code) => CodeMark.Of(Assembly.Load(Built(code)).GetType("Step")!.GetMethod("Run")!.CreateDelegate<Func<int>>());
 
     static byte[] Built(string code)
     {

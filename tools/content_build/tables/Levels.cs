@@ -17,7 +17,7 @@ static partial class Levels
     static readonly ConcurrentDictionary<string, Lazy<KindTable?>> known = new();   // by the table's text: every level asks
 
     /// <summary>The version of all that decides how a level is played.</summary>
-    static readonly Lazy<string> players = new(static () => CodeMark.Of(((Delegate)Load).Method) + CodeMark.Of(((Delegate)LevelCheck.FindProblems).Method));
+    static readonly Lazy<string> players = new(static () => CodeMark.Of(Load) + CodeMark.Of(LevelCheck.FindProblems));
 
     public static void Build(Job job)
     {
