@@ -26,7 +26,7 @@ sealed class RubberBalls : KindRule
             jumps = true;
             var flight = play.Tell(ball.Kind, ball.Id, cell, to: target, isHit: false);
             play.Strike(CrashType.RubberBall, target, flight);
-            play.Destroy(Layer.Piece, target);
+            for (var hits = Math.Max(play.Board.Pieces[target].Points, (short)1); hits > 0; hits--) play.Hurt(Layer.Piece, target);   // a stack goes as a whole, and each of it counts
             play.Board.Move(cell, target);
             play.Board.Put(Layer.Piece, target, ball with { State = 0 });
         }

@@ -28,6 +28,22 @@ public class LifeOfALevelTests
     }
 
     [Fact]
+    public void A_rubber_ball_crushes_a_whole_stack_and_each_of_it_counts()
+    {
+        const int tins = 50431;
+        var core = new CoreDriver(Level("abcd cdab aabc, rubber ball on (3,1), lying cat food on (0,0)", steps: 9, target: 2, tins)).Begin();
+        for (var hits = 0; hits < 3; hits++)
+        {
+            core.UseItem((int)Item.SpotRemove, 3, 1);
+            core.Rest();
+        }
+        core.Drag(2, 2, Up);
+        core.Send(CommandKind.CollectAll);
+        core.Tick();
+        Assert.True(core.View.Result);
+    }
+
+    [Fact]
     public void The_last_step_that_completes_the_last_goal_wins_once_the_view_has_counted()
     {
         var core = new CoreDriver(Level("abcd cdab aabc", steps: 1, target: 3)).Begin();

@@ -23,7 +23,7 @@ sealed class ViewModel(KindTable kinds)
         public int Points, Next;
     }
 
-    const int NoPortal = -1;
+    const int NoPortal = -1, RubberBall = 50250;
 
     readonly Dictionary<int, View> views = [];
     readonly HashSet<int> gone = [];
@@ -64,6 +64,7 @@ sealed class ViewModel(KindTable kinds)
             case evt_rainbow: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
             case evt_dual_rainbow: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
             case evt_hit: Assert.All(message.Ints(4), id => Find(id)); break;
+            case evt_rubber_ball: Find(message.Int(1)).Cell = message.Cell(2); break;
             case evt_hp_sync: LosePoint(message); break;
             case evt_create: Create(message); break;
             case evt_replace: Replace(message); break;
@@ -217,7 +218,7 @@ sealed class ViewModel(KindTable kinds)
     void LosePoint(Message message)
     {
         var view = Find(message.Int(1));
-        if (message.Int(3) == 1 || message.Int(5) != 0) return;   // a hit in vain, and a vine that has just grown
+        if (message.Int(3) == 1 || message.Int(5) != 0 || view.Kind == RubberBall) return;   // a hit in vain, a vine that has just grown, and a ball that swells
         Assert.Equal(view.Points - 1, message.Int(2));
         view.Points--;
     }

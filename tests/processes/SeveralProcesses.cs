@@ -32,7 +32,7 @@ public sealed class SeveralProcesses(IMessageSink diagnostics) : XunitTestFramew
     {
         protected override async Task<RunSummary> RunTestCollectionsAsync(IMessageBus bus, CancellationTokenSource stop)
         {
-            var parts = TestCases.GroupBy(static test => test.TestMethod.TestClass.Class.Name).SelectMany(static tests => tests.Chunk(PartSize)).ToArray();
+            var parts = TestCases.GroupBy(static test => test.TestMethod.TestClass.Class.Name).SelectMany(static tests => Spread([.. tests.Chunk(PartSize)])).OrderBy(static part => part.At).Select(static part => part.Tests).ToArray();
             var processes = Math.Min(parts.Length, ExecutionOptions.MaxParallelThreadsOrDefault());
             if (processes < 2 || Debugger.IsAttached) return await base.RunTestCollectionsAsync(bus, stop);
 
@@ -41,6 +41,9 @@ public sealed class SeveralProcesses(IMessageSink diagnostics) : XunitTestFramew
             foreach (var part in await Task.WhenAll(Enumerable.Range(1, processes).Select(number => Task.Run(() => Work(number, waiting, bus, stop.Token))))) total.Aggregate(part);
             return total;
         }
+
+        /// <summary>Over the whole run, since the parts of a class want the same: when all processes play whole games at once, they need twice the memory.</summary>
+        static IEnumerable<(IXunitTestCase[] Tests, double At)> Spread(IXunitTestCase[][] parts) => parts.Select((part, i) => (part, (double)i / parts.Length));
 
         static RunSummary Work(int number, ConcurrentQueue<IXunitTestCase[]> waiting, IMessageBus bus, CancellationToken stop)
         {

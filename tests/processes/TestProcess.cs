@@ -9,6 +9,9 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
 {
     const int WordsKept = 60;
 
+    /// <summary>A process with more gives way to a fresh one: all share the memory of one computer, and pictures on the card of a test that has ended stay there.</summary>
+    const long MemoryKept = 420 << 20;
+
     readonly Queue<string> lastWords = [];
     Process? process;
 
@@ -18,11 +21,21 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         var left = tests.ToDictionary(static test => test.UniqueID);
         while (left.Count > 0 && !stop.IsCancellationRequested)
         {
+            if (HasGrown) Dispose();
             process ??= Start();
             Give(left.Values);
             Listen(left, summary);
         }
         return summary;
+    }
+
+    bool HasGrown
+    {
+        get
+        {
+            process?.Refresh();
+            return process is { HasExited: false, WorkingSet64: > MemoryKept };
+        }
     }
 
     void Give(IEnumerable<IXunitTestCase> tests)
@@ -42,7 +55,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         var started = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Tests"), number.ToString())
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true,
-            Environment = { ["MALLOC_ARENA_MAX"] = "2", ["MALLOC_TRIM_THRESHOLD_"] = "1000000", ["MALLOC_MMAP_THRESHOLD_"] = "1000000" },   // glibc keeps memory for each thread, and there are many
+            Environment = { ["MALLOC_ARENA_MAX"] = "2", ["DOTNET_EnableWriteXorExecute"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "1000000", ["MALLOC_MMAP_THRESHOLD_"] = "1000000" },   // glibc keeps memory for each thread, and there are many
         })!;
         lastWords.Clear();
         started.ErrorDataReceived += (_, said) => Keep(said.Data);

@@ -98,15 +98,19 @@ activities.watch(function()
     Hall:letCall()
 end)
 
---- Tells what the garden wants next, and how many stars are still missing.
+--- Tells what the garden wants next, and how many stars or minutes are still missing.
 function Hall:wish()
-    local task = tasks.next()
-    local stars = purses.owned().Stars
+    clock.cancel(self.ticking)
+    local task, isReady, isWorking = tasks.next()
     self:show("Wish", task ~= nil)
-    self:glint("Tasks", task ~= nil and stars >= task.consume_star)
+    self:glint("Tasks", tasks:isCalling())
     if not task then return end
-    self:text("Wish/Stars", math.min(stars, task.consume_star) .. "/" .. task.consume_star)
-    self:text("Wish/Name", task.name)
+    local stars = math.min(purses.owned().Stars, task.consume_star)
+    self:picture("Wish/Sign", isReady and "check_mark" or isWorking and "world/clock" or "star")
+    self:text("Wish/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or stars .. "/" .. task.consume_star)
+    self:text("Wish/Name", isReady and "" or task.name)
+    self:text("Wish/News", isReady and "Task_Come" or "")
+    if isWorking then self.ticking = clock.after(1, function() self:wish() end) end
 end
 
 function Hall:arrived()
@@ -122,6 +126,7 @@ end
 
 function Hall:closed()
     self.isFree = false
+    clock.cancel(self.ticking)
     guides.stop(self)
 end
 
@@ -133,9 +138,8 @@ events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)    
 
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()
-    if not Hall.isOpen or tasks:isWatched() then return end
-    Hall:glint("Tasks", true)
-    popups.toast("Task_Come")
+    renewWish()
+    if Hall.isOpen and not tasks:isWatched() then popups.toast("Task_Come") end
 end)
 
 --- A win is made up for on arrival when the program died while it was celebrated.

@@ -75,6 +75,7 @@ end
 function Story:quiet()
     self.target = nil
     clock.cancel(self.voice)
+    clock.cancel(self.standing)
     if self.isSpeaking then GameCinematicExport.Speak("", 0) end
     self.isSpeaking = false
     self:show("Speech", false)
@@ -85,14 +86,14 @@ end
 function Story:say(line, target)
     local who, words = story.line(line)
     local seconds = math.max(#words:gsub("<.->", "") / LETTERS, 0.1)
-    local at = GameCinematicExport.Speak(who, seconds)
     local isNew = not self.isSpeaking
     self.isSpeaking, self.target, self.isRead = true, target, false
     self:show("Speech", true)
     self:show("Speech/Next", false)
     self:show("Speech/Name", who ~= "")
     self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
-    self:stand(at)
+    clock.cancel(self.standing)
+    self.standing = clock.after(0, function() self:stand(GameCinematicExport.Speak(who, seconds)) end)     -- the camera may cut with the line
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
 
     local text = self:find("Speech/Words")

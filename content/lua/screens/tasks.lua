@@ -77,13 +77,15 @@ function Tasks:loaded()
         function(task, row) self:start(task, row) end)
 end
 
---- What the player can afford soonest; nil when there is nothing to begin.
+--- What the garden asks for, and whether it is ready or somebody works at it: first to look at what was made, then what
+--- the player can afford soonest, and only then to wait. nil when all is done.
 function Tasks.next()
-    local cheapest
+    local next, urgency
     for _, task in ipairs(open()) do
-        if not isUnderWay(task) and (not cheapest or task.consume_star < cheapest.consume_star) then cheapest = task end
+        local wait = task.timetask_status == WAITS and -1 or task.timetask_status == WORKS and math.huge or task.consume_star
+        if not next or wait < urgency then next, urgency = task, wait end
     end
-    return cheapest
+    return next, urgency == -1, urgency == math.huge
 end
 
 function Tasks:opened()

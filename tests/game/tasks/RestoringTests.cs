@@ -192,6 +192,8 @@ public class RestoringTests : GameTest
                 task.SetRemaining(0);
                 Person.WaitUntil("the work is done", () => task.IsComplete || task.statusTimeTask == kTimeTaskStatus.Confirm);
                 Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains("The work is done. Come and see!"), 2);
+                Person.Wait(4);
+                Assert.Contains("The work is done. Come and see!", Person.Reads());   // whoever looked away still finds it
                 TaskService.Instance.ReqCompleteTimeTask(id);
                 if (task.table.finish_cinematic > 0) SeeScene();
                 Person.Wait(0.5f);
