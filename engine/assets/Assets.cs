@@ -42,15 +42,17 @@ public static class Assets
     public static Operation<T[]> LoadLabel<T>(string label) where T : class =>
         new AssetLoad<T[]>(Store.Labelled(typeof(T), label), static assets => [.. assets.OfType<T>()]);
 
-    /// <summary>Loads things with all that they refer to, and brings their pictures onto the graphics card little by little: nothing is left that would hold up the frame that shows them first.</summary>
+    /// <summary>Loads things with all that they refer to, and brings their pictures onto the graphics card little by little: nothing is left that would hold up the frame that shows them first. They stay for the next place, not longer.</summary>
     public static async Task Prepare<T>(params string[] addresses) where T : class
     {
         await LoadAsync<T>(addresses);
         var began = Stopwatch.GetTimestamp();
-        foreach (var slot in addresses.Select(static address => Store.Find(typeof(T), address)).OfType<AssetSlot>().SelectMany(static slot => slot.WithNeeds()).Distinct())
+        AssetSlot[] slots = [.. addresses.Select(static address => Store.Find(typeof(T), address)).OfType<AssetSlot>()];
+        foreach (var slot in slots) slot.Users = Math.Max(slot.Users - 1, 0);
+        foreach (var slot in slots.SelectMany(static slot => slot.WithNeeds()).Distinct())
             while (slot.Asset is Drawing.Texture picture && picture.Prepare())
             {
-                if (Stopwatch.GetElapsedTime(began) < SpareTime) continue;
+                if (!picture.IsResting && Stopwatch.GetElapsedTime(began) < SpareTime) continue;
                 await Frames.Next;
                 began = Stopwatch.GetTimestamp();
             }

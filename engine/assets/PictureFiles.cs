@@ -10,15 +10,32 @@ static class PictureFiles
 {
     public static Texture Texture(ContentFile file)
     {
-        using var codec = SKCodec.Create(file.Location) ?? throw file.Error(0, "This is no picture.");
+        using var codec = Open(file);
+        var texture = new Texture(codec.Info.Width, codec.Info.Height, file.Name)
+        {
+            Repeats = file.Details.Contains("repeat"),
+            IsOfWorld = file.Details.Contains("world"),
+            Source = () => Again(file),
+        };
+        if (!Card.IsMissing) texture.Write(Decode(file, codec));
+        return texture;
+    }
+
+    static TextureWrite Again(ContentFile file)
+    {
+        using var codec = Open(file);
+        return Decode(file, codec);
+    }
+
+    static SKCodec Open(ContentFile file) => SKCodec.Create(file.Location) ?? throw file.Error(0, "This is no picture.");
+
+    static TextureWrite Decode(ContentFile file, SKCodec codec)
+    {
         var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        var texture = new Texture(size.Width, size.Height, file.Name) { Repeats = file.Details == "repeat" };
-        if (Card.IsMissing) return texture;
         var pixels = new PixelBlock(size.BytesSize);
         if (codec.GetPixels(size, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
         pixels.Flip(size.RowBytes);
-        texture.Write(new TextureWrite(0, 0, size.Width, size.Height, pixels));
-        return texture;
+        return new TextureWrite(0, 0, size.Width, size.Height, pixels);
     }
 
     /// <summary>The details name the page; then come the corners on it, the size, the border and the pivot.</summary>

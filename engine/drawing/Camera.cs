@@ -152,6 +152,7 @@ public sealed class Camera : Component
     internal static void RenderAll(Card card)
     {
         card.Sweep();
+        RestingPictures.Tend(card);
         card.Painter.BeginFrame();
         var (before, order) = PerWorld<Curtain>.Current.Open();
         var isHidden = before is not null && All.Contains(before);

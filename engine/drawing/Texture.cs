@@ -28,6 +28,29 @@ public class Texture : Living
     /// <summary>Coordinates beyond the edge start over (wrap) instead of holding the last pixel (clamp).</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>Lies on people and things in the world, where cameras come close.</summary>
+    public bool IsOfWorld { get; init; }
+
+    /// <summary>Reads the picture once more, on any thread. Only where it can be had again, some of it may leave the card: see <see cref="RestingPictures"/>.</summary>
+    internal Func<TextureWrite>? Source
+    {
+        get;
+        init
+        {
+            field = value;
+            RestingPictures.Add(this);
+        }
+    }
+
+    /// <summary>How many of the finest copies are not on the card (its mipmaps begin with the next one).</summary>
+    internal int LeftOut;
+
+    /// <summary>The last frame that showed it; one that never comes where it must stay whole.</summary>
+    internal int Seen;
+
+    /// <summary>Some of what is left out would be seen.</summary>
+    internal bool IsResting;
+
     /// <summary>What was written and is not on the graphics card yet.</summary>
     internal readonly Queue<TextureWrite> Pending = [];
 
@@ -61,9 +84,28 @@ public class Texture : Living
         while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
     }
 
+    /// <summary>Gets what another texture has on the card.</summary>
+    internal void Take(Texture other)
+    {
+        Forget();
+        OnCard?.Release();
+        (OnCard, LeftOut, other.OnCard) = (other.OnCard, other.LeftOut, null);
+        Version++;
+    }
+
+    /// <summary>Does without copies that are not on the card yet.</summary>
+    internal void LeaveOut(int finest)
+    {
+        while (LeftOut < finest && Pending.Count > 1 && Pending.Peek().Halvings == LeftOut)
+        {
+            Pending.Dequeue().Pixels.Dispose();
+            LeftOut++;
+        }
+    }
+
     void Forget()
     {
-        Pending.Clear();
+        while (Pending.TryDequeue(out var write)) write.Pixels.Dispose();
         RowsOnCard = 0;
     }
 
@@ -72,7 +114,11 @@ public class Texture : Living
 
     /// <summary>Brings the picture onto the graphics card, a part in each call, so that no frame is held up.</summary>
     /// <returns>Whether there is more to bring.</returns>
-    internal bool Prepare() => Card.Current?.Textures.Advance(this) ?? false;
+    internal bool Prepare()
+    {
+        Seen = int.MaxValue;   // it waits for its first look as it is
+        return Card.Current?.Textures.Advance(this) ?? false;
+    }
 
     /// <summary>What is on it now; empty pixels where there is no graphics card. It holds up the frame.</summary>
     public virtual Pixels Read()

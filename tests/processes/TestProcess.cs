@@ -55,7 +55,11 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         var started = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Tests"), number.ToString())
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true,
-            Environment = { ["MALLOC_ARENA_MAX"] = "2", ["DOTNET_EnableWriteXorExecute"] = "0", ["MALLOC_TRIM_THRESHOLD_"] = "1000000", ["MALLOC_MMAP_THRESHOLD_"] = "1000000" },   // glibc keeps memory for each thread, and there are many
+            Environment =
+            {
+                ["MALLOC_ARENA_MAX"] = "2", ["MALLOC_TRIM_THRESHOLD_"] = "1000000", ["MALLOC_MMAP_THRESHOLD_"] = "1000000",   // glibc keeps memory for each thread, and there are many
+                ["DOTNET_EnableWriteXorExecute"] = "0",   // guards against attackers, and takes time with every method that is compiled
+            },
         })!;
         lastWords.Clear();
         started.ErrorDataReceived += (_, said) => Keep(said.Data);

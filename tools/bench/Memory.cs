@@ -8,6 +8,7 @@ static class Memory
 {
     public const string Once = "memory-once";
 
+    const int Settling = 700;   // frames
     const string Drawn = "drawn", Silent = "silent";
 
     public static void Measure()
@@ -47,7 +48,7 @@ static class Memory
 
         void Tell(string place)
         {
-            for (var i = 0; i < 300; i++)   // what is read on other threads comes in
+            for (var i = 0; i < Settling; i++)   // what is read on other threads comes in, and what is out of sight rests
             {
                 Person.Wait(Time.FixedStep);
                 Thread.Sleep(5);

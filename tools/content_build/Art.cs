@@ -63,7 +63,7 @@ static partial class Art
     {
         var root = source.Xml;
         var size = new Vector2(Number(root, "width"), Number(root, "height"));
-        var density = root.Attribute("data-density") is not null ? Number(root, "data-density") : Array.Exists(CloseFolders, source.Path.StartsWith) ? CloseDensity : Density;
+        var density = root.Attribute("data-density") is not null ? Number(root, "data-density") : IsClose(source.Path) ? CloseDensity : Density;
         var page = (string?)root.Attribute("data-page");
 
         var bitmap = Pixels(source, WithOthers(source, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
@@ -135,7 +135,7 @@ static partial class Art
         var isPhoto = bitmap.Width * bitmap.Height > SmallPixels && IsOpaque(bitmap);
         var file = path + (isPhoto ? ".jpg" : ".png");
         using var encoded = bitmap.Encode(isPhoto ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
-        job.Write("texture", path, file, encoded.AsSpan(), details: repeats ? "repeat" : "");
+        job.Write("texture", path, file, encoded.AsSpan(), details: (IsClose(path) ? "world " : "") + (repeats ? "repeat" : ""));
         var (width, height) = (bitmap.Width, bitmap.Height);
         foreach (var (picture, place) in items)
         {
@@ -148,6 +148,8 @@ static partial class Art
             job.Add("sprite", picture.Path, file, $"{path} {string.Join(' ', facts)}", [new Reference("texture", path, picture.Path, 0)]);
         }
     }
+
+    static bool IsClose(string path) => Array.Exists(CloseFolders, path.StartsWith);
 
     static bool IsOpaque(SKBitmap bitmap)
     {

@@ -9,6 +9,7 @@ local story = require "story"
 local texts = require "texts"
 
 local ALONE = 1.9        -- how much larger a picture is that stands by itself
+local GLANCE = 0.8       -- seconds in which a touch was still meant for what came before
 local TASK = 0           -- what a tip is about, if not about somebody
 
 local Dark = panels.notice { name = "Dark" }
@@ -58,11 +59,18 @@ function Dark:gone()
     self:show("Hole", false)
 end
 
+--- Nobody puts away unseen what has only just come.
+local function arrive(panel)
+    panel.isNew = true
+    clock.after(GLANCE, function() panel.isNew = false end)
+end
+
 local function present(...)
     Keepsakes:open({ ... })
 end
 
 function Keepsakes:opened(pictures)
+    arrive(self)
     local size = #pictures == 1 and ALONE or 1
     self:each("All/Card", pictures, function(card, picture)
         card:picture("Picture", picture)
@@ -71,6 +79,7 @@ function Keepsakes:opened(pictures)
 end
 
 function Keepsakes:back()
+    if self.isNew then return end
     self:close()
     interludes.goOn()
 end
@@ -105,7 +114,10 @@ interludes.on("CinematicOpenLetter", function(text)
     write(false, "", "", greeting, table.concat(lines, "\n"), name)
 end)
 
+Letter.opened = arrive
+
 function Letter:back()
+    if self.isNew then return end
     self:close()
     clock.after(0, function() GameEventManagerExport.SendEvent("OnCloseCinematicMail") end)
 end

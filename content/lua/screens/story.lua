@@ -196,10 +196,10 @@ end)
 events.on("HideDialogueIcon", function() if Story.isOpen then Story:show("Thing", false) end end)
 events.on("OnGotoShowStaticImage", function(still)
     if not Story.isOpen then return end
-    local picture = Story:find("Still")
+    local picture = Story:find("Still/Picture")
     Story:show("Still", true)
+    UIWindowExport.SetAnchoredPosition(Story:find("Still"), still.offsetXY.x, still.offsetXY.y)
     UIImageExport.SetImageName(picture, still.imageName, not still.useSetSize)
-    UIWindowExport.SetAnchoredPosition(picture, still.offsetXY.x, still.offsetXY.y)
     if not still.useSetSize then return end
     UIWindowExport.SetWidth(picture, still.setSize.x)
     UIWindowExport.SetHeight(picture, still.setSize.y)

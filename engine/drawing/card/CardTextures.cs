@@ -29,10 +29,15 @@ sealed unsafe class CardTextures(Card card)
     readonly uint[] bound = new uint[Units];
     int active = -1;
 
+    /// <summary>What is drawn now is kept, so every picture on it has to be whole.</summary>
+    public bool IsForGood { get; set; }
+
     /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
+        texture.Seen = IsForGood ? int.MaxValue : Time.Frame;
+        if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: IsForGood);
         Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
     }
@@ -47,24 +52,28 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>Brings the next part of it onto the card, and tells whether more is to come.</summary>
     public bool Advance(Texture texture)
     {
-        if (texture.OnCard?.Card != card) Create(texture);
+        if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: false);
+        else if (texture.OnCard?.Card != card) Create(texture);
         else if (texture.Pending.Count > 0) Upload(texture, Part);
-        return texture.Pending.Count > 0;
+        return texture.Pending.Count > 0 || texture.IsResting;
     }
 
     public CardTexture Create(Texture texture)
     {
         var onCard = texture.OnCard = new CardTexture(card, gl.GenTexture());
         texture.RowsOnCard = 0;
+        texture.LeaveOut(RestingPictures.NeverSeen(texture));
         Bind(onCard.Id, Spare);
-        UseCopies(onCard, texture.Pending.LastOrDefault().Halvings);   // said before, a card makes room for all at once
-        onCard.Size = texture.Width * texture.Height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
+        UseCopies(onCard, texture.Pending.LastOrDefault().Halvings - (texture.Pending.Count > 0 ? texture.LeftOut : 0));   // said before, a card makes room for all at once
+        var isWhole = texture.Pending.TryPeek(out var write) && IsWhole(write, texture);
+        var (width, height) = isWhole ? (write.Width, write.Height) : (texture.Width, texture.Height);
+        onCard.Size = width * height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
         // What a card puts there by itself may be anything.
-        using var first = new PixelBlock(texture.Pending.TryPeek(out var write) && Covers(write, texture) ? 0 : texture.Width * texture.Height * 4);
+        using var first = new PixelBlock(isWhole ? 0 : width * height * 4);
         if (texture == Texture.White) first.Bytes.Fill(byte.MaxValue);
         else first.Bytes.Clear();
         fixed (byte* pixels = first.Bytes)   // null where there are none
-            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)texture.Width, (uint)texture.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
@@ -95,17 +104,17 @@ sealed unsafe class CardTextures(Card card)
         var write = texture.Pending.Peek();
         var (width, done) = ((uint)write.Width, texture.RowsOnCard);
         var pixels = (byte*)write.Pixels.Start + (nint)done * write.Width * 4;
-        if (write.Halvings == 0)
+        if (write.Halvings == texture.LeftOut)
         {
             var rows = Math.Min(write.Height - done, Math.Max(most / write.Width, 1));
             gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y + done, width, (uint)rows, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
             texture.RowsOnCard += rows;
             if (texture.RowsOnCard < write.Height) return;
         }
-        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings, InternalFormat.Rgba8, width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings - texture.LeftOut, InternalFormat.Rgba8, width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         texture.RowsOnCard = 0;
         texture.Pending.Dequeue().Pixels.Dispose();
-        if (!texture.Pending.TryPeek(out var next) || next.Halvings == 0) UseCopies(texture.OnCard, write.Halvings);
+        if (!texture.Pending.TryPeek(out var next) || next.Halvings == 0) UseCopies(texture.OnCard, write.Halvings - texture.LeftOut);
     }
 
     /// <summary>What is written after the smaller copies changes only the picture itself, so they are out of date.</summary>
@@ -123,7 +132,7 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format == InternalFormat.RG32f ? 8 : 4;
 
-    static bool Covers(TextureWrite write, Texture texture) => write.Width == texture.Width && write.Height == texture.Height;
+    static bool IsWhole(TextureWrite write, Texture texture) => write.Halvings > 0 || write.Width == texture.Width && write.Height == texture.Height;
 
     void Bind(uint id, int unit)
     {

@@ -74,6 +74,7 @@ sealed unsafe class Painter
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
         Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
         frame = list.Values;
+        card.Textures.IsForGood = list.Camera is not { Target: null };
         Send(list);
         var (behind, open) = from <= 0 ? FindScenery(commands) : default;
         standing?.Compare(list, commands[..open], behind);

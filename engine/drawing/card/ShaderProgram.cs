@@ -56,8 +56,11 @@ sealed partial class ShaderProgram
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);
         gl.LinkProgram(id);
-        gl.DeleteShader(corners);
-        gl.DeleteShader(surface);
+        foreach (var part in (ReadOnlySpan<uint>)[corners, surface])
+        {
+            gl.DetachShader(id, part);   // else it stays as long as the program does, a megabyte each where the processor draws
+            gl.DeleteShader(part);
+        }
         gl.GetProgram(id, ProgramPropertyARB.LinkStatus, out var linked);
         if (linked != 0) return new ShaderProgram(card, id);
 

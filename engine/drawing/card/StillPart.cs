@@ -145,7 +145,11 @@ sealed class StillPart(Card card)
         return Mix(print, list.Indices.Slice(command.First, command.Count));
     }
 
-    static ulong PrintOf(Texture texture, ulong print) => Mix<int>(print, [RuntimeHelpers.GetHashCode(texture), texture.Version, texture.IsDestroyed ? 1 : 0]);
+    static ulong PrintOf(Texture texture, ulong print)
+    {
+        texture.Seen = Math.Max(texture.Seen, Time.Frame);   // on the kept picture it still is
+        return Mix<int>(print, [RuntimeHelpers.GetHashCode(texture), texture.Version, texture.IsDestroyed ? 1 : 0]);
+    }
 
     static ulong Mix<T>(ulong print, ReadOnlySpan<T> values) where T : unmanaged
     {

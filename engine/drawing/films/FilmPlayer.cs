@@ -43,6 +43,9 @@ public sealed class FilmPlayer : Component
 
     protected override void OnDisable() => Stop();
 
+    /// <summary>Its texture is as large as the window, and would stay until somebody collects it.</summary>
+    protected override void OnDestroy() => Picture?.Destroy();
+
     protected override void OnUpdate()
     {
         if (!IsPlaying) return;

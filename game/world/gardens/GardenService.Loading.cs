@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Content;
 using tbl;
 
 // How a garden comes and goes: its scene, what the tasks have made of it, its people and its camera.
@@ -62,6 +63,7 @@ public sealed partial class GardenService
             yield return load;
             scene = load.Result ?? throw new InvalidOperationException($"Garden {garden.id} can't be shown without its scene \"{CurrentGardenName}\".");
         }
+        else _ = Assets.Prepare<SceneFile>(CurrentGardenName);   // its pictures rest while it is hidden
         scene.Show();
         Scenes.Active = scene;
         if (scene.Roots is [var first, ..]) InitAudio(first, garden);

@@ -1,0 +1,119 @@
+using System.Collections.Concurrent;
+using Engine.Content;
+
+namespace Engine.Drawing;
+
+/// <summary>Pictures that nobody has seen for a while keep only their smaller copies, a quarter of the memory. When they are seen again, their files give the rest back.</summary>
+/// <remarks>Most of what a game has loaded lies in other places and panels. The rest comes within a few frames, and until then the smaller copy stands in.</remarks>
+static class RestingPictures
+{
+    const int Patience = 300;       // frames
+    const int Small = 256 * 256;    // pixels that aren't worth it
+
+    static readonly ConcurrentQueue<WeakReference<Texture>> Newcomers = new();
+    static readonly List<WeakReference<Texture>> All = [];
+    static readonly List<Renewal> UnderWay = [];
+
+    /// <summary>Makes a picture known that can be read again, on any thread.</summary>
+    public static void Add(Texture texture)
+    {
+        if (texture.Width * texture.Height > Small) Newcomers.Enqueue(new WeakReference<Texture>(texture));
+    }
+
+    /// <summary>How many of its finest copies are never seen here: the world has fewer pixels than the window where a processor plays the graphics card.</summary>
+    public static int NeverSeen(Texture texture) => texture.IsOfWorld && Device.DrawsBySoftware && Screen.WorldScale < 1 ? 1 : 0;
+
+    /// <summary>Once a frame.</summary>
+    public static void Tend(Card card)
+    {
+        while (Newcomers.TryDequeue(out var one))
+        {
+            if (one.TryGetTarget(out var texture) && texture.Seen == 0) texture.Seen = Time.Frame;
+            All.Add(one);
+        }
+        for (var i = UnderWay.Count - 1; i >= 0; i--)
+            if (UnderWay[i].GoOn(card)) UnderWay.RemoveAt(i);
+        for (var i = All.Count - 1; i >= 0; i--)
+        {
+            if (!All[i].TryGetTarget(out var texture) || texture.IsDestroyed)
+            {
+                All[i] = All[^1];
+                All.RemoveAt(All.Count - 1);
+            }
+            else if (UnderWay.Count == 0 && !texture.IsResting && Time.Frame - texture.Seen > Patience) Rest(texture, card);
+        }
+    }
+
+    /// <summary>Brings back what is missing.</summary>
+    /// <param name="atOnce">Nobody will look again later.</param>
+    public static void Wake(Texture texture, Card card, bool atOnce)
+    {
+        Renewal? renewal = null;
+        foreach (var one in UnderWay)
+            if (one.Texture == texture) renewal = one;
+        if (renewal is null) UnderWay.Add(renewal = new Renewal(texture, NeverSeen(texture)));
+        if (!atOnce && !Assets.Steady) return;
+        renewal.Finish(card);
+        UnderWay.Remove(renewal);
+    }
+
+    static void Rest(Texture texture, Card card)
+    {
+        if (texture.OnCard?.Card == card)
+        {
+            UnderWay.Add(new Renewal(texture, NeverSeen(texture) + 1));
+            return;
+        }
+        texture.LeaveOut(NeverSeen(texture) + 1);
+        texture.IsResting = true;
+    }
+
+    /// <summary>A picture on its way back from its file: read on a worker thread, brought onto the card part by part, then exchanged.</summary>
+    sealed class Renewal
+    {
+        readonly Texture fresh;
+        readonly Task reading;
+        readonly bool isForRest;
+
+        public Renewal(Texture texture, int leftOut)
+        {
+            Texture = texture;
+            isForRest = !texture.IsResting;
+            fresh = new Texture(texture.Width, texture.Height, texture.Name) { Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
+            reading = Task.Run(() =>
+            {
+                fresh.Write(texture.Source!());
+                fresh.LeaveOut(leftOut);
+            });
+        }
+
+        public Texture Texture { get; }
+
+        public void Finish(Card card)
+        {
+            Task.WaitAny(reading);
+            while (!GoOn(card)) { }
+        }
+
+        /// <returns>Whether it has ended.</returns>
+        public bool GoOn(Card card)
+        {
+            if (!reading.IsCompleted) return false;
+            if (reading.IsFaulted)
+            {
+                Log.Warning($"The picture \"{Texture.Name}\" can't be read again, so it stays as it is. {reading.Exception.InnerException?.Message}");
+                (Texture.IsResting, Texture.Seen) = (false, int.MaxValue);
+                return true;
+            }
+            if (card.Textures.Advance(fresh)) return false;
+            if (Texture.IsDestroyed || isForRest && Time.Frame - Texture.Seen <= Patience)
+            {
+                fresh.Destroy();
+                return true;
+            }
+            Texture.Take(fresh);
+            Texture.IsResting = isForRest;
+            return true;
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Engine.Content;
+using Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Drawing;
+
+public class RestingPictureTests : PictureTest
+{
+    [Fact]
+    public void A_picture_that_nobody_sees_gives_most_of_its_memory_back_and_is_whole_when_it_is_seen_again()
+    {
+        Assets.Steady = true;
+        var garden = Assets.Load<Sprite>("scenes/garden")!.Texture;
+        var shown = Show(list => Fill(list, 0, 0, 10, 10, Color.White, garden));
+        var before = Look();
+        var whole = Screen.CardMemory;
+
+        shown.Enabled = false;
+        for (var i = 0; i < 2000 && Screen.CardMemory > whole / 2; i++)
+        {
+            Step();
+            Thread.Sleep(1);   // it is read on another thread
+        }
+        Assert.InRange(Screen.CardMemory, 0, whole / 2);
+
+        shown.Enabled = true;
+        Assert.Equal(before.Bytes, Look().Bytes);
+        Step();   // the smaller copy leaves
+        Assert.Equal(whole, Screen.CardMemory);
+    }
+
+    public override void Dispose()
+    {
+        Assets.Steady = false;
+        base.Dispose();
+    }
+}
