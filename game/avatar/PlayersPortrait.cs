@@ -54,8 +54,7 @@ public sealed class PlayersPortrait : Component
         var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * (All.High.Y - All.Low.Y) * Unit);
         var outfit = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.Instance.LookOf(who)} {height}";
         if (album.Of == outfit || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, height) is not { } taken) return;
-        foreach (var old in album.Looks?.Values.Select(static look => look.Sprite!.Texture).OfType<RenderTexture>() ?? []) old.Destroy();
-        (album.Of, album.Looks) = (outfit, taken);
+        (album.Of, album.Looks) = (outfit, taken);   // figures that are seen keep the old ones, which go with them
     }
 
     /// <returns>None when the place has changed meanwhile.</returns>
