@@ -67,6 +67,8 @@ public sealed class PlayersPortrait : Component
             return null;
         }
         var face = Place(person);
+        if (face?.Mesh?.Finer is { } finer) await Task.Run(() => finer.Value);   // near cameras want it, and it takes longer than all the rest
+        if (!this.Alive()) return null;
         var seen = All.High - All.Low;
         var width = (int)(height * seen.X / seen.Y);
         var looks = new Dictionary<string, Look> { ["hand"] = new("hand", Assets.Load<Sprite>("host_hand"), new(0, 40), 0, Vector2.One) { Color = MakeUpService.Instance.SkinOf(who) } };
