@@ -53,7 +53,8 @@ public sealed partial class MakeUpService
         return equipments;
     }
 
-    string LookOf(int id)
+    /// <summary>Tells one outfit of a character from the next.</summary>
+    public string LookOf(int id)
     {
         var (outfit, looks) = (GetMakeUpData(id).GetClothListIDs(), GetClothingTextureIndex(id));
         return string.Join(' ', outfit.Select(thing => $"{thing}:{looks.GetValueOrDefault(thing)}"));

@@ -185,6 +185,8 @@ public sealed partial class MakeUpService
 
     static void InitFace(SceneObject obj, ClothingDefault clothing, Dictionary<int, int> looks) => obj.GetOrAdd<TextureToRT>().InitFace(clothing, looks: looks);
 
+    public Color SkinOf(int id) => SkinOf(GetMakeUpData(id), GetClothingTextureIndex(id));
+
     /// <summary>The tone of the skin comes with the look of the head.</summary>
     static Color SkinOf(ClothingDefault outfit, Dictionary<int, int> looks) =>
         ThingOf(outfit.head) is { textureId.Count: > 0 } head

@@ -34,7 +34,7 @@ public sealed class CodeMark
     bool follows = true;
     readonly SortedSet<string> lines = new(StringComparer.Ordinal);
 
-    CodeMark(Assembly start) => assemblies = [start, typeof(CodeMark).Assembly, Step.Engine, Step.Core, Step.Game];
+    CodeMark(params IEnumerable<Assembly> own) => assemblies = [.. own, typeof(CodeMark).Assembly, Step.Engine, Step.Core, Step.Game];
 
     public static string Of(Delegate start)
     {
@@ -47,18 +47,32 @@ public sealed class CodeMark
     /// <summary>The same for all that content sets by name: which components and rows there are, what they can take, and what they do with it.</summary>
     public static string OfAuthored(params IEnumerable<Assembly> code)
     {
-        var mark = new CodeMark(typeof(CodeMark).Assembly) { follows = false };
+        var mark = new CodeMark(code) { follows = false };
         foreach (var type in code.SelectMany(static part => part.GetTypes()))
         {
             var members = type.GetMembers(Own).Where(IsAuthored).ToList();
             if (members.Count == 0 && !type.IsSubclassOf(typeof(Component))) continue;
             mark.lines.Add($"{type} {type.BaseType} {string.Concat(members.Select(static member => $"{member} {Attributes(member)}"))}");
-            foreach (var choice in members.Select(static member => (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType).Where(static type => type.IsEnum)) mark.Reach(choice);
+            foreach (var value in members.Select(ValueOf))
+                if (value.IsEnum) mark.Reach(value);
+                else if (value.GetMethod("Parse", [typeof(string)]) is { } reader) mark.Reach(reader);
             if (type.GetConstructor(Own & ~BindingFlags.Static, []) is { } maker) mark.Read(maker);
             foreach (var accessor in members.OfType<PropertyInfo>().SelectMany(static property => property.GetAccessors(nonPublic: true)))
                 if (!accessor.IsDefined(typeof(CompilerGeneratedAttribute))) mark.Read(accessor);
         }
+        mark.lines.UnionWith(Step.Engine.GetManifestResourceNames());   // shaders
+        mark.Reach(typeof(LayerUtil));
+
+        mark.follows = true;   // from what reads values; what members do with them leads everywhere
+        while (mark.open.TryDequeue(out var method)) mark.Read(method);
         return mark.ToString();
+    }
+
+    /// <summary>What content writes for a member, once or as a list.</summary>
+    static Type ValueOf(MemberInfo member)
+    {
+        var type = (member as PropertyInfo)?.PropertyType ?? ((FieldInfo)member).FieldType;
+        return type.IsArray ? type.GetElementType()! : type.IsConstructedGenericType ? type.GenericTypeArguments[0] : type;
     }
 
     /// <summary>The same for a whole assembly, given as its file.</summary>

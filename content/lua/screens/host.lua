@@ -5,8 +5,8 @@ local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides a
 local NECK = 66             -- above the sheet's edge
 local LOWEST, ROOM = -110, 480       -- of the sheet's middle, and of its edge, so that the counters stay free above her hat
 
---- Brings her to the edge of the panel's sheet, in the colours of a level of that difficulty, from 0 to 2.
-function host.stand(panel, animation, difficulty)
+--- Brings her to the edge of the panel's sheet.
+function host.stand(panel, animation)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     UIWindowExport.ForceRebuildLayoutImmediate(sheet)
@@ -14,7 +14,6 @@ function host.stand(panel, animation, difficulty)
     local middle = math.min(LOWEST, ROOM - half)
     UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
     UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK)
-    UISkeletonExport.SetSkin(panel:find("Host/Figure"), "lv" .. (difficulty or 0) + 1)
     host.act(panel, animation)
 end
 

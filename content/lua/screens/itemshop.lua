@@ -27,7 +27,7 @@ function ItemShop:opened(offer)
     self:text("Sheet/Item/Count", things[1].count)
     self:text("Sheet/Words", item.Des)
     self:text("Sheet/Buy/Price/Amount", self.price)
-    host.stand(self, "Idle_head2", GameLevelExport.GetLevelDiff())
+    host.stand(self, "Idle_head2")
 end
 
 --- The board waits until the player has decided.

@@ -1,6 +1,8 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
 local events = require "events"
 local panels = require "panels"
+local popups = require "popups"
+local texts = require "texts"
 
 local function tell(event)
     return function() GameEventManagerExport.SendEvent(event) end
@@ -39,5 +41,8 @@ end
 events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
+
+--- What can't become any finer flies home, where it waits to be placed.
+events.on("OnFinestMerged", function(name) popups.toast(texts.of("Merge_Finest", { name = texts.of(name) })) end)
 
 return Merge

@@ -38,7 +38,7 @@ function MoreMoves:opened(missing)
     self:text("Sheet/Lost", atStake())
     local info = level.info(self.number)
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
-    host.stand(self, "Idle_5step", info.Diff)
+    host.stand(self, "Idle_5step")
 end
 
 MoreMoves.clicks = { ["Sheet/Buy"] = function(self)

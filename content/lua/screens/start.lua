@@ -44,7 +44,7 @@ function Start:opened(number, missing)
     self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.gift(info.id))     -- there is no room for both
     self:showStreak(not missing and info.LevelModel == NORMAL)
     self:showBoosters()
-    host.stand(self, missing and "Process_Loss" or "Idle_head2", info.Diff)
+    host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
 
 function Start:showGift(group)

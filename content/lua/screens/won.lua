@@ -53,7 +53,7 @@ function Won:opened(win)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:fit(#win.gifts > 0, self:showCollected())
-    host.stand(self, "Process_win", info.Diff)
+    host.stand(self, "Process_win")
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end

@@ -37,9 +37,8 @@ public sealed class Skeleton : Renderer, IColored
         }
     } = "";
 
-    /// <summary>A second skin over the first, such as who somebody is over what they wear.</summary>
-    [Authored]
-    public string OuterSkin
+    /// <summary>Looks by their names that the data lacks, such as pictures taken while the game runs. They stand before those of all skins.</summary>
+    public IReadOnlyDictionary<string, Look>? OwnLooks
     {
         get;
         set
@@ -47,7 +46,7 @@ public sealed class Skeleton : Renderer, IColored
             field = value;
             Dress();
         }
-    } = "";
+    }
 
     /// <summary>What plays in a loop from the beginning.</summary>
     [Authored] public string Starts { get; set; } = "";
@@ -169,13 +168,10 @@ public sealed class Skeleton : Renderer, IColored
 
     void Dress()
     {
-        Skin? worn = null, outer = null;
+        Skin? worn = null;
         foreach (var skin in Data?.Skins ?? [])
-        {
             if (skin.Name == Skin) worn = skin;
-            if (skin.Name == OuterSkin) outer = skin;
-        }
-        foreach (var slot in slots) slot.Dress(worn, outer);
+        foreach (var slot in slots) slot.Dress(worn, OwnLooks);
     }
 
     SkeletonTrack Track(int track)
@@ -260,7 +256,7 @@ public sealed class Skeleton : Renderer, IColored
         foreach (var slot in order)
         {
             if (slot.Look is not { Sprite: { } sprite } look) continue;
-            var color = (slot.Color * tint).Pack();
+            var color = (slot.Color * look.Color * tint).Pack();
             if (color >> 24 == 0) continue;
             var quad = list.AddQuads(sprite.Texture, 1, Material);
             for (var i = 0; i < 4; i++)

@@ -35,6 +35,8 @@ public sealed record SlotData(string Name, int Bone, string Look, Color Color, f
 /// <summary>A picture that can be shown in a slot, and how it lies on the bone.</summary>
 public sealed record Look(string Name, Sprite? Sprite, Vector2 At, float Turn, Vector2 Scale)
 {
+    public Color Color { get; init; } = Color.White;
+
     /// <summary>Lower left, upper left, upper right and lower right corner on the bone.</summary>
     public readonly Vector2[] Corners = Sprite is null ? [] : Place(Sprite, Bone.Place(At, Turn, Scale));
 

@@ -3,7 +3,8 @@ namespace Engine.Motion;
 /// <summary>A slot of one skeleton, as it looks now.</summary>
 sealed class Slot(SlotData data, int index, Bone bone)
 {
-    Skin? skin, outerSkin;
+    Skin? skin;
+    IReadOnlyDictionary<string, Look>? own;
     string asked = data.Look, shown = "";
 
     public Bone Bone { get; } = bone;
@@ -14,9 +15,9 @@ sealed class Slot(SlotData data, int index, Bone bone)
     /// <summary>Slots are drawn in this order; one moved by a whole place passes its neighbour.</summary>
     public float Depth { get; private set; } = index;
 
-    public void Dress(Skin? skin, Skin? outerSkin)
+    public void Dress(Skin? skin, IReadOnlyDictionary<string, Look>? own)
     {
-        (this.skin, this.outerSkin) = (skin, outerSkin);
+        (this.skin, this.own) = (skin, own);
         Look = Find(shown);
     }
 
@@ -40,7 +41,7 @@ sealed class Slot(SlotData data, int index, Bone bone)
 
     Look? Find(string name)
     {
-        if (outerSkin is not null && outerSkin.Looks.TryGetValue((index, name), out var other)) return other;
+        if (own is not null && own.TryGetValue(name, out var other)) return other;
         if (skin is not null && skin.Looks.TryGetValue((index, name), out other)) return other;
         foreach (var usual in data.Looks)
             if (usual.Name == name) return usual;

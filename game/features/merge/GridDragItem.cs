@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Motion;
 using Engine.Ui;
@@ -10,7 +11,7 @@ public sealed class GridDragItem : Component
     const float Arrival = 0.26f;
 
     /// <summary>Seconds for which the finest is seen, and then leaves.</summary>
-    public const float Presentation = 1.1f, Departure = 0.2f;
+    public const float Presentation = 1.1f, Departure = 0.55f;
 
     [Authored(Required = true)] public Image? icon;
 
@@ -34,21 +35,42 @@ public sealed class GridDragItem : Component
     public void Init(int id, bool isUse)
     {
         Tween.KillAll(Transform);
-        Transform.LocalScale = System.Numerics.Vector3.One;
+        Transform.LocalScale = Vector3.One;
         Object.ActiveSelf = false;
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows what has just been made. The finest leaves the board when the player has seen it.</summary>
+    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear its name.</summary>
     public void Present(int id, bool isUse)
     {
         Init(id, isUse);
         if (!Object.ActiveSelf && ItemBaseUtility.Instance.Get(id) is { } item)
         {
-            Show(item, PlayerController.Instance.GetFreeBuildFurnitureByItemId(id), isUse);
-            Tween.Scale(Transform, 0, Departure).After(Presentation).With(Ease.InBack).WhenDone(HideItem);
+            var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(id);
+            Show(item, furniture, isUse);
+            LuaService.Instance.FireEvent("OnFinestMerged", item.name);
+            Tween.Sequence().Wait(Presentation).Of(Transform).WhenDone(() =>
+            {
+                HideItem();
+                if (Make(MergeItemService.Instance.Board!.AllGridRoot!.Transform) is not { } traveller) return;
+                traveller.Show(item, furniture, isUse);
+                traveller.GoHome(Transform.Position, MergeItemService.Instance.Board.Home!.Transform);
+            });
         }
         Pop();
+    }
+
+    void GoHome(Vector3 from, Transform home)
+    {
+        Transform.Position = from;
+        Tween.Move(Transform, home.Position, Departure).With(Ease.InOutQuad);
+        Tween.Scale(Transform, 0.4f, Departure).With(Ease.InQuad).WhenDone(() =>
+        {
+            Object.DestroyNow();
+            home.LocalScale = new(1.4f);
+            Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
+            SoundEngineAudioService.Instance.Play("Furniture_Land");
+        });
     }
 
     public void HideItem() => Object.ActiveSelf = false;

@@ -19,6 +19,9 @@ public sealed class MergeItemUI : Component
     /// <summary>Seconds of its flight.</summary>
     [Authored] public float BornEffectTime = 0.6f;
 
+    /// <summary>Stands for the home, where the finest furniture goes.</summary>
+    [Authored(Required = true)] public SceneObject? Home;
+
     public List<GridItem> grids { get; } = [];
 
     static MergeItemService Service => MergeItemService.Instance;

@@ -34,10 +34,9 @@ public sealed class BattleNpcController : Component
         events.Listen(isOn, GAME_STEP_CHANGED_EVENT, OnSteps);
     }
 
-    /// <summary>A level begins. How hard it is shows in what she wears.</summary>
-    public void Begin(int diff, int steps)
+    /// <summary>A level begins.</summary>
+    public void Begin(int steps)
     {
-        HeadGraphic.Skin = $"lv{diff + 1}";
         (Steps, outcome) = (steps, null);
         AnimationQueue.Clear();
         PlayNextAnimation();

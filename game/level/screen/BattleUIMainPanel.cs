@@ -76,7 +76,7 @@ public sealed partial class BattleUIMainPanel : Component
         ShowItems(map);
         UpPanAnim?.Play("UpPan");
         DownPanAnim?.Play("DownPan");
-        BattleNpc?.Begin(map.Diff, map.MaxStep);
+        BattleNpc?.Begin(map.MaxStep);
     }
 }
 

@@ -57,7 +57,7 @@ public sealed class GoalFinishBehaviour(Agent owner, AIBehaviour behaviour, AIGr
         var free = 0;
         foreach (var point in points)
             if (Place(point) is var place && !IsHere(place) && StandingRoom.IsFree(place, Owner) && Random.Shared.Next(++free) == 0) chosen = place;
-        return free > 0 ? chosen : StandingRoom.Near(chosen, Owner);
+        return free > 0 || points.Count == 1 ? chosen : StandingRoom.Near(chosen, Owner);   // a single point is where the character is expected
     }
 
     bool IsHere(Vector3 place) => Vector3.DistanceSquared(place, Owner.GetWorldPosition()) < SamePlace;

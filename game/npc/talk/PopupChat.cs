@@ -132,7 +132,20 @@ public sealed class PopupChat : Component
         var texts = CollectTextFromJson(unit.random_popup_text_json);
         foreach (var task in unit.task_ids)
             if (WorldSurroundings.Current.IsTaskRunning(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
-        return texts.Count == 0 ? null : texts[Random.Shared.Next(texts.Count)];
+        return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
+    }
+
+    /// <summary>What people have said, the latest last. Several know the same lines: none is heard again as long as there is another.</summary>
+    sealed class Said : List<string>
+    {
+        public string Choose(List<string> texts)
+        {
+            var news = texts.FindAll(text => !Contains(text));
+            var text = news.Count > 0 ? news[Random.Shared.Next(news.Count)] : Find(texts.Contains)!;
+            Remove(text);
+            Add(text);
+            return text;
+        }
     }
 
     static List<string> CollectTextFromJson(string? json)

@@ -48,12 +48,18 @@ public class CodeMarkTests
     [InlineData("int Size", "int Width", false)]
     [InlineData("value < 0", "value < 1", false)]
     [InlineData("class Other", "class Another", false)]
+    [InlineData("Left, Right", "Left, Up", false)]
+    [InlineData("text.Trim()", "text", false)]   // called by its name alone
     public void What_content_can_set_is_another_one_when_components_take_something_else(string old, string changed, bool isSame)
     {
         const string code = """
             using Engine;
+            public enum Side { Left, Right }
+            public record struct Word(string Text) { public static Word Parse(string text) => new(text.Trim()); }
             public class Thing : Component
             {
+                [Authored] public Side[] sides;
+                [Authored] public Word word;
                 int size;
                 [Authored] public int Size { get => size; set => size = value < 0 ? throw new System.ArgumentException() : value; }
                 protected override void OnUpdate() { var width = 1; size += width; }

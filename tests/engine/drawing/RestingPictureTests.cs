@@ -25,6 +25,7 @@ public class RestingPictureTests : PictureTest
 
         shown.Enabled = true;
         Assert.Equal(before.Bytes, Look().Bytes);
+        Step();   // the smaller copy leaves
         Assert.Equal(whole, Screen.CardMemory);
     }
 

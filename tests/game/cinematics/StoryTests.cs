@@ -181,6 +181,10 @@ public class StoryTests : GameTest
         Person.Wait(0.2f);
         Assert.False(Person.Sees("Film"));
         Person.WaitUntil("the player is asked who comes", static () => Person.Reads().Contains("Who is coming?"));
+        Person.Click("Skip");
+        Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Contains("And what do your friends call you?"));
+        Person.Click("Ok");
+        Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
         Press(Key.Escape);
         Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);
         Press(Key.Escape);

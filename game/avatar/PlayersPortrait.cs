@@ -1,0 +1,123 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Motion;
+
+namespace Vxf;
+
+/// <summary>A stage on which the player's character has its pictures taken, with several faces: drawn figures are put together from them. It is there as long as that takes.</summary>
+/// <remarks>Each outfit is taken once, a picture in a frame, and all who show the player share them.</remarks>
+public sealed class PlayersPortrait : Component
+{
+    /// <summary>In units of a figure, whose head is 200 wide.</summary>
+    const float Unit = 326;
+
+    /// <summary>What is seen around the neck, in units of the character; its eyes and mouth lie in parts of it.</summary>
+    static readonly (Vector2 Low, Vector2 High) All = (new(-0.62f, -0.24f), new(0.62f, 0.96f)), Eyes = (new(-0.27f, 0.163f), new(0.27f, 0.45f)), Mouth = (new(-0.15f, 0.03f), new(0.15f, 0.163f));
+
+    const float Away = 6;
+
+    /// <summary>The first face is that of the whole picture; of the others only eyes and mouth are shown, in any mixture.</summary>
+    static readonly (string Eyes, string Mouth, (string Shape, float Weight)[] Shapes)[] Faces =
+    [
+        ("", "", []),
+        ("shut", "laugh", [("biyan", 1), ("xiao", 1), ("mouth_D", 0.5f)]),
+        ("glad", "oh", [("biyan", 1), ("mei_up", 1), ("mouth_F", 1)]),
+        ("worried", "sad", [("mei_up", 1), ("xiao", -1.6f), ("mouth_A", 0.6f)]),
+    ];
+
+    /// <summary>What was taken last, and of which outfit.</summary>
+    sealed class Album
+    {
+        public string Of = "";
+        public Dictionary<string, Look>? Looks;
+        public Task UnderWay = Task.CompletedTask;
+    }
+
+    [Authored(Required = true)] public Camera Camera = null!;
+    [Authored(Required = true)] public SceneObject Sun = null!;
+
+    /// <summary>The looks "head" and "hand", and those of the faces; none before the first outfit was taken.</summary>
+    public static IReadOnlyDictionary<string, Look>? Latest => PerWorld<Album>.Current.Looks;
+
+    /// <summary>Sees to it that they show what the player wears now.</summary>
+    public static Task Renew()
+    {
+        var album = PerWorld<Album>.Current;
+        if (album.UnderWay.IsCompleted && Device.GraphicsName != "") album.UnderWay = Renew(album);   // without a card nobody looks
+        return album.UnderWay;
+    }
+
+    static async Task Renew(Album album)
+    {
+        var who = MakeUpService.GetMainNPCId();
+        var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * (All.High.Y - All.Low.Y) * Unit);
+        var outfit = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.Instance.LookOf(who)} {height}";
+        if (album.Of == outfit || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, height) is not { } taken) return;
+        foreach (var old in album.Looks?.Values.Select(static look => look.Sprite!.Texture).OfType<RenderTexture>() ?? []) old.Destroy();
+        (album.Of, album.Looks) = (outfit, taken);
+    }
+
+    /// <returns>None when the place has changed meanwhile.</returns>
+    async Task<Dictionary<string, Look>?> Take(int who, int height)
+    {
+        var person = await MakeUpService.Instance.GetMakeUpCharacter(who, isMakeup: true, isWhole: true);
+        if (!this.Alive())
+        {
+            person.DestroyNow();
+            return null;
+        }
+        var face = Place(person);
+        var seen = All.High - All.Low;
+        var width = (int)(height * seen.X / seen.Y);
+        var looks = new Dictionary<string, Look> { ["hand"] = new("hand", Assets.Load<Sprite>("host_hand"), new(0, 40), 0, Vector2.One) { Color = MakeUpService.Instance.SkinOf(who) } };
+        Camera.Target = new RenderTexture(width, height, "Portrait");
+        foreach (var (eyes, mouth, shapes) in Faces)
+        {
+            await Frames.Next;
+            if (!this.Alive()) return null;
+            foreach (var name in UCombineSkinnedMgr.blendshapeNames) face?.SetShape(name, 0);
+            foreach (var (shape, weight) in shapes) face?.SetShape(shape, weight);
+            Sun.ActiveSelf = true;
+            Camera.Render();
+            Sun.ActiveSelf = false;
+            var picture = new RenderTexture(width, height, "Player") { Samples = 1 };
+            picture.Paint(Camera.Target);
+            if (eyes == "") Add("head", picture, All);
+            else
+            {
+                Add(eyes, picture, Eyes);
+                Add(mouth, picture, Mouth);
+            }
+        }
+        Object.DestroyNow();
+        return looks;
+
+        void Add(string name, Texture picture, (Vector2 Low, Vector2 High) part)
+        {
+            var size = part.High - part.Low;
+            looks[name] = new Look(name, new Sprite(picture, name, (part.Low - All.Low) / seen, (part.High - All.Low) / seen, size * Unit) { Pivot = -part.Low / size }, Vector2.Zero, 0, Vector2.One);
+        }
+    }
+
+    /// <summary>Puts the character before the camera, where it holds still.</summary>
+    SkinnedMeshRenderer? Place(SceneObject person)
+    {
+        person.Transform.SetParent(Transform, keepWorld: false);
+        GameObjectUtility.SetLayerRecursively(person, Object.Layer);
+        ExtensionTransForm.ResetLocalPRS(person.Transform);
+        if (person.GetBelow<Animator>() is { } animator)
+        {
+            if (animator.Play("Guide_Idle")) animator.Advance(0);
+            animator.Enabled = false;
+        }
+        foreach (var life in (Component?[])[person.Get<Expression>(), person.Get<FakeIKController>()]) life?.Enabled = false;
+        var neck = ExtensionTransForm.FindTheChildNode(person.Transform, "Bip001 Head")!.Position;
+        var middle = (All.High.Y + All.Low.Y) / 2;
+        Camera.Transform.Position = neck + new Vector3(0, middle, Away);
+        Camera.FieldOfView = 2 * float.RadiansToDegrees(MathF.Atan((All.High.Y - middle) / Away));
+        return person.GetAllBelow<SkinnedMeshRenderer>().Find(static part => part.Mesh?.Skin?.Shapes.Length > 0);
+    }
+
+    protected override void OnDestroy() => Camera.Target?.Destroy();
+}
