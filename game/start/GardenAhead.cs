@@ -21,8 +21,7 @@ static class GardenAhead
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
         await MapTableUtility.Instance.Prepare();   // the panel tells of the next level
-        if (Assets.Load<SceneFile>(garden) is not { } scene) return;
-        var things = await Task.Run(scene.Make);   // that would take more than a frame
+        if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
         int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character)];
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
         await Rehearsal.Of(things, people, static () => IsAtTitle);
