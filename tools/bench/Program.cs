@@ -112,6 +112,7 @@ switch (args)
 
     // What measurements start in processes of their own.
     case [StartUp.Empty or StartUp.Title or StartUp.Login]: return Done(() => StartUp.ShowFirst(args[0]));
+    case [WithoutCard.FourCores]: return Done(WithoutCard.MeasureFourCores);
     case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
