@@ -32,7 +32,7 @@ try
         return 0;
     }
     var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, Path.Combine(Assets.Folder, "icon/Tansy.png"), TitleAhead.Read));
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, "icon/Tansy.png", TitleAhead.Read));
     copy.StartedAgain += host.ComeForward;
     if (scene is not ("Boot" or "Board"))   // samples ask for tables, characters and sounds, too; the game and a single level prepare that by themselves
     {
@@ -60,7 +60,7 @@ static string? Chosen(string[] args)
         [var name] => name,
         _ => "",
     };
-    return Assets.Has<SceneFile>(scene) ? scene : null;
+    return args is [] || Assets.Has<SceneFile>(scene) ? scene : null;   // the window needn't wait for the list of all content
 }
 
 static bool HasLevel(string text) =>

@@ -13,20 +13,36 @@ public static class Assets
     /// <summary>What a frame can take on beside its own work.</summary>
     static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(6);
 
+    static readonly Lock opening = new();
     static AssetStore? store;
-
-    static Assets() => World.Renewed += static () => store = null;
 
     /// <summary>Lets loads end with the next frame however long they take, so that tests run the same each time.</summary>
     public static bool Steady { get; set; }
 
-    static AssetStore Store => store ??= new AssetStore(ContentUpdates.Find(OwnFolder) ?? OwnFolder);
+    static AssetStore Store
+    {
+        get
+        {
+            lock (opening)   // files are asked for while the window still opens
+            {
+                if (store is null) Open(ContentUpdates.Find(OwnFolder) ?? OwnFolder);
+                return store!;
+            }
+        }
+    }
 
     /// <summary>Where the built content lies.</summary>
     public static string Folder => Store.Folder;
 
     /// <summary>Uses the built content of another folder.</summary>
-    public static void Open(string folder) => store = new AssetStore(folder);
+    public static void Open(string folder)
+    {
+        store = new AssetStore(folder);
+        World.Renewed -= Close;
+        World.Renewed += Close;   // in a static constructor it would cost each generic call here its precompiled code
+    }
+
+    static void Close() => store = null;
 
     /// <summary>The asset, waited for; none when there is none of that type and address.</summary>
     public static T? Load<T>(string address) where T : class => (T?)Store.Find(typeof(T), address)?.Use();
@@ -41,6 +57,12 @@ public static class Assets
     /// <summary>Every asset of the type that carries the label.</summary>
     public static Operation<T[]> LoadLabel<T>(string label) where T : class =>
         new AssetLoad<T[]>(Store.Labelled(typeof(T), label), static assets => [.. assets.OfType<T>()]);
+
+    /// <summary>Lets other threads read the files of things that will soon be asked for, and of all that they refer to.</summary>
+    public static void ReadAhead<T>(params ReadOnlySpan<string> addresses) where T : class
+    {
+        foreach (var address in addresses) Store.Find(typeof(T), address)?.Begin([]);
+    }
 
     /// <summary>Loads things with all that they refer to, and brings their pictures onto the graphics card little by little: nothing is left that would hold up the frame that shows them first. They stay for the next place, not longer.</summary>
     public static async Task Prepare<T>(params string[] addresses) where T : class

@@ -28,7 +28,8 @@ public sealed class Camera : Component
     static readonly List<DrawList> OnScreen = [];
 
     readonly DrawList list = new();
-    readonly Finish finish = new();
+    readonly Finish finish = new(), hastyFinish = new(inHaste: true);
+    readonly Haste haste = new();
     int order;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
@@ -132,7 +133,7 @@ public sealed class Camera : Component
         list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);
         if (sky is not null && !isPlain) AddSky(sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
-        return finish.Refine(this, list, card.Painter);
+        return (Finish.IsSmoothedHere(this) && haste.Follow(this) ? hastyFinish : finish).Refine(this, list, card.Painter);
     }
 
     void AddSky(Material sky)
@@ -222,5 +223,6 @@ public sealed class Camera : Component
     {
         All.Remove(this);
         finish.Release();
+        hastyFinish.Release();
     }
 }

@@ -18,6 +18,9 @@ public static class Screen
     /// <summary>How wide and high the world is drawn, as a part of the window (render scale); interfaces stay sharp. Only a processor that plays the graphics card needs it.</summary>
     public static float WorldScale { get; set; } = 0.7f;   // half of the pixels; at 0.5 they begin to show
 
+    /// <summary>The same while the world's camera moves fast: the step from the window to the world is made twice.</summary>
+    public static float HastyScale => WorldScale * WorldScale;
+
     public static float Dpi { get; set; } = 96;
     public static Vector2 Size => new(Width, Height);
 

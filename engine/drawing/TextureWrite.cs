@@ -37,9 +37,10 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
 }
 
 /// <summary>Bytes beside the collector's heap. Pictures are large, and what is left of them would lie there until a collection that quiet frames never cause.</summary>
-sealed unsafe class PixelBlock(int length) : IDisposable
+/// <param name="isClear">All of it is 0, which costs little: the system has such memory.</param>
+sealed unsafe class PixelBlock(int length, bool isClear = false) : IDisposable
 {
-    readonly void* start = NativeMemory.Alloc((nuint)length);
+    readonly void* start = isClear ? NativeMemory.AllocZeroed((nuint)length) : NativeMemory.Alloc((nuint)length);
 
     ~PixelBlock() => NativeMemory.Free(start);
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Sound;
 
@@ -18,8 +19,8 @@ public enum HostMode
 }
 
 /// <param name="Width">The size of the picture in pixels; 0 takes what suits the screen.</param>
-/// <param name="Icon">The PNG file that stands for the window among others.</param>
-/// <param name="Meanwhile">Begins what other threads can do while the window opens.</param>
+/// <param name="Icon">The PNG file of the content that stands for the window among others.</param>
+/// <param name="Meanwhile">What another thread does while the window opens.</param>
 public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "", Action? Meanwhile = null);
 
 /// <summary>Runs the world: shows its pictures, hands it what the person does, and keeps the pace.</summary>
@@ -34,15 +35,17 @@ public sealed class Host : IDisposable
         if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
         Card.IsMissing = options.Mode == HostMode.None;   // pictures that are read from now on are for the card that comes
-        options.Meanwhile?.Invoke();
+        var meanwhile = options.Meanwhile is { } work ? Task.Run(work) : Task.CompletedTask;
         window = options.Mode switch
         {
             HostMode.Window => Window.Open(options),
             HostMode.Offscreen => Window.OpenHidden(options),
             _ => null,
         };
+        meanwhile.GetAwaiter().GetResult();
         if (options.Mode == HostMode.Window)
         {
+            if (options.Icon != "") window!.Wear(Path.Combine(Assets.Folder, options.Icon));
             Speakers.Open();
             Secrets.Open();
         }

@@ -67,6 +67,14 @@ public static class Person
     /// <summary>Whether a camera shows the object.</summary>
     public static bool Shows(SceneObject thing) => CameraOn(thing) is not null;
 
+    /// <summary>What a press there would meet in the interface.</summary>
+    public static SceneObject? Under(Vector2 screen)
+    {
+        var hits = new List<Ui.Hit>();
+        Ui.EventSystem.RaycastAll(screen, hits);
+        return hits.Count > 0 ? hits[0].Object : null;
+    }
+
     static SceneObject? Find(string name) => Scenes.FindObject(name, suits: static thing => CameraOn(thing) is not null);
 
     /// <summary>The texts on the screen, from back to front.</summary>

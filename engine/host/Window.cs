@@ -46,7 +46,6 @@ sealed unsafe class Window
         if (options.Width == 0 && Preferences.GetInt(Maximized) == 1) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
         var opened = new Window(options, width, height, flags);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
-        opened.Wear(options.Icon);
         opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
@@ -111,7 +110,7 @@ sealed unsafe class Window
     }
 
     /// <summary>Does without where there is no such picture.</summary>
-    void Wear(string file)
+    public void Wear(string file)
     {
         var icon = SDL_LoadPNG(file);
         if (icon is null) return;

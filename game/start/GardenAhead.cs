@@ -13,8 +13,11 @@ static class GardenAhead
     public static async Task Prepare()
     {
         if (Device.GraphicsName == "") return;   // nobody looks
-        for (var frame = 0; frame < Rest; frame++) await Frames.Next;
         var garden = TableGardenUtility.Instance.Get(GardenService.Instance.MaxUnlockedGardenId)?.staticGardenRes ?? "";
+        await Frames.Next;
+        Assets.ReadAhead<SceneFile>("Hall", garden);   // some players press "Play" at once
+        Assets.ReadAhead<SceneObject>("panels/Loading", "panels/Hall");
+        for (var frame = 0; frame < Rest; frame++) await Frames.Next;
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
         await MapTableUtility.Instance.Prepare();   // the panel tells of the next level

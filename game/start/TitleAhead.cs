@@ -1,14 +1,17 @@
+using System.Security.Cryptography;
 using Engine.Content;
 
 /// <summary>Reads what the way to the title needs while the window is still opening.</summary>
 public static class TitleAhead
 {
-    static readonly string[] Scenes = ["Boot", "Hall", "Login"], Panels = ["panels/Loading", "panels/Title"], Labels = ["luaScript", "DataTables"];
-
+    /// <summary>What is needed first comes first.</summary>
     public static void Read()
     {
-        _ = Assets.LoadAsync<SceneFile>(Scenes);
-        _ = Assets.LoadAsync<SceneObject>(Panels);
-        foreach (var label in Labels) _ = Assets.LoadLabel<DataFile>(label);
+        Assets.ReadAhead<SceneFile>("Boot");
+        _ = Assets.LoadLabel<DataFile>("DataTables");
+        _ = Assets.LoadLabel<DataFile>("luaScript");
+        Assets.ReadAhead<SceneObject>("Items/Canvas", "panels/Title");
+        Assets.ReadAhead<SceneFile>("Hall", "Login");
+        Task.Run(static () => SHA256.HashData([]));   // the login needs it, and the system takes long to bring it
     }
 }

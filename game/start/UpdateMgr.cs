@@ -21,7 +21,11 @@ public sealed class UpdateMgr : Component
         if (Tweens.Count > 0) updatePanel?.ActiveSelf = false;
     }
 
-    protected override void OnStart() => StartRoutine(Run());
+    protected override void OnStart()
+    {
+        Time.IsHurried = true;   // until the first place is there
+        StartRoutine(Run());
+    }
 
     IEnumerator Run()
     {

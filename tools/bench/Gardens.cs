@@ -104,7 +104,7 @@ static class Gardens
         foreach (var quality in (ReadOnlySpan<int>)[2, 0])
         {
             Screen.Quality = quality;
-            var (eye, step) = (Camera.Main!, 0.01f);
+            var (eye, step) = (Camera.Main!, WithoutCard.Followed);
             var drawn = Time(() =>
             {
                 eye.FieldOfView += step = -step;   // what stands still would not be drawn again

@@ -1,5 +1,8 @@
 using System.Diagnostics;
+using System.Numerics;
+using System.Runtime;
 using Engine;
+using Engine.Drawing;
 
 namespace Bench;
 
@@ -23,13 +26,17 @@ static class LogIn
         Directory.Delete(home, recursive: true);
         Console.WriteLine("From the start of the process, with the game's own server");
         Bars.TellPublished("the title answers", Least(with, 0), "ms", 400, ("without the server", Least(without, 0)));
+        Bars.Tell("  methods compiled until then", Least(with, 5), more: "(see \"precompiled\")");
         Bars.TellPublished("the garden, with \"Play\" pressed at once", hasty.Min(static run => run[0] + run[1]), "ms", 800);
         Console.WriteLine("From \"Play\" to the garden, pressed after a look at the title");
         Bars.Tell("all of it", Least(with, 1), "ms", 700, ("without the server", Least(without, 1)));
         Bars.Tell("  until logged in", Least(with, 2), "ms");
-        Bars.Tell("  until all is loaded", Least(with, 4), "ms", more: "(then the cover fades)");
+        Bars.Tell("  until all is loaded", Least(with, 4), "ms", more: "(then the cover goes)");
         Bars.Tell("memory of the server", Least(with, 3) - Least(without, 3), "MB", 40);
     }
+
+    /// <summary>Whether the cover takes what the player presses. While it fades it no longer does.</summary>
+    static bool IsCovered => Person.Under(new Vector2(Screen.Width, Screen.Height) / 2)?.Name == "Cover";
 
     static double Least(List<double[]> runs, int figure) => runs.Min(run => run[figure]);
 
@@ -49,12 +56,13 @@ static class LogIn
         Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
         _ = Scenes.Load("Boot");
         var (title, pressed, loggedIn, loaded) = (0.0, 0.0, 0.0, 0.0);
+        var compiled = 0L;
         World.Current.Each(FrameMoment.End, () =>
         {
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
             if (loggedIn == 0 && LoginModule.IsCreated && LoginModule.Instance.IsPlaying) loggedIn = now;
             if (loaded == 0 && pressed > 0 && LevelManager.Instance.IsInGarden()) loaded = now;
-            if (title == 0 && Person.Sees("Play") && !Person.Sees("Cover")) title = now;
+            if (title == 0 && Person.Sees("Play") && !IsCovered) (title, compiled) = (now, JitInfo.GetCompiledMethodCount());
             else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
             {
                 var play = Person.PlaceOf("Play");
@@ -63,10 +71,10 @@ static class LogIn
                 Input.Post(new InputEvent(InputKind.PointerUp, play));
                 pressed = now;
             }
-            else if (loaded > 0 && !Person.Sees("Cover"))
+            else if (loaded > 0 && !IsCovered)
             {
                 self.Refresh();
-                Console.WriteLine($"{title} {now - pressed} {Math.Max(loggedIn - pressed, 0)} {self.WorkingSet64 / 1e6} {loaded - pressed}");
+                Console.WriteLine($"{title} {now - pressed} {Math.Max(loggedIn - pressed, 0)} {self.WorkingSet64 / 1e6} {loaded - pressed} {compiled}");
                 App.Quit();
             }
         });

@@ -35,6 +35,8 @@ const string Help = """
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
+      precompiled PROGRAM FILE
+                            which methods the published bench still compiles, and adds them to desktop/Precompiled.mibc
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
 
     and with these whether a bot finds faults, so many times, moves or days long:
@@ -101,6 +103,7 @@ switch (args)
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);
     case [Places.Argument]: return Places.Watch();
+    case [Precompiled.Argument, var program, var profile]: return Done(() => Precompiled.Write(program, profile));
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
     case [Sounds.Argument]: return Sounds.Hear();
@@ -109,6 +112,7 @@ switch (args)
 
     // What measurements start in processes of their own.
     case [StartUp.Empty or StartUp.Title or StartUp.Login]: return Done(() => StartUp.ShowFirst(args[0]));
+    case [WithoutCard.FourCores]: return Done(WithoutCard.MeasureFourCores);
     case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));

@@ -14,8 +14,8 @@ static class StartUp
     {
         var (empty, title, login) = (Best(Empty), Best(Title), Best(Login));
         Console.WriteLine("From the start of the process to the first picture");
-        Bars.Tell("the scene of the title alone", title, "ms", 1.5 * empty + 1000, ("an empty window", empty));
-        Bars.Tell("the title, booted", login, "ms", 2500, ("an empty window", empty));
+        Bars.Tell("the scene of the title alone", title, "ms", limit: ("an empty window", empty));
+        Bars.TellPublished("the title, booted", login, "ms", 400, ("an empty window", empty));
     }
 
     /// <summary>Runs in the process that is measured.</summary>

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
@@ -7,24 +8,25 @@ namespace Bench;
 /// <summary>Measures what pictures cost where the processor plays the graphics card, as the work of all cores for a frame: other programs on the machine hardly change that.</summary>
 static class WithoutCard
 {
-    public const string Argument = "without-card";
+    public const string Argument = "without-card", FourCores = "without-card-four-cores";
 
     const int Frames = 120, WarmUp = 90;   // the compiler works in the background, too
+
+    /// <summary>By so many degrees the camera's view changes in a frame: as much as when it follows somebody.</summary>
+    public const float Followed = 0.2f;
 
     static double empty;   // what a window without anything costs
 
     public static int Measure()
     {
+        TryFourCores();
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return Bars.ExitCode;
-        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
-        (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
+        Begin();
         Console.WriteLine($"Frames at {Screen.Width} x {Screen.Height}, drawn by {Device.GraphicsName}: the work of all cores");
         empty = Work(null);
 
-        Road.BeginAtTitle();
-        Person.Click("Play");
-        Person.WaitUntil("the film begins", static () => Person.Sees("Film"));
+        ComeToFilm();
         Tell("the opening film", 16);
         GameCinematicExport.SkipMainToFrameEnd();
         Road.WaitFor("Garden");
@@ -62,13 +64,81 @@ static class WithoutCard
         return Bars.ExitCode;
     }
 
+    /// <summary>Lets a process of its own have as many cores as an old laptop.</summary>
+    static void TryFourCores()
+    {
+        if (!OperatingSystem.IsLinux() && !OperatingSystem.IsWindows()) return;   // no other system can
+        using var self = Process.GetCurrentProcess();
+        var all = self.ProcessorAffinity;
+        self.ProcessorAffinity = 0b1111;   // whatever starts now takes it over
+        using var other = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [FourCores]) { Environment = { ["LP_NUM_THREADS"] = "4" } })!;
+        self.ProcessorAffinity = all;
+        other.WaitForExit();
+        Bars.Keep(other.ExitCode == 0);
+    }
+
+    /// <summary>The first garden in real time, which the quality follows as in a window.</summary>
+    public static void MeasureFourCores()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
+        if (!host.HasPictures) return;
+        Begin();
+        ComeToFilm();
+        GameCinematicExport.SkipMainToFrameEnd();
+        Road.WaitFor("Garden");
+        Road.Run("require('guides').offer = function() end");
+        StoryReader.ComeHome();
+        Person.Wait(3);
+        GameQualityLevel.Instance.SetQualityLevel((int)GameQualityLevel.QMQualityLevel.High);   // as where the clock alone is fast
+        Console.WriteLine($"Pictures of the first garden on four cores, at {Screen.Width} x {Screen.Height}");
+        var (eye, step) = (Camera.Main!, Followed);
+        var settled = Watch(20, move).Settled;
+        Bars.Tell("until the quality stays as it is", settled, "s", 10, more: $"at {Screen.Quality} of 2");
+        TellPictures("while the camera moves", Watch(5, move).Length);
+        TellPictures("at rest", Watch(5, null).Length);
+
+        void move() => eye.FieldOfView += step = -step;
+    }
+
+    static void TellPictures(string when, double length) => Bars.Tell($"a picture {when}", length * 1000, "ms", 1000 / 30.0, more: $"{1 / length:0} pictures a second");
+
+    /// <returns>The seconds that a frame took on average, and those until the quality changed for the last time.</returns>
+    static (double Length, double Settled) Watch(double seconds, Action? before)
+    {
+        var (start, quality, frames, settled) = (Stopwatch.GetTimestamp(), Screen.Quality, 0, 0.0);
+        for (var last = start; Stopwatch.GetElapsedTime(start).TotalSeconds is var gone && gone < seconds; frames++)
+        {
+            if (Screen.Quality != quality) (quality, settled) = (Screen.Quality, gone);
+            var now = Stopwatch.GetTimestamp();
+            before?.Invoke();
+            World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
+            Card.Current!.Gl.Finish();
+            Time.Work = (float)Stopwatch.GetElapsedTime(now).TotalSeconds;
+            last = now;
+        }
+        return (Stopwatch.GetElapsedTime(start).TotalSeconds / frames, settled);
+    }
+
+    static void Begin()
+    {
+        if (Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, recursive: true);
+        (OwnServer.IsWanted, Assets.Steady) = (false, true);   // frames pass faster than files are read
+    }
+
+    static void ComeToFilm()
+    {
+        Road.BeginAtTitle();
+        Person.Click("Play");
+        Person.WaitUntil("the film begins", static () => Person.Sees("Film"));
+    }
+
     static void GuideIsOver() => Scenes.FindObject("Mask")?.ActiveSelf = false;
 
     /// <summary>As it is most of the time, and while the camera follows somebody, when nothing of the picture before helps.</summary>
     static void TellPlace(string place)
     {
         Tell(place, 50);
-        var (eye, step) = (Camera.Main!, 0.01f);
+        var (eye, step) = (Camera.Main!, Followed);
         Tell($"{place}, while the camera moves", 50, () => eye.FieldOfView += step = -step);
         Console.WriteLine($"      {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
     }

@@ -94,7 +94,10 @@ end
 --- Lets the bar glide to where it should be, in percent.
 function loading.progress(percent)
     if percent < 100 then clock.cancel(leaving) end     -- the next way has begun
-    if not Loading.isOpen then Loading:open(0) end      -- what is changing already is covered at once
+    if not Loading.isOpen then
+        if last == "" or percent == 100 then return end     -- the window has only just opened, or there is nothing left to cover
+        Loading:open(0)                                     -- what is changing already is covered at once
+    end
     local bar = Loading:find("Bar")
     UITweenSliderExport.SetTo(bar, percent / 100)
     UITweenSliderExport.PlayFromCurrentValue(bar, true, true)
@@ -112,6 +115,7 @@ events.on("OnNotifyLoadEnd", function()
         return
     end
     goal, loaded = nil, nil
+    if not Loading.isOpen then return loading.uncover() end
     loading.progress(100)
     leaving = clock.after(REST - (clock.now - since), loading.uncover)
 end)

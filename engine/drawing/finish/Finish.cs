@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Engine.Drawing;
 
 /// <summary>The last steps to a camera's picture (post-processing): all refinements on the camera's object, in one pass over the pixels.</summary>
-sealed class Finish
+/// <param name="inHaste">For pictures whose fine details nobody sees.</param>
+sealed class Finish(bool inHaste = false)
 {
     const int Smaller = 4;   // soft light needs few pixels
     static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque };
@@ -27,9 +28,9 @@ sealed class Finish
         if (camera.IsOverlay) return list;
         var (bloom, field, grading, occlusion) = Shown(camera);
         if (bloom is null && field is null && grading is null && occlusion is null && !IsSmoothedHere(camera)) return list;
-        var size = camera.PixelSize * (IsSmoothedHere(camera) ? Screen.WorldScale : 1);
+        var size = camera.PixelSize * (!IsSmoothedHere(camera) ? 1 : inHaste ? Screen.HastyScale : Screen.WorldScale);
         Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
-        if (IsSmoothedHere(camera)) standing ??= new StandingPart(Card.Current!);
+        if (IsSmoothedHere(camera) && !inHaste) standing ??= new StandingPart(Card.Current!);
         painter.Paint(picture!, list, standing: standing);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
@@ -99,7 +100,7 @@ sealed class Finish
     }
 
     /// <summary>Where the processor plays the graphics card, several samples a pixel would cost far more than one more look at the picture.</summary>
-    static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
+    public static bool IsSmoothedHere(Camera camera) => Device.DrawsBySoftware && camera is { IsFlat: false, Target: null };
 
     static (Bloom? Bloom, DepthOfField? Field, ColorGrading? Grading, AmbientOcclusion? Occlusion) Shown(Camera camera)
     {

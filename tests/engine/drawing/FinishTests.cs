@@ -60,6 +60,29 @@ public class FinishTests : PictureTest
         Assert.InRange(Look()[41, 50].R, 0.3f, 0.9f);
     }
 
+    [PictureFact]
+    public void Without_a_card_small_things_get_lost_only_while_the_camera_goes_on_moving()
+    {
+        var card = Device.GraphicsName;
+        (Device.GraphicsName, Screen.WorldScale) = ("llvmpipe", 0.25f);
+        LookStraightOn();
+        Wall(0.5f, 0, Red);
+        var shift = Vector3.UnitX * 0.05f;
+        Sees(Look(), "50,50 f00");
+        Move(1);
+        Sees(Look(), "50,50 f00");
+        Move(10);
+        Sees(Look(), "50,50 000");
+        Step(10);
+        Sees(Look(), "50,50 f00");
+        Device.GraphicsName = card;
+
+        void Move(int frames)
+        {
+            for (var i = 0; i < frames; i++, Step()) Camera.Transform.Position += shift = -shift;
+        }
+    }
+
     /// <summary>In perspective; the camera shows 10 x 10 units where z is 0.</summary>
     void LookStraightOn()
     {

@@ -29,15 +29,15 @@ public class BattleScreenTests : BoardTest
     public void A_target_counts_what_arrives_and_tells_once_that_it_is_complete()
     {
         Play(6);
-        var allDone = 0;
+        var (allDone, goal) = (0, int.Parse(Target(Red).CountLabel!.Content));   // it asks for as many of each
         GameEventManager.Instance.RegisterEvent(GAME_COLLECT_DONE, _ => allDone++);
-        Arrive(Red, 48);
+        Arrive(Red, goal - 2);
         Assert.Equal(("2", false), (Target(Red).CountLabel!.Content, Target(Red).CheckRegion!.ActiveSelf));
         for (var i = 0; i < 3; i++) Arrive(Red, 3);   // the last two find it complete already
-        Arrive(Yellow, 50);
+        Arrive(Yellow, goal);
         Step(3);
-        Assert.Equal((50, true, 0, true), (Target(Red).count, Target(Red).CheckRegion!.ActiveSelf, allDone, Hand.EnableInput));
-        Arrive(Blue, 50);
+        Assert.Equal((goal, true, 0, true), (Target(Red).count, Target(Red).CheckRegion!.ActiveSelf, allDone, Hand.EnableInput));
+        Arrive(Blue, goal);
         Step(3);
         Assert.Equal((1, false), (allDone, Hand.EnableInput));
         var told = Commands();
