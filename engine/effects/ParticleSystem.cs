@@ -76,6 +76,9 @@ public sealed class ParticleSystem : Renderer
     [Authored] public List<Sprite> Sprites { get; set; } = [];
     [Authored] public bool ShowsInTurn { get; set; }
 
+    /// <summary>How near to the eye they may be seen; they fade on the way there from twice as far.</summary>
+    [Authored] public float Nearest { get; set; }
+
     /// <summary>0 covers what is behind, 1 adds light to it.</summary>
     [Authored] public float Glow { get; set; }
 
@@ -273,6 +276,9 @@ public sealed class ParticleSystem : Renderer
             tip *= sprite.Size.Y / Math.Max(sprite.Size.X, sprite.Size.Y);
 
             var middle = Vector3.Transform(particle.Place, placement);
+            if (Nearest > 0) color.W *= Math.Clamp(Vector3.Dot(middle - eye.Position, eye.Forward) / Nearest - 1, 0, 1);
+            if (color.W <= 0) continue;
+
             var packed = new Color(color.X, color.Y, color.Z, color.W * faded).Pack();
             var quad = list.AddQuads(sprite.Texture, 1, Material);
             quad[0] = new Vertex(middle - side - tip, sprite.UvMin, packed) { Glow = glow };

@@ -54,8 +54,7 @@ public sealed class PlayersPortrait : Component
         var height = (int)(Math.Clamp(Screen.Height / 1150f, 0.5f, 1.5f) * (All.High.Y - All.Low.Y) * Unit);
         var outfit = $"{MakeUpService.GetCharacterId(who)} {MakeUpService.Instance.LookOf(who)} {height}";
         if (album.Of == outfit || await Assets.Load<SceneObject>("people/PlayersPortrait")!.Copy().Get<PlayersPortrait>()!.Take(who, height) is not { } taken) return;
-        foreach (var old in album.Looks?.Values.Select(static look => look.Sprite!.Texture).OfType<RenderTexture>() ?? []) old.Destroy();
-        (album.Of, album.Looks) = (outfit, taken);
+        (album.Of, album.Looks) = (outfit, taken);   // figures that are seen keep the old ones, which go with them
     }
 
     /// <returns>None when the place has changed meanwhile.</returns>
@@ -68,6 +67,8 @@ public sealed class PlayersPortrait : Component
             return null;
         }
         var face = Place(person);
+        if (face?.Mesh?.Finer is { } finer) await Task.Run(() => finer.Value);   // near cameras want it, and it takes longer than all the rest
+        if (!this.Alive()) return null;
         var seen = All.High - All.Low;
         var width = (int)(height * seen.X / seen.Y);
         var looks = new Dictionary<string, Look> { ["hand"] = new("hand", Assets.Load<Sprite>("host_hand"), new(0, 40), 0, Vector2.One) { Color = MakeUpService.Instance.SkinOf(who) } };

@@ -89,7 +89,20 @@ public sealed partial class MakeUpBase : Component
     }
 
     /// <summary>Puts a thing on, which is seen when the character is built the next time.</summary>
-    public void OnlyChangePartData(int id) => Clothes.ChangePart(id, clothingData!, makeupId);
+    public void OnlyChangePartData(int id)
+    {
+        var hair = clothingData!.hair;
+        Clothes.ChangePart(id, clothingData, makeupId);
+        if (clothingData.hair != hair) KeepHairColor(hair, clothingData.hair);
+    }
+
+    /// <summary>Other hair, or a hat with hair below it, has the colour of the hair before.</summary>
+    void KeepHairColor(int before, int now)
+    {
+        if (ClothingConfigUtility.Instance.Get(before) is not { } old || ClothingConfigUtility.Instance.Get(now) is not { } hair) return;
+        var color = old.textureId.ElementAtOrDefault(clothingTextureIndex.GetValueOrDefault(before, old.currTextureIndex));
+        if (hair.textureId.IndexOf(color) is >= 0 and var index) clothingTextureIndex[now] = index;
+    }
 
     /// <summary>Shows the character without a thing.</summary>
     public void TakeOff(int id)

@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Touching = 0.6f, Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4;
+    const float Touching = 0.6f, Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -38,17 +38,23 @@ static class StandingRoom
 
     /// <summary>Where all others stand or go.</summary>
     static List<Vector3> PlacesOfOthers(Agent agent) =>
-        [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.navMeshAgent is { HasPath: true } walker ? walker.Destination : other.GetWorldPosition())];
+        [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.navMeshAgent is { } walker && (walker.HasPath || walker.IsPathPending) ? walker.Destination : other.GetWorldPosition())];
 
-    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them.</summary>
+    /// <summary>Whether one of two hides much of the other, whoever is in front.</summary>
+    public static bool IsTight(Agent one, Agent other) =>
+        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < Tight;
+
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {
         var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
-        return !standing.Exists(other =>
-        {
-            var (away, depth) = (place - other, Vector3.Dot(place - other, toPlayer));
-            return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind) < 1;
-        });
+        return !standing.Exists(other => Room(place, other, toPlayer) < 1);
+    }
+
+    /// <summary>The player sees who stands beside somebody, and who stands far enough behind them: from 1 on there is room for both.</summary>
+    static float Room(Vector3 place, Vector3 other, Vector3 toPlayer)
+    {
+        var (away, depth) = (place - other, Vector3.Dot(place - other, toPlayer));
+        return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind);
     }
 
     static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, bool mustBeOpen = false)

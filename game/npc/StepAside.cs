@@ -1,4 +1,4 @@
-/// <summary>Keeps somebody out of the picture of the main character: whoever stands before it for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
+/// <summary>Keeps somebody out of the picture of the main character: whoever stands before or behind it for a while steps aside and finds something else to do, and whoever is right before the eye isn't seen.</summary>
 sealed class StepAside : Component
 {
     const float Patience = 1;   // seconds; the main character may only pass by
@@ -13,7 +13,7 @@ sealed class StepAside : Component
     {
         if (WorldInputManager.Instance?.worldController is { } view)
             CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close);
-        waited = CameraOcclusionDetection.IsInTheWay(Object) && IsFree && Stands(owner) && Stands(AgentService.Instance.MainAgent) ? waited + Time.Delta : 0;
+        waited = AgentService.Instance.MainAgent is { } main && main != owner && IsFree && Stands(owner) && Stands(main) && StandingRoom.IsTight(owner, main) ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;
         if (StandingRoom.Beside(owner) is not { } place) return;
@@ -25,5 +25,5 @@ sealed class StepAside : Component
     bool IsFree => owner is { EnableUpdate: true, state: Agent.State.Auto, LaborAIGroup: 0, IgnoreTakePossessionByCinematic: false }
         && owner.Brain.GetFirstGoal() is not GoalFinishGroup { Group.type: < 0 };
 
-    static bool Stands(Agent? agent) => agent?.navMeshAgent is { HasPath: false };
+    static bool Stands(Agent agent) => agent.navMeshAgent is { HasPath: false };
 }

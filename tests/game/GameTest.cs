@@ -57,10 +57,11 @@ public abstract class GameTest : WorldTest
         Person.WaitUntil("everybody is there", () => people.IsCompleted);
     }
 
-    /// <summary>Skips the scene that plays on arrival, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
+    /// <summary>Skips the scene that plays on arrival, and what it asks, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
     internal static bool HasSeenStory()
     {
         if (Person.Sees("Skip")) Person.Click("Skip");
+        else if (GameCinematicExport.IsPlaying()) Press(Key.Escape);
         return Person.Sees("Signpost");
     }
 

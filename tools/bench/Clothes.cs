@@ -8,7 +8,7 @@ using Vxf;
 
 namespace Bench;
 
-/// <summary>Measures what people wear: how soon a change shows, what many changes and pictures leave behind, and a garden with a crowd in it.</summary>
+/// <summary>Measures what people wear: how soon a change shows, also in levels and panels, what many changes and pictures leave behind, and a garden with a crowd in it.</summary>
 static class Clothes
 {
     public const string Argument = "clothes";
@@ -42,6 +42,7 @@ static class Clothes
 
         Road.Run("MakeUpExport.ChangeEv() MakeUpExport.OutMakeupFree()");
         Person.Wait(1);
+        MeasurePortrait([.. things.Where(static thing => thing.prefab.StartsWith("people/hair/"))]);
         Gardens.MeasurePictures("The garden");
         var come = TestManger.Instance.setCharacterCount(Crowd - Scenes.FindAll<FakeIKController>().Count);
         Person.WaitUntil("the crowd is there", () => come.IsCompleted);
@@ -73,9 +74,34 @@ static class Clothes
         var (start, worked) = (Stopwatch.GetTimestamp(), Environment.CpuUsage.TotalTime);
         Room.ChangePart(thing.id, true);
         var work = (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds;
+        _ = TimeFrame();
+        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds, work, thing.clothingName);
+    }
+
+    /// <summary>The pictures of the player for levels and panels are taken anew after each change.</summary>
+    static void MeasurePortrait(List<ClothingConfig> hair)
+    {
+        var (who, clothes, usual, longest) = (MakeUpService.GetMainNPCId(), MakeUpService.Instance, new List<double>(), new List<double>());
+        foreach (var thing in hair)
+        {
+            var outfit = clothes.GetMakeUpDataCopy(who);
+            MakeUpService.ChangePartReal(thing.id, outfit);
+            clothes.SaveMakeUp(who, outfit, clothes.GetClothingTextureIndexCopy(who), who, sendServ: false);
+            usual.Add(TimeFrame());
+            var taken = new List<double>();
+            for (var pictures = PlayersPortrait.Renew(); !pictures.IsCompleted;) taken.Add(TimeFrame());
+            longest.Add(taken.Max());
+        }
+        (usual, longest) = ([.. usual.Order()], [.. longest.Order()]);
+        Bars.Tell("new pictures of the player, the longest frame", longest[hair.Count / 2], "ms", double.PositiveInfinity, more: $"at most {longest[^1]:0} ms; a usual one takes {usual[hair.Count / 2]:0} ms");
+    }
+
+    static double TimeFrame()
+    {
+        var start = Stopwatch.GetTimestamp();
         World.Current.Step(Engine.Time.FixedStep);
         Card.Current!.Gl.Finish();
-        return (Stopwatch.GetElapsedTime(start).TotalMilliseconds, work, thing.clothingName);
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
     static void MeasureMemory(List<ClothingConfig> things)

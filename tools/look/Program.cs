@@ -22,6 +22,8 @@ using Vxf;
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
 // A garden as the player sees it when the whole story is told, with those who live there:
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
+// The same after a tap on the ground:
+//   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 6 --size 1280x720 --steps "300:690, 8"
 // Any of these at another hour than half past ten in the morning, or side by side at several, with a row for each of several windows:
 //   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour 19.5
 //   dotnet run --project tools/look -- gardens/Lake lake.png --seconds 20 --hour "13, 19.5, 22.5" --size "540x960, 1280x720"
@@ -94,6 +96,7 @@ foreach (var step in Option("--steps", "").Split(',', StringSplitOptions.TrimEnt
 {
     if (float.TryParse(step, out var wait)) Person.Wait(wait);
     else if (step.Split('>') is [var from, var to]) Person.Drag(Pixel(from), Pixel(to), 0.1f);
+    else if (step.Split(':') is [var x, _] && float.TryParse(x, out _)) Person.Click(Pixel(step));
     else Person.Click(step.Trim('"'));   // "3" is a text, 3 are seconds
 }
 using var bot = Option("--bot", "") == "" ? null : new BoardPlayer(Boards.Current!);

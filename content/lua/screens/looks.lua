@@ -16,7 +16,7 @@ local looks = {}
 
 local Hold = panels.notice { name = "Hold" }
 
---- A choice has cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp. "isHeld" tells that the
+--- A choice has, if it needs one, a title that says what about, cards with name, icon and id, the id that is chosen, and the functions try, take and giveUp. "isHeld" tells that the
 --- player is in the garden, whose screen waits.
 local Looks = panels.screen { name = "Looks" }
 
@@ -46,6 +46,7 @@ function Looks:opened(choice)
         card:show("Lock", thing.lacking ~= nil)
     end
     for number, card in ipairs(self.cards) do card:show("", number <= #choice.cards) end
+    self:text("Sheet/Title", choice.title or "")
     self:text("Sheet/Take/Label", choice.button or "Looks_Take")
     self:mark(choice.chosen)
 end
@@ -151,6 +152,7 @@ local function choose(task, slot, delay)
     end
     try(slot or 1)
     Looks:open {
+        title = "Choose_" .. task,
         cards = cards,
         isHeld = isLater,
         chosen = slot or 1,

@@ -42,7 +42,7 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
---- What can't become any finer flies home, where it waits to be placed.
+--- What can't become any finer has flown home, where it waits to be placed.
 events.on("OnFinestMerged", function(name) popups.toast(texts.of("Merge_Finest", { name = texts.of(name) })) end)
 
 return Merge

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using coremsg;
 using Engine.Drawing;
 using Engine.Motion;
@@ -11,6 +12,7 @@ using tbl;
 public abstract partial class BoardController
 {
     const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f, PhotoTime = 2;
+    const int UsualCells = 9, Rim = 16;
     [RowOf(typeof(AudioEventBase))] const int SlideAudio = 40324, StartAudio = 10003;
 
     Routine? building;
@@ -47,6 +49,7 @@ public abstract partial class BoardController
     {
         if (LevelRootAnim is not null) LevelRootAnim.Object.Rect.AnchoredPosition = new(SlideDistance, 0);
         Map.InitMapGrids(mapData);
+        MakeRoom();
         yield return Wait.FrameEnd;
 
         Map.MoveMapItems();
@@ -66,6 +69,14 @@ public abstract partial class BoardController
         LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_BEGIN);
         callback?.Invoke();
         yield return Appear();
+    }
+
+    /// <summary>A board that is longer than most is drawn smaller: all of it shows.</summary>
+    void MakeRoom()
+    {
+        if (Transform.Parent?.Get<BoxFitter>() is not { } place) return;
+        var cells = Vector2.Max(new(UsualCells), new(Map.Grid.Size.X, Map.Grid.Size.Y));
+        place.Object.Rect.Size = cells * CellSize + new Vector2(2 * Rim);
     }
 
     /// <summary>The board slides in, and then play begins.</summary>

@@ -40,7 +40,7 @@ public sealed class GridDragItem : Component
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear its name.</summary>
+    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear its name when it is there.</summary>
     public void Present(int id, bool isUse)
     {
         Init(id, isUse);
@@ -48,19 +48,18 @@ public sealed class GridDragItem : Component
         {
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(id);
             Show(item, furniture, isUse);
-            LuaService.Instance.FireEvent("OnFinestMerged", item.name);
             Tween.Sequence().Wait(Presentation).Of(Transform).WhenDone(() =>
             {
                 HideItem();
                 if (Make(MergeItemService.Instance.Board!.AllGridRoot!.Transform) is not { } traveller) return;
                 traveller.Show(item, furniture, isUse);
-                traveller.GoHome(Transform.Position, MergeItemService.Instance.Board.Home!.Transform);
+                traveller.GoHome(item, Transform.Position, MergeItemService.Instance.Board.Home!.Transform);
             });
         }
         Pop();
     }
 
-    void GoHome(Vector3 from, Transform home)
+    void GoHome(ItemBase item, Vector3 from, Transform home)
     {
         Transform.Position = from;
         Tween.Move(Transform, home.Position, Departure).With(Ease.InOutQuad);
@@ -70,6 +69,7 @@ public sealed class GridDragItem : Component
             home.LocalScale = new(1.4f);
             Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
             SoundEngineAudioService.Instance.Play("Furniture_Land");
+            LuaService.Instance.FireEvent("OnFinestMerged", item.name);
         });
     }
 

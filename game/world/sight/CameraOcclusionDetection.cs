@@ -20,7 +20,7 @@ public sealed class CameraOcclusionDetection : Component
     static readonly Vector2[] Body = [new(0, 1.05f), new(-0.25f, 0.75f), new(0.25f, 0.75f), new(0, 0.5f), new(0, 0.2f)];
 
     readonly HashSet<SceneObject> faded = [], close = [];
-    readonly List<Collider> between = [];   // things that may hide the main character
+    readonly List<Collider> between = [];   // what may hide the main character
     readonly List<Renderer> renders = [];
     Transform? target;
     MeshCollider bc = null!;
@@ -37,9 +37,6 @@ public sealed class CameraOcclusionDetection : Component
 
     /// <summary>How far the camera is away from the main character.</summary>
     public static float CameraTargetDistance => Sole<CameraOcclusionDetection>.Instance?.cameraTargetPos ?? 5;
-
-    /// <summary>Whether something is between the camera and the main character.</summary>
-    public static bool IsInTheWay(SceneObject thing) => Sole<CameraOcclusionDetection>.Instance?.faded.Contains(thing) == true;
 
     /// <summary>Somebody has come so close to the eye that a hat would fill the picture, or is no longer there.</summary>
     public static void ShowClose(SceneObject person, bool isClose)
@@ -120,9 +117,7 @@ public sealed class CameraOcclusionDetection : Component
 
     void Meet(Collider other)
     {
-        if (other.Transform == target) return;
-        if (other.Object.Layer != LayerUtil.NPC) between.Add(other);
-        else if (faded.Add(other.Object)) ShowPerson(other.Object);
+        if (other.Transform != target) between.Add(other);
     }
 
     void Leave(Collider other)
@@ -134,6 +129,7 @@ public sealed class CameraOcclusionDetection : Component
     void FadeOut(SceneObject thing)
     {
         if (!faded.Add(thing)) return;
+        ShowPerson(thing);
         foreach (var render in RenderersOf(thing))
         {
             if (render is not MeshRenderer shape) continue;

@@ -97,6 +97,19 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
+    public void Other_hair_keeps_the_colour_that_was_chosen()
+    {
+        const int flowerCrown = 11022, black = 1015;
+        OpenInGarden();
+        Room.ChangePartTexture(Hair().id, Hair().textureId.IndexOf(black));
+        Room.OnlyChangePartData(flowerCrown);
+        Assert.Equal(flowerCrown, Hair().id);
+        Assert.Equal(black, Hair().textureId[Room.ClothingTextureIndexForId(flowerCrown)]);
+
+        static ClothingConfig Hair() => Room.GetClothingIds().Select(ClothingConfigUtility.Instance.Get).First(static thing => thing?.type == 110)!;
+    }
+
+    [Fact]
     public void Nobody_goes_without_clothes()
     {
         OpenInGarden();

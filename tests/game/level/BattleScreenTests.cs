@@ -122,7 +122,7 @@ public class BattleScreenTests : BoardTest
     public void In_any_window_all_is_seen_and_nothing_lies_over_the_cells(int width, int height)
     {
         Screen.Resize(width, height);
-        Play(20);   // it has nine rows and columns
+        Play(23);   // no board has more rows or columns
         Step(60);
         var (columns, rows) = (Board.Map.MapInfo!.Column, Board.Map.MapInfo.Board.Count / Board.Map.MapInfo.Column);
         var (first, last) = (Board.GetLayoutPosition(new(0, 0)), Board.GetLayoutPosition(new(columns - 1, rows - 1)));
