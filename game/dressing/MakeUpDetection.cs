@@ -35,7 +35,7 @@ public sealed class MakeUpDetection : Component
     {
         var reach = Transform.Parent!.LocalPosition.Z;
         var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
-        var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, size.Y, reach - free)).Under(Transform.WorldMatrix);
+        var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
         foreach (var renderer in around)
         {
             if (!renderer.Alive()) continue;
