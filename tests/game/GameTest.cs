@@ -60,8 +60,12 @@ public abstract class GameTest : WorldTest
     /// <summary>Skips the scene that plays on arrival, and what it asks, which would wait for somebody who reads. Returns whether the garden is the player's.</summary>
     internal static bool HasSeenStory()
     {
-        if (Person.Sees("Skip")) Person.Click("Skip");
-        else if (GameCinematicExport.IsPlaying()) Press(Key.Escape);
+        foreach (var way in (string[])["Sheet/Ok", "Sheet/Salutation", "Skip"])   // the name, the letter, and all the rest
+        {
+            if (!Person.Sees(way)) continue;
+            Person.Click(way);
+            break;
+        }
         return Person.Sees("Signpost");
     }
 

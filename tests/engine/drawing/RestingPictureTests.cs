@@ -26,7 +26,7 @@ public class RestingPictureTests : PictureTest
         shown.Enabled = true;
         Assert.Equal(before.Bytes, Look().Bytes);
         Step();   // the smaller copy leaves
-        Assert.Equal(whole, Screen.CardMemory);
+        Assert.InRange(Screen.CardMemory, whole, whole * 11 / 10);   // what stands still has a picture of its own by now
     }
 
     public override void Dispose()

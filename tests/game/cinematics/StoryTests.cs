@@ -185,8 +185,7 @@ public class StoryTests : GameTest
         Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Contains("And what do your friends call you?"));
         Person.Click("Ok");
         Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
-        Person.Wait(0.5f);   // it comes to rest
-        Press(Key.Escape);
+        Person.ClickAway("Sheet/Salutation");
         Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);
         Press(Key.Escape);
         IsBackInTheGarden();
