@@ -2,11 +2,11 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Effects;
 
-/// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character.</summary>
+/// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character, and what is huge beside them because it stands so near.</summary>
 /// <remarks>It looks at shapes themselves: most of what stands in gardens has no collider.</remarks>
 public sealed class MakeUpDetection : Component
 {
-    const float Ground = 0.12f;   // what is no higher hides nobody
+    const float Ground = 0.08f;   // what is no higher hides nobody
     const float Patch = 5;   // what is strewn over more ground than that stays: most of it is elsewhere
 
     readonly List<Renderer> around = [], objs = [];
@@ -15,11 +15,14 @@ public sealed class MakeUpDetection : Component
     [Authored] public Vector3 offset;
     [Authored] public Vector3 size = Vector3.One;
 
+    /// <summary>How wide the camera sees, and how far before the character all of that becomes free.</summary>
+    [Authored] public float view = 8, free = 1.2f;
+
     protected override void OnEnable()
     {
         around.Clear();
-        foreach (var renderer in Scenes.FindAll<MeshRenderer>())
-            if (renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
+        foreach (var renderer in Scenes.FindAll<Renderer>())
+            if (renderer is MeshRenderer or SpriteRenderer && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
         foreach (var strewn in Scenes.FindAll<SpriteField>())
             if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
     }
@@ -31,12 +34,13 @@ public sealed class MakeUpDetection : Component
     protected override void OnLateUpdate()
     {
         var reach = Transform.Parent!.LocalPosition.Z;
-        var volume = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
+        var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
+        var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
         foreach (var renderer in around)
         {
             if (!renderer.Alive()) continue;
             var bounds = Extent(renderer);
-            var isHidden = bounds.Max.Y > Ground && bounds.Overlaps(volume);
+            var isHidden = bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
             if (isHidden != objs.Contains(renderer)) Hide(renderer, isHidden);
         }
     }
