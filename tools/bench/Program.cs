@@ -116,6 +116,8 @@ switch (args)
     case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
+    case [LongPlay.Argument, _] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: false));
+    case [LongPlay.Argument, _, LongPlay.OnCard] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: true));
     case [Memory.Once, var how]: return Done(() => Memory.Visit(how));
     case [ShortLife.Argument, var home, var seed]: return Done(() => ShortLife.Live(home, int.Parse(seed)));
     case [ShortLife.LookArgument, var home]: return Done(() => ShortLife.Look(home));
