@@ -1,4 +1,5 @@
 using System.Buffers.Binary;
+using Engine.Content;
 
 namespace Engine.Sound;
 
@@ -6,14 +7,14 @@ namespace Engine.Sound;
 public static class WaveFile
 {
     const ushort Packed = 0x11;
-    const int BlockOfChannel = 1024;   // bytes
+    const int BlockOfChannel = 1024, Head = 60;   // bytes
 
-    /// <param name="read">Reads the file, now and when it is to be heard: nobody keeps it meanwhile.</param>
-    public static AudioClip Read(string name, Func<byte[]> read)
+    /// <summary>Reads what the file says of itself; the sound follows when it is to be heard.</summary>
+    public static AudioClip Read(ContentFile file)
     {
-        var file = read();
-        var format = Chunk(file, "fmt "u8);
-        var length = Chunk(file, "fact"u8);
+        var (name, head) = (file.Name, file.Beginning(Head));
+        var format = Chunk(head, "fmt "u8);
+        var length = Chunk(head, "fact"u8);
         if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format.Span) != Packed)
             throw new InvalidDataException($"The sound \"{name}\" is no WAV file with IMA ADPCM samples, as the content build writes them.");
 
@@ -21,7 +22,11 @@ public static class WaveFile
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format.Span[4..]);
         var block = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[12..]);
         var frames = BinaryPrimitives.ReadInt32LittleEndian(length.Span);
-        return new AudioClip(name, channels, rate, frames, samples => Adpcm.Unpack(Chunk(read(), "data"u8).Span, samples, channels, block));
+        return new AudioClip(name, channels, rate, frames, () =>
+        {
+            var data = Chunk(file.Bytes, "data"u8);
+            return (first, into) => Adpcm.Unpack(data.Span, first, into, channels, block);
+        });
     }
 
     /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>
