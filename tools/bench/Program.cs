@@ -32,11 +32,12 @@ const string Help = """
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
       map                   what the map of the gardens and the road of levels cost
+      memory-play 60 [card] how the memory grows in so many minutes of usual play: in a window, or quickly with pictures on a silent card
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
       precompiled PROGRAM FILE
-                            which methods the published bench still compiles, and adds them to desktop/Precompiled.mibc
+                            which methods the published bench runs, and adds them to desktop/Precompiled.mibc
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
 
     and with these whether a bot finds faults, so many times, moves or days long:

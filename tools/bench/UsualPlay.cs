@@ -8,6 +8,8 @@ namespace Bench;
 /// <summary>What most people do with an hour: levels at a person's pace, the story as soon as there are stars, and some time in the garden.</summary>
 static class UsualPlay
 {
+    public const string Stroll = "in the garden";
+
     const float Thinks = 3, Strolls = 20;   // seconds
 
     /// <summary>One thing after the other, without end. It begins in a garden, and each ends there.</summary>
@@ -24,7 +26,7 @@ static class UsualPlay
                     StoryBot.ReadToTheEnd();
                     StoryReader.FinishAllBefore(next.id + 1);   // some take their time
                 });
-            yield return ("in the garden", static () =>
+            yield return (Stroll, static () =>
             {
                 Person.Click(new Vector2(Screen.Width * 0.4f, Screen.Height * 0.4f));
                 Person.Wait(Strolls);

@@ -8,6 +8,8 @@ public sealed class LevelManager : Singleton<LevelManager>
         LoginScene = "Login", GardenScene = "Garden", BattleScene = "Battle", GuideScene = "Guide", HomeScene = "Home",
         EmptyScene = "Empty", InitScene = "Init";
 
+    const float Settling = 4;   // seconds in which people and things still come
+
     readonly OrderedDictionary<string, ProcedureBase> stateMap = [];
     readonly List<ProcedureBase> pendingQueue = [];
     ProcedureBase currentProcedure = new ProcedureEmpty();
@@ -97,10 +99,11 @@ public sealed class LevelManager : Singleton<LevelManager>
         pendingQueue.Insert(0, stateMap[LoginScene]);
     }
 
-    /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it.</summary>
-    static void LeaveFormerPlace()
+    /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it, and what its making has left can go, too.</summary>
+    static IEnumerator LeaveFormerPlace()
     {
         Assets.LeaveUnused();
+        yield return Wait.Seconds(Settling);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
     }
 
@@ -115,7 +118,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         finally
         {
             inSwitching = Time.IsHurried = false;
-            LeaveFormerPlace();
+            StartRoutine(LeaveFormerPlace());
         }
     }
 }
