@@ -5,11 +5,10 @@ using System.Text.RegularExpressions;
 
 namespace Bench;
 
-/// <summary>Finds out what a published program runs on the first ways through the game, and writes it down for the next one, in which all of that is compiled and lies together.</summary>
+/// <summary>Finds out what a published program still compiles on the first ways through the game, and writes it down for the next one, which is made with all of that.</summary>
 /// <remarks>
-/// The compiler that works beforehand follows calls, and misses what only the runtime calls or only generic virtual methods lead to. And of all
-/// that it makes, a game runs a fifth, which comes from the disk sooner and takes less memory side by side. It takes a profile, which is an
-/// assembly that names methods and never runs. What of it is gone or new costs a little time, nothing else.
+/// The compiler that works beforehand follows calls, and misses what only the runtime calls or only generic virtual methods lead to. It takes
+/// a profile, which is an assembly that names methods and never runs. What of it is gone or new costs a little time, nothing else.
 /// </remarks>
 static partial class Precompiled
 {
@@ -17,13 +16,10 @@ static partial class Precompiled
 
     static readonly Dictionary<string, Type> Plain = new()
     {
-        ["bool"] = typeof(bool), ["char"] = typeof(char), ["byte"] = typeof(byte), ["ubyte"] = typeof(byte), ["sbyte"] = typeof(sbyte),
+        ["System.__Canon"] = typeof(object), ["bool"] = typeof(bool), ["char"] = typeof(char), ["byte"] = typeof(byte), ["ubyte"] = typeof(byte), ["sbyte"] = typeof(sbyte),
         ["short"] = typeof(short), ["ushort"] = typeof(ushort), ["int"] = typeof(int), ["uint"] = typeof(uint), ["long"] = typeof(long), ["ulong"] = typeof(ulong),
         ["float"] = typeof(float), ["double"] = typeof(double), ["nint"] = typeof(nint), ["nuint"] = typeof(nuint),
     };
-
-    /// <summary>Generic code that all classes share is named by a class of the runtime's own. It is made for any of them, and found by that name.</summary>
-    const string Shared = "System.__Canon";
 
     static readonly Assembly[] Parts = LoadAll();
 
@@ -35,19 +31,15 @@ static partial class Precompiled
         var notes = Path.Combine(home, "compiled.txt");
         foreach (string[] way in (string[][])[[LogIn.PlayOnce, home, "calm"], [LogIn.PlayOnce, home, "hasty"], ["hitches"]])
         {
-            var start = new ProcessStartInfo(program, way) { RedirectStandardOutput = true, Environment = { ["DOTNET_JitStdOutFile"] = notes, ["DOTNET_JitDisasmSummary"] = "1", ["DOTNET_ReadyToRun"] = "0" } };
+            var start = new ProcessStartInfo(program, way) { RedirectStandardOutput = true, Environment = { ["DOTNET_JitStdOutFile"] = notes, ["DOTNET_JitDisasmSummary"] = "1" } };
             using var process = Process.Start(start)!;
             process.StandardOutput.ReadToEnd();
         }
         var lines = File.ReadLines(notes).Select(static line => Compiled().Match(line)).Where(static found => found.Success).DistinctBy(static found => found.Groups["what"].Value).ToList();
         var known = File.Exists(profile) ? Read(profile) : [];
-        var methods = new[] { typeof(object), typeof(object).Assembly.GetType(Shared)! }.SelectMany(any =>
-        {
-            Plain[Shared] = any;
-            return lines.SelectMany(static found => Find(found.Groups["type"].Value, found.Groups["name"].Value, found.Groups["own"].Value, found.Groups["takes"].Value)).ToList();
-        }).Union(known).ToList();
+        var methods = lines.SelectMany(static found => Find(found.Groups["type"].Value, found.Groups["name"].Value, found.Groups["own"].Value, found.Groups["takes"].Value)).Union(known).ToList();
         Save(methods, profile);
-        Console.WriteLine($"{lines.Count} methods ran. {profile} names {methods.Count}, {methods.Count - known.Count} more than before");
+        Console.WriteLine($"{lines.Count} methods were compiled while the game ran. {profile} names {methods.Count}, {methods.Count - known.Count} more than before");
         Directory.Delete(home, recursive: true);
     }
 
@@ -131,13 +123,12 @@ static partial class Precompiled
     static List<MethodBase> Read(string file)
     {
         const byte token = 0xD0;   // ldtoken; its method follows in four bytes
-        const int entry = 16;      // bytes, with the weight
         var module = Assembly.Load(File.ReadAllBytes(file)).ManifestModule;
         var found = new List<MethodBase>();
         foreach (var group in module.GetMethods().Where(static method => method.Name != "AssemblyDictionary"))
         {
             var code = group.GetMethodBody()!.GetILAsByteArray()!;
-            for (var i = 0; code[i] == token; i += entry)
+            for (var i = 0; code[i] == token; i += 6)
                 if (TryMake(() => module.ResolveMethod(BitConverter.ToInt32(code, i + 1))) is { } method) found.Add(method);
         }
         return found;
@@ -158,8 +149,6 @@ static partial class Precompiled
             {
                 if (method is MethodInfo plain) names.Emit(OpCodes.Ldtoken, plain);
                 else names.Emit(OpCodes.Ldtoken, module.GetMethodMetadataToken((ConstructorInfo)method));
-                names.Emit(OpCodes.Ldstr, "ExclusiveWeight");   // any makes it one of those that run
-                names.Emit(OpCodes.Ldc_I4, 1);
                 names.Emit(OpCodes.Pop);
             }
             names.Emit(OpCodes.Ret);

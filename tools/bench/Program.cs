@@ -37,7 +37,7 @@ const string Help = """
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
       precompiled PROGRAM FILE
-                            which methods the published bench runs, and adds them to desktop/Precompiled.mibc
+                            which methods the published bench still compiles, and adds them to desktop/Precompiled.mibc
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
 
     and with these whether a bot finds faults, so many times, moves or days long:

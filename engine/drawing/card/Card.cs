@@ -12,10 +12,7 @@ sealed class Card
     /// <summary>No host has brought one, so nothing needs to be kept for it.</summary>
     public static bool IsMissing { get; set; } = true;
 
-    const int Quiet = 600;   // frames
-
     readonly ConcurrentQueue<CardThing> dropped = new();
-    int? compiledAt;
 
     public Card(GL gl)
     {
@@ -34,20 +31,9 @@ sealed class Card
     /// <summary>What all that lies on it takes of its memory, in bytes.</summary>
     public long Memory { get; set; }
 
-    /// <summary>A shader was compiled.</summary>
-    public void NoteCompiling() => compiledAt = Time.Frame;
-
-    /// <summary>What a driver keeps at hand for compiling takes megabytes, and after the first frames of a place there are hardly any new shaders.</summary>
-    void LeaveCompiler()
-    {
-        if (compiledAt is not { } then || (uint)(Time.Frame - then) < Quiet) return;
-        compiledAt = null;
-        if (Gl.IsExtensionPresent("GL_ARB_ES2_compatibility")) Gl.ReleaseShaderCompiler();
-    }
-
     public void Drop(CardThing thing) => dropped.Enqueue(thing);
 
-    /// <summary>Frees what nothing needs any more.</summary>
+    /// <summary>Frees what nothing refers to any more.</summary>
     public void Sweep()
     {
         while (dropped.TryDequeue(out var thing))
@@ -55,7 +41,6 @@ sealed class Card
             thing.Free(Gl);
             thing.Size = 0;
         }
-        LeaveCompiler();
     }
 }
 

@@ -52,7 +52,6 @@ sealed partial class ShaderProgram
         var own = "#line 1\n" + shader.Text;
         var corners = Compile(gl, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
         var surface = Compile(gl, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
-        card.NoteCompiling();
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);

@@ -105,6 +105,8 @@ public sealed class LevelManager : Singleton<LevelManager>
         Assets.LeaveUnused();
         yield return Wait.Seconds(Settling);
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        yield return Wait.Seconds(1);   // what it finds unused leaves the card
+        FreedMemory.GiveBackAll();
     }
 
     /// <summary>The loading screen goes away after a failure too, and a script that fails on it blocks no later switch.</summary>
