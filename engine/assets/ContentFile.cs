@@ -18,14 +18,6 @@ public abstract class ContentFile(string path, string location)
 
     public byte[] Bytes => File.ReadAllBytes(Location);
 
-    /// <summary>So many bytes, or all of a shorter file.</summary>
-    public byte[] Beginning(int length)
-    {
-        using var file = File.OpenHandle(Location);
-        var bytes = new byte[Math.Min(length, RandomAccess.GetLength(file))];
-        return bytes[..RandomAccess.Read(file, bytes, 0)];
-    }
-
     public virtual string Text => File.ReadAllText(Location, Encoding.UTF8);
 
     /// <summary>The root element. Its elements and attributes know their lines: see <see cref="ContentException(XObject, string)"/>.</summary>
