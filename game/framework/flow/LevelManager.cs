@@ -104,7 +104,7 @@ public sealed class LevelManager : Singleton<LevelManager>
     {
         Assets.LeaveUnused();
         yield return Wait.Seconds(Settling);
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        _ = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));   // whoever asks waits for its beginning
         yield return Wait.Seconds(1);   // what it finds unused leaves the card
         FreedMemory.GiveBackAll();
     }
