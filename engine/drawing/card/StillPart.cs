@@ -43,11 +43,7 @@ sealed class StillPart(Card card)
 
     public void Keep(RenderTexture screen, int steps)
     {
-        if (picture is null || picture.Width != screen.Width || picture.Height != screen.Height)
-        {
-            picture?.Destroy();
-            picture = new RenderTexture(screen.Width, screen.Height, "StillPart");
-        }
+        picture = RenderTexture.AsLargeAs(screen, picture, nameof(StillPart));
         card.Targets.Copy(screen, picture);
         kept = steps;
     }
@@ -140,12 +136,15 @@ sealed class StillPart(Card card)
         var corners = list.Vertices.Slice(corner, command.Corners);
         if (heedsPlaces) print = Mix(print, corners);
         else
-            foreach (ref readonly var one in corners) print = Mix(print, MemoryMarshal.Cast<Vertex, uint>(new ReadOnlySpan<Vertex>(in one))[3..]);
+            foreach (ref readonly var one in corners) print = PrintOf(one, print);
         corner += command.Corners;
         return Mix(print, list.Indices.Slice(command.First, command.Count));
     }
 
-    static ulong PrintOf(Texture texture, ulong print)
+    /// <summary>A corner's looks, wherever it is.</summary>
+    public static ulong PrintOf(in Vertex corner, ulong print) => Mix(print, MemoryMarshal.Cast<Vertex, uint>(new ReadOnlySpan<Vertex>(in corner))[3..]);
+
+    public static ulong PrintOf(Texture texture, ulong print)
     {
         texture.Seen = Math.Max(texture.Seen, Time.Frame);   // on the kept picture it still is
         return Mix<int>(print, [RuntimeHelpers.GetHashCode(texture), texture.Version, texture.IsDestroyed ? 1 : 0]);
