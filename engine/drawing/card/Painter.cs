@@ -218,7 +218,7 @@ sealed unsafe class Painter
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        if (Device.DrawsBySoftware && command.Mesh is null && command.Mask is { Shapes: 0, Heeds: not 0, Inside: 0 })
+        if (Device.DrawsBySoftware && command.CutsHoles)
         {
             DrawWithHoles(command);
             return;

@@ -13,6 +13,7 @@ sealed class StillPart(Card card)
 {
     const int Patience = 15;     // frames; what stood still for so long will go on
     const int Rare = 4;          // frames; what has rested for so long will rest again
+    const int Dim = 6;           // frames; what lies under a shade is drawn anew so seldom
     const float Unseen = 0.2f;   // pixels
 
     readonly List<ulong> prints = [];     // of the last frame's steps
@@ -22,16 +23,17 @@ sealed class StillPart(Card card)
     int lowest = int.MaxValue, frames;    // the fewest steps that stood still in the latest frames
     int sinceChange;                      // frames that the picture has served
     bool canKeepAgain;                    // after as many steps as the picture has, what follows still doesn't ask what is nearer
+    bool isLate;                          // something has moved since under a shade, such as that of a guide
 
     /// <summary>Looks at a frame that is to be drawn: how many of its steps the picture has, and after how many a new picture is to be kept; 0 for none.</summary>
     public (int Done, int Keep) Plan(List<DrawList> frame, RenderTexture screen)
     {
         var still = Compare(frame, screen);
         sinceChange++;
-        if (still < kept)
+        if (still < kept || isLate && sinceChange >= Dim)
         {
-            var keep = sinceChange > Rare && canKeepAgain ? kept : still;
-            (kept, sinceChange) = (0, 0);
+            var keep = sinceChange > (isLate ? 1 : Rare) && canKeepAgain ? Math.Max(kept, still) : still;
+            (kept, sinceChange, isLate) = (0, 0, false);
             return (0, keep);
         }
         lowest = Math.Min(lowest, still);
@@ -60,10 +62,15 @@ sealed class StillPart(Card card)
             if (same < 0) still = step;
             canKeepAgain |= step == kept;
             if (!IsKnown(step++, PrintOf(list, Mix<int>(0, [screen.Width, screen.Height]))) && same < 0) same = still;
-            var corner = 0;
+            var (corner, below) = (0, same);
             var unseen = list.Camera is { IsFlat: true } eye ? Unseen * 2 * eye.HalfHeight / screen.Height : 0;
             foreach (ref readonly var command in list.Commands)
             {
+                if (command.CutsHoles && list.Camera is { IsFlat: true } && !Input.PointerHeld)   // whoever presses something sees the answer at once
+                {
+                    isLate |= same != below;
+                    same = below;
+                }
                 if (same < 0 && command.StartsAnew) still = step;
                 canKeepAgain |= command.StartsAnew && step == kept;
                 var corners = list.Vertices.Slice(corner, command.Corners);
