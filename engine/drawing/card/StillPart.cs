@@ -15,6 +15,7 @@ sealed class StillPart(Card card)
     const int Rare = 4;          // frames; what has rested for so long will rest again
     const int Dim = 6;           // frames; what lies under a shade is drawn anew so seldom
     const float Unseen = 0.2f;   // pixels
+    const float Slow = 1;        // pixels in a frame: what is faster would be seen to jerk under a shade, too
 
     readonly List<ulong> prints = [];     // of the last frame's steps
     readonly List<Vector3> places = [];   // of the corners of flat geometry
@@ -62,11 +63,11 @@ sealed class StillPart(Card card)
             if (same < 0) still = step;
             canKeepAgain |= step == kept;
             if (!IsKnown(step++, PrintOf(list, Mix<int>(0, [screen.Width, screen.Height]))) && same < 0) same = still;
-            var (corner, below) = (0, same);
-            var unseen = list.Camera is { IsFlat: true } eye ? Unseen * 2 * eye.HalfHeight / screen.Height : 0;
+            var (corner, below, fastest) = (0, same, 0f);
+            var pixel = list.Camera is { IsFlat: true } eye ? 2 * eye.HalfHeight / screen.Height : 0;
             foreach (ref readonly var command in list.Commands)
             {
-                if (command.CutsHoles && list.Camera is { IsFlat: true } && !Input.PointerHeld)   // whoever presses something sees the answer at once
+                if (command.CutsHoles && fastest < Slow * pixel && !Input.PointerHeld)   // whoever presses something sees the answer at once
                 {
                     isLate |= same != below;
                     same = below;
@@ -75,7 +76,9 @@ sealed class StillPart(Card card)
                 canKeepAgain |= command.StartsAnew && step == kept;
                 var corners = list.Vertices.Slice(corner, command.Corners);
                 var isKnown = IsKnown(step++, PrintOf(command, list, ref corner, 0, heedsTime: true, heedsPlaces: false));
-                if (!(IsInPlace(corners, place, unseen, isKept: step <= kept) && isKnown) && same < 0) same = still;
+                var moved = MoveOf(corners, place, Unseen * pixel, isKept: step <= kept);
+                fastest = MathF.Max(fastest, moved);
+                if (!(moved <= Unseen * pixel && isKnown) && same < 0) same = still;
                 place += corners.Length;
             }
         }
@@ -101,19 +104,16 @@ sealed class StillPart(Card card)
             foreach (ref readonly var corner in list.Vertices) places.Add(corner.Position);
     }
 
-    /// <summary>Whether corners are where they were when they last moved by more than can be seen: the pieces of a resting board breathe, by a hundredth of a pixel in a frame.</summary>
-    bool IsInPlace(ReadOnlySpan<Vertex> corners, int first, float unseen, bool isKept)
+    /// <summary>How far corners are from where they were when they last moved by more than can be seen: the pieces of a resting board breathe, by a hundredth of a pixel in a frame.</summary>
+    float MoveOf(ReadOnlySpan<Vertex> corners, int first, float unseen, bool isKept)
     {
-        while (places.Count < first + corners.Length) places.Add(new Vector3(float.NaN));
+        while (places.Count < first + corners.Length) places.Add(new Vector3(float.PositiveInfinity));
         var known = CollectionsMarshal.AsSpan(places).Slice(first, corners.Length);
-        var isInPlace = true;
-        for (var i = 0; i < corners.Length && isInPlace; i++)
-        {
-            var moved = Vector3.Abs(corners[i].Position - known[i]);
-            isInPlace = moved.X <= unseen && moved.Y <= unseen && moved.Z <= unseen;
-        }
-        for (var i = 0; i < corners.Length && !(isInPlace && isKept); i++) known[i] = corners[i].Position;
-        return isInPlace;
+        var farthest = Vector3.Zero;
+        for (var i = 0; i < corners.Length; i++) farthest = Vector3.Max(farthest, Vector3.Abs(corners[i].Position - known[i]));
+        var moved = MathF.Max(farthest.X, MathF.Max(farthest.Y, farthest.Z));
+        for (var i = 0; i < corners.Length && !(moved <= unseen && isKept); i++) known[i] = corners[i].Position;
+        return moved;
     }
 
     static ulong PrintOf(DrawList list, ulong print)
