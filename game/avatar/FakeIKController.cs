@@ -87,6 +87,7 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
 {
     const float Speed = 7, Behind = 110;   // who stands further round than that is not looked at
     const float Lean = 0.7f;   // of the angle at which the player looks down
+    const float Neck = 17;     // degrees by which necks lean back, which helps faces that look at the player only
 
     Quaternion animated = bone.LocalRotation, shown = bone.LocalRotation;
 
@@ -103,9 +104,10 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
         FollowAnimation();
         var toHead = Quaternion.Inverse(bone.Parent!.Rotation * animated);
         var toPlayer = Vector3.Transform(-eye.Forward, toHead);
-        var aside = -toPlayer.X / MathF.Max(new Vector2(toPlayer.X, toPlayer.Z).Length(), 1e-5f);   // from behind there is no nearer side
-        var down = MathF.Asin(Math.Clamp(-eye.Forward.Y, -1, 1));
-        RotateTo(Quaternion.CreateFromAxisAngle(Vector3.Transform(eye.Right, toHead), Lean * down) * Turns.Euler(0, across * aside, 0));
+        var far = MathF.Max(new Vector2(toPlayer.X, toPlayer.Z).Length(), 1e-5f);
+        var (aside, towards) = (-toPlayer.X / far, MathF.Max(-toPlayer.Z / far, 0));   // from behind there is no nearer side
+        var away = Quaternion.CreateFromAxisAngle(Vector3.Transform(eye.Right, toHead), Lean * MathF.Asin(Math.Clamp(-eye.Forward.Y, -1, 1)));
+        RotateTo(away * Turns.Euler(Neck * (towards - 1), 0, 0) * Turns.Euler(0, across * aside, 0));
     }
 
     /// <summary>Turns bit by bit to a rotation away from how animations hold it.</summary>

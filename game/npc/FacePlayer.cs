@@ -3,7 +3,7 @@ using System.Numerics;
 /// <summary>Whoever stands about with nothing in hand turns to the player, at least by three quarters: backs tell nothing.</summary>
 sealed class FacePlayer : Component
 {
-    const float Aside = 45;   // degrees at most between the way somebody looks and the player
+    const float Aside = 38, Within = 6;   // degrees between the way somebody looks and the player
     const float Speed = 5;
 
     Agent owner = null!;
@@ -15,6 +15,6 @@ sealed class FacePlayer : Component
         if (!owner.EnableUpdate || !owner.Decides || owner.Brain.FindCurrentGoal() is GoalMoveToPosition or GoalRotateToDirection || owner.CurrentState("Idle") is null) return;
         var toPlayer = Vector3.Transform(AgentDirection.GetDirection(AgentDirectionType.Camera), Quaternion.Inverse(Transform.Rotation));
         var turn = MathF.Atan2(toPlayer.X, toPlayer.Z) * 180 / MathF.PI;
-        if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - 5, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
+        if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
     }
 }
