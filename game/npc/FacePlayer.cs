@@ -1,5 +1,4 @@
 using System.Numerics;
-using Vxf;
 
 /// <summary>Whoever stands about with nothing in hand and nobody to look at turns to the player, at least by three quarters: backs tell nothing.</summary>
 sealed class FacePlayer : Component
