@@ -12,7 +12,7 @@ local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE = 350           -- and on the last ground left of this, where the beach begins
 local ROW, COLUMN = 138, 230        -- between things
 local GROVE, RARE = 3, 5    -- places of that grid from one grove to the next, and between things that are seen now and then
-local SOWN = 210            -- between flowers in the grass
+local SOWN = 150            -- between flowers in the grass
 local GARDEN = 300          -- from the middle of the road to a garden
 
 -- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
