@@ -17,7 +17,7 @@ local GARDEN = 300          -- from the middle of the road to a garden
 
 -- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
 local GROUNDS = {
-    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "round_bush rose", rare = "hives swing barrow wishing_well" },
+    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "rose beds round_bush rose", rare = "hives swing barrow wishing_well" },
     { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose beds", rare = "fountain rose_arch pavilion barrow glasshouse" },
     { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush", rare = "campfire crates" },
     { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins beds", rare = "scarecrow barrow" },
@@ -129,9 +129,9 @@ local function thingAt(ground, line, column)
     if line % RARE == 2 and (column + math.floor(line / RARE)) % RARE == 0 then     -- far from the next of its kind
         return ground.rare[1 + (math.floor(line / RARE) + 2 * math.floor(column / RARE)) % #ground.rare]
     end
-    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.5
+    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.56
     local things = isGrove and ground.trees or ground.low
-    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.44) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
+    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.52) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
 end
 
 --- Lets things grow on both sides of a bend, which begins at a height.
