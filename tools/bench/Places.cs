@@ -8,13 +8,14 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there.</summary>
+/// <summary>Looks at every place where people stand during their day, as players usually see it, and names what hides them there, and places close by to which they go the long way round.</summary>
 static class Places
 {
     public const string Argument = "places";
 
     const int Enough = 2;       // spots
     const float FarAway = 30, Reach = 0.4f;   // units
+    const float Close = 7, Detour = 4;
 
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
@@ -30,6 +31,10 @@ static class Places
         foreach (var garden in TableGardenUtility.Instance.Data.Values)
         {
             StoryReader.Go(garden.id);
+            foreach (var way in Detours([.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()]))
+            {
+                if (told.Add(way)) Console.WriteLine($"{garden.staticGardenRes}, {way.Item2}");
+            }
             var things = ThingsToSee();
             foreach (var (who, place) in PlacesOf(garden.id))
             {
@@ -42,6 +47,29 @@ static class Places
         Directory.Delete(Folders.Persistent, recursive: true);
         Console.WriteLine($"{told.Count} places where nobody is seen well");
         return told.Count == 0 ? 0 : 1;
+    }
+
+    /// <summary>Somebody sets out from each place to each that is close by: a thing that stands in a passage sends them around the house.</summary>
+    static IEnumerable<(Vector3, string)> Detours(Vector3[] places)
+    {
+        var walkers = new List<NavAgent>();
+        foreach (var from in places)
+        {
+            foreach (var to in places)
+            {
+                if (from == to || Vector3.Distance(from, to) > Close || !NavSurface.Current!.Nearest(from, out var start, Reach)) continue;
+                var walker = new SceneObject("Walker").Add<NavAgent>();
+                (walker.Transform.Position, walker.MovesObject) = (start, false);
+                if (walker.GoTo(to)) walkers.Add(walker);
+            }
+        }
+        while (walkers.Exists(static walker => walker.IsPathPending)) World.Current.Step(Engine.Time.FixedStep);
+        foreach (var walker in walkers)
+        {
+            var (from, straight) = (walker.Transform.Position, Vector3.Distance(walker.Transform.Position, walker.Destination));
+            if (walker.RemainingDistance > Detour * (straight + 1)) yield return (from, $"from {from.X:0.0#} {from.Z:0.0#} to {walker.Destination.X:0.0#} {walker.Destination.Z:0.0#}: {walker.RemainingDistance:0} units to walk, {straight:0.0} away");
+            walker.Object.Destroy();
+        }
     }
 
     static List<MeshCollider> ThingsToSee()
