@@ -108,10 +108,10 @@ end
 function Map:fillBend(bend)
     local bottom = bend.number * BEND * STEP
     UIWindowExport.SetAnchoredPosition(bend.id, 0, bottom)
-    UIImageExport.SetFillAmount(bend:find("Way"), ((self.now - bend.number * BEND) * 2 + 2) / POINTS)
-    scenery.edge(bend:find("Edges"), bend.number, self.now, self.brooks)
-    scenery.plant(bend:find("Things"), bottom, self.brooks, self.gardens)
-    bend:show("Dabs", bottom + BEND * STEP < self.brooks[#self.brooks])       -- they would lie on the sea, too
+    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((self.now - bend.number * BEND) * 2 + 2) / POINTS)
+    scenery.edge(bend:find("Land/Edges"), bend.number, self.now, self.brooks)
+    scenery.plant(bend:find("Land/Things"), bottom, self.brooks, self.gardens)
+    bend:show("Land/Dabs", bottom + BEND * STEP < self.brooks[#self.brooks])       -- they would lie on the sea, too
     bend:show("Place", false)
     for _, garden in ipairs(self.gardens) do
         if garden.y >= bottom and garden.y < bottom + BEND * STEP then self:showGarden(bend, garden, garden.y - bottom) end

@@ -12,12 +12,12 @@ local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE = 350           -- and on the last ground left of this, where the beach begins
 local ROW, COLUMN = 138, 230        -- between things
 local GROVE, RARE = 3, 5    -- places of that grid from one grove to the next, and between things that are seen now and then
-local SOWN = 210            -- between flowers in the grass
+local SOWN = 150            -- between flowers in the grass
 local GARDEN = 300          -- from the middle of the road to a garden
 
 -- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
 local GROUNDS = {
-    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "round_bush rose", rare = "hives swing barrow wishing_well" },
+    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "rose round_bush rose", rare = "hives swing barrow wishing_well" },
     { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose beds", rare = "fountain rose_arch pavilion barrow glasshouse" },
     { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush", rare = "campfire crates" },
     { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins beds", rare = "scarecrow barrow" },
@@ -105,11 +105,12 @@ local function sightAt(bend, side, brooks)
     return x, y, SIGHTS[groundAt(brooks, y)][1 + number % 2]
 end
 
-local function isInSight(x, height, brooks)
+--- @param room How much of its surroundings belongs to it: 1 for what stands, less for what may grow at its edge.
+local function isInSight(x, height, brooks, room)
     local bend = math.floor(height / scenery.BEND / scenery.STEP)
     for near = bend - 1, bend + 1 do
         local there, y = sightAt(near, x < 0 and -1 or 1, brooks)
-        if there and math.abs(x - there) < WIDE and height > y - DEEP - TALL and height < y + DEEP then return true end
+        if there and math.abs(x - there) < WIDE * room and height > y - (DEEP + TALL) * room and height < y + DEEP * room then return true end
     end
 end
 
@@ -117,7 +118,7 @@ local function isFree(x, height, brooks, gardens)
     for _, part in ipairs { height, height + TALL } do
         if math.abs(x - scenery.road(part / scenery.STEP - 0.5)) < AWAY then return false end
     end
-    if isWet(x, height, brooks, BROOK) or isInSight(x, height, brooks) then return false end
+    if isWet(x, height, brooks, BROOK) or isInSight(x, height, brooks, 1) then return false end
     for _, garden in ipairs(gardens) do
         if math.abs(x - garden.x) < 330 and height > garden.y - 200 - TALL and height < garden.y + 190 then return false end
     end
@@ -129,9 +130,9 @@ local function thingAt(ground, line, column)
     if line % RARE == 2 and (column + math.floor(line / RARE)) % RARE == 0 then     -- far from the next of its kind
         return ground.rare[1 + (math.floor(line / RARE) + 2 * math.floor(column / RARE)) % #ground.rare]
     end
-    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.5
+    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.56
     local things = isGrove and ground.trees or ground.low
-    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.44) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
+    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.52) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
 end
 
 --- Lets things grow on both sides of a bend, which begins at a height.
@@ -165,7 +166,7 @@ local function sow(window, bottom, brooks)
             local luck = chance(row + bottom, column + 0.3)
             local x, height = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
             local isOnWay = math.abs(x - scenery.road((bottom + height) / scenery.STEP - 0.5)) < EDGE + 60
-            if not isOnWay and not isWet(x, bottom + height, brooks, BROOK * 0.7) then
+            if not isOnWay and not isWet(x, bottom + height, brooks, BROOK * 0.7) and not isInSight(x, bottom + height, brooks, 0.62) then
                 UICollageExport.Add(window, luck < 0.45 and "map/tuft" or "map/" .. FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)], x, height, 0.6 + 0.3 * luck)
             end
         end

@@ -18,12 +18,14 @@ public sealed class Collage : Graphic
     /// <summary>A factor on the size of each.</summary>
     [Authored] public Spread Scale { get; set => Change(ref field, value); } = 1;
 
-    protected override Texture? Surface => (items.Count > 0 ? items[0].Sprite : Sprites.FirstOrDefault())?.Texture;
+    protected override Texture? Surface => Color.A <= 0 ? null : Shared;
+
+    Texture? Shared => (items.Count > 0 ? items[0].Sprite : Sprites.FirstOrDefault())?.Texture;
 
     /// <summary>Adds a picture to those that the template gave.</summary>
     public void Add(Sprite sprite, Vector2 place, float scale)
     {
-        if (Surface is { } shared && sprite.Texture != shared) Log.Error($"{this} can't show {sprite.Name}: it lies on another texture than {shared.Name}.");
+        if (Shared is { } shared && sprite.Texture != shared) Log.Error($"{this} can't show {sprite.Name}: it lies on another texture than {shared.Name}.");
         else items.Add(new Item(sprite, place, scale));
         Refill();
     }
