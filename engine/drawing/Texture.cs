@@ -45,7 +45,7 @@ public class Texture : Living
     /// <summary>How many of the finest copies are not on the card (its mipmaps begin with the next one).</summary>
     internal int LeftOut;
 
-    /// <summary>The last frame that showed it; one that never comes where it must stay whole.</summary>
+    /// <summary>The last picture of the window that showed it (<see cref="RestingPictures.Pictures"/>); one that never comes where it must stay whole.</summary>
     internal int Seen;
 
     /// <summary>Some of what is left out would be seen.</summary>

@@ -8,12 +8,14 @@ public static class WaveFile
     const ushort Packed = 0x11;
     const int BlockOfChannel = 1024;   // bytes
 
-    /// <param name="read">Reads the file, now and when it is to be heard: nobody keeps it meanwhile.</param>
-    public static AudioClip Read(string name, Func<byte[]> read)
+    /// <summary>So many bytes at the beginning of the file tell what sound it is.</summary>
+    public const int Head = 64;
+
+    /// <param name="read">Reads the whole file whenever it is to be heard: nobody keeps it meanwhile.</param>
+    public static AudioClip Read(string name, byte[] head, Func<byte[]> read)
     {
-        var file = read();
-        var format = Chunk(file, "fmt "u8);
-        var length = Chunk(file, "fact"u8);
+        var format = Chunk(head, "fmt "u8);
+        var length = Chunk(head, "fact"u8);
         if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format.Span) != Packed)
             throw new InvalidDataException($"The sound \"{name}\" is no WAV file with IMA ADPCM samples, as the content build writes them.");
 

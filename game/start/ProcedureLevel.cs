@@ -29,7 +29,7 @@ public abstract class ProcedureLevel : ProcedureBase
         if (BattleUILoader.Instance is { } panels) yield return panels.LoadInSteps();
         var scenery = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map ? Assets.Prepare<Texture>(BoardController.SceneryOf(map)) : Task.CompletedTask;
         var preload = ResourceManager.Instance.StartPreload();
-        while (!preload.IsCompleted || !scenery.IsCompleted) yield return null;
+        while (!preload.IsCompleted || !scenery.IsCompleted || NativeCoreImport.IsBeginning) yield return null;
     }
 
     /// <summary>The pools are filled while the screen is covered. Then the level that was asked for begins.</summary>

@@ -36,7 +36,7 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
-        texture.Seen = IsForGood ? int.MaxValue : Time.Frame;
+        texture.Seen = IsForGood ? int.MaxValue : RestingPictures.Pictures;
         if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: IsForGood);
         Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
