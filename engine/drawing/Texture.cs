@@ -4,8 +4,6 @@ namespace Engine.Drawing;
 /// <remarks>Pixels are written from the top left, as image files hold them. Texture coordinates count from 0, 0 at the lower left.</remarks>
 public class Texture : Living
 {
-    const int SmallerCopies = 3;   // more would mix neighbours of an atlas
-
     /// <summary>One white pixel, for plain colour.</summary>
     public static readonly Texture White = new(1, 1, "White");
 
@@ -74,14 +72,17 @@ public class Texture : Living
 
     internal void Write(TextureWrite write)
     {
+        if (!Crisp && write.Width == Width && write.Height == Height) Write(write.WithSmallerCopies());
+        else Write([write]);
+    }
+
+    /// <summary>The picture as a whole with its smaller copies, or a part of it.</summary>
+    internal void Write(ReadOnlySpan<TextureWrite> copies)
+    {
         if (IsDestroyed) return;
         Version++;
-        var isWhole = write.Width == Width && write.Height == Height;
-        if (isWhole) Forget();
-        Pending.Enqueue(write);
-        if (Crisp || !isWhole) return;
-        // Made here and not by the card: pictures are read on worker threads, and a software card would hold up the frame.
-        while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
+        if (copies[0].Width == Width && copies[0].Height == Height) Forget();
+        foreach (var copy in copies) Pending.Enqueue(copy);
     }
 
     /// <summary>Gets what another texture has on the card.</summary>

@@ -37,7 +37,8 @@ sealed class FirstFrames
         var opened = Stopwatch.GetTimestamp();
         if (window?.Card is { } card)
         {
-            card.Painter.Cover(card.Targets.Screen, Texture.White, Material.Flat, background);   // the card compiles now what it draws with
+            card.Painter.Cover(card.Targets.Screen, Texture.White, Material.Flat, background);
+            card.Painter.Cover(card.Targets.Screen, Texture.Clear, Material.Flat, Color.White);   // shows nothing, but the card compiles what it draws pictures with
             window.Show();
             while (!running.IsCompleted && Stopwatch.GetElapsedTime(opened) < Patience)
             {

@@ -5,6 +5,7 @@ using Engine.Content;
 using MatchCore;
 using QmCore.Data;
 using QmNativeCore.Data;
+using VX.Core.QmCore.Data;
 using VX.Core.QmNativeImport.ProtoPool;
 
 namespace QmNativeCore;
@@ -59,6 +60,7 @@ public static partial class NativeCoreImport
             var result = Configure.ReloadAll();
             _isInit = result > 0;
             if (!_isInit) VXDebug.LogErrorFormat("[NativeCoreImport][Init]the match core cannot read its tables ({0}); no level can be played", result);
+            QmConfig.Prepare();
         });
     }
 
