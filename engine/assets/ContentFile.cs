@@ -18,14 +18,6 @@ public abstract class ContentFile(string path, string location)
 
     public byte[] Bytes => File.ReadAllBytes(Location);
 
-    /// <summary>So many bytes from its beginning, or fewer where it is shorter.</summary>
-    public byte[] Start(int length)
-    {
-        using var file = File.OpenHandle(Location);
-        var bytes = new byte[length];
-        return bytes[..RandomAccess.Read(file, bytes, 0)];
-    }
-
     public virtual string Text => File.ReadAllText(Location, Encoding.UTF8);
 
     /// <summary>The root element. Its elements and attributes know their lines: see <see cref="ContentException(XObject, string)"/>.</summary>

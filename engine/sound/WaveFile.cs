@@ -8,22 +8,23 @@ public static class WaveFile
     const ushort Packed = 0x11;
     const int BlockOfChannel = 1024;   // bytes
 
-    /// <summary>So many bytes at the beginning of the file tell what sound it is.</summary>
-    public const int Head = 64;
-
-    /// <param name="read">Reads the whole file whenever it is to be heard: nobody keeps it meanwhile.</param>
-    public static AudioClip Read(string name, byte[] head, Func<byte[]> read)
+    /// <param name="open">Opens the file: now for what it says of itself, later for the samples, each time that they are to be heard.</param>
+    public static AudioClip Read(string name, Func<Stream> open)
     {
-        var format = Chunk(head, "fmt "u8);
-        var length = Chunk(head, "fact"u8);
-        if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format.Span) != Packed)
+        using var file = open();
+        var (format, length) = (Chunk(file, "fmt "u8), Chunk(file, "fact"u8));
+        if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format) != Packed)
             throw new InvalidDataException($"The sound \"{name}\" is no WAV file with IMA ADPCM samples, as the content build writes them.");
 
-        var channels = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[2..]);
-        var rate = BinaryPrimitives.ReadInt32LittleEndian(format.Span[4..]);
-        var block = BinaryPrimitives.ReadUInt16LittleEndian(format.Span[12..]);
-        var frames = BinaryPrimitives.ReadInt32LittleEndian(length.Span);
-        return new AudioClip(name, channels, rate, frames, samples => Adpcm.Unpack(Chunk(read(), "data"u8).Span, samples, channels, block));
+        var channels = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2));
+        var rate = BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4));
+        var block = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(12));
+        var frames = BinaryPrimitives.ReadInt32LittleEndian(length);
+        return new AudioClip(name, channels, rate, frames, samples =>
+        {
+            using var file = open();
+            Adpcm.Unpack(Chunk(file, "data"u8), samples, channels, block);
+        });
     }
 
     /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>
@@ -56,15 +57,22 @@ public static class WaveFile
         return file.ToArray();
     }
 
-    static ReadOnlyMemory<byte> Chunk(byte[] file, ReadOnlySpan<byte> name)
+    /// <summary>A part of the file; nothing where it has none of that name.</summary>
+    static byte[] Chunk(Stream file, ReadOnlySpan<byte> name)
     {
-        for (var at = 12; at + 8 <= file.Length;)
+        Span<byte> head = stackalloc byte[8];
+        for (file.Position = 12; file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;)
         {
-            var length = BinaryPrimitives.ReadInt32LittleEndian(file.AsSpan(at + 4));
-            if (length < 0 || length > file.Length - at - 8) break;
-            if (file.AsSpan(at, 4).SequenceEqual(name)) return file.AsMemory(at + 8, length);
-            at += 8 + length + length % 2;
+            var length = BinaryPrimitives.ReadInt32LittleEndian(head[4..]);
+            if (length < 0 || length > file.Length - file.Position) break;
+            if (head[..4].SequenceEqual(name))
+            {
+                var chunk = new byte[length];
+                file.ReadExactly(chunk);
+                return chunk;
+            }
+            file.Position += length + length % 2;
         }
-        return default;
+        return [];
     }
 }

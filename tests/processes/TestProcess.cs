@@ -59,6 +59,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
             {
                 ["MALLOC_ARENA_MAX"] = "2", ["MALLOC_TRIM_THRESHOLD_"] = "1000000", ["MALLOC_MMAP_THRESHOLD_"] = "1000000",   // glibc keeps memory for each thread, and there are many
                 ["DOTNET_EnableWriteXorExecute"] = "0",   // guards against attackers, and takes time with every method that is compiled
+                ["DOTNET_TC_CallCountThreshold"] = "400",   // calls, in hexadecimal digits, before a method is compiled better; few tests last long enough to gain by it
             },
         })!;
         lastWords.Clear();

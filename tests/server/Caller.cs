@@ -29,9 +29,11 @@ sealed class Caller : IDisposable
         return [.. prefix, .. packed.ToArray()];
     }
 
+    /// <summary>The answer, or null when the server hangs up or has done so.</summary>
     public ReturnMsg? Ask(MSGID id, IMessage? message = null)
     {
-        Stream.Write(Frame(id, message));
+        try { Stream.Write(Frame(id, message)); }
+        catch (IOException e) when (IsHangUp(e)) { return null; }
         return Next();
     }
 
@@ -58,12 +60,14 @@ sealed class Caller : IDisposable
         {
             int count;
             try { count = Stream.Read(bytes); }
-            catch (IOException e) when (e.InnerException is SocketException { SocketErrorCode: SocketError.ConnectionReset }) { return null; }
+            catch (IOException e) when (IsHangUp(e)) { return null; }
             if (count == 0) return null;
             received.Write(bytes, 0, count);
         }
         return NetProtocalHelper.Deserialize(parser.MemoryStream);
     }
+
+    static bool IsHangUp(IOException failure) => failure.InnerException is SocketException { SocketErrorCode: SocketError.ConnectionReset or SocketError.Shutdown };
 
     public void Dispose() => socket.Dispose();
 }

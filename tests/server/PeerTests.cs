@@ -55,28 +55,33 @@ public class PeerTests : ServerTest
     {
         var log = new List<string>();
         using var careful = await GameServer.Start(new() { Folder = Path.Combine(Folder, "careful"), MostConnectionsOfOne = 3, MostNewPlayersOfOne = 2, Log = log.Add });
-        ReturnMsg? Enter(string device)
+        Caller Connect()   // as soon as the server has noticed that the last ones are gone
         {
-            using var world = new Caller(careful.World);
-            return world.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = device });
+            for (var patience = 100; patience > 0; patience--, Thread.Sleep(50))
+            {
+                var world = new Caller(careful.World);
+                if (world.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()) is not null) return world;
+                world.Dispose();
+            }
+            throw new TimeoutException("The server lets nobody in.");
         }
-        Assert.Equal([0, 0, 40003, 0], new[] { "first", "second", "third", "first" }.Select(device => Enter(device)!.ErrorCode));
+        ReturnMsg Enter(string device)
+        {
+            using var world = Connect();
+            return world.Ask(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = device })!;
+        }
+        Assert.Equal([0, 0, 40003, 0], new[] { "first", "second", "third", "first" }.Select(device => Enter(device).ErrorCode));
 
         using (var game = new Caller(careful.Game))
         {
-            game.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = ((WorldLogonRsp)Enter("first")!.MsgData!).Token });
+            game.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = ((WorldLogonRsp)Enter("first").MsgData!).Token });
             for (var i = 0; i < 20; i++) Assert.Equal(2, game.Ask(MSGID.CsGameShopBuyReq, new GameShopBuyReq { BuyId = i })!.ErrorCode);
             Assert.Single(log);
-            using Caller second = new(careful.Game), third = new(careful.World);
-            third.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq());
-            Assert.Null(Enter("second"));
+            using Caller second = Connect(), third = Connect(), fourth = new(careful.World);
+            Assert.Null(fourth.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()));
             Assert.NotNull(game.Ask(MSGID.CsGameHeartBeatReq));
         }
-        for (var patience = 100; Enter("second") is null; patience--)   // as soon as the server has noticed that they are gone
-        {
-            Assert.NotEqual(0, patience);
-            await Task.Delay(50);
-        }
+        Assert.Equal(0, Enter("second").ErrorCode);
     }
 
     [Fact]

@@ -65,14 +65,12 @@ public class OwnPictureTests : UiTest
         Step();   // from now on the world's frames bring what is loaded
         _ = loader.LoadJpg("one");
         _ = loader.LoadJpg("two");
-        Assert.False(image.Enabled);
         Assert.True(SpinWait.SpinUntil(() =>
         {
             Step();
-            return image.Enabled;
+            return image.Enabled && image.Texture!.Width == 8;   // the first may have been there at once
         }, 5000));
-        Assert.Equal(8, image.Texture!.Width);
         loader.LoadJpgSync("one");
-        Assert.Equal(6, image.Texture.Width);
+        Assert.Equal(6, image.Texture!.Width);
     }
 }
