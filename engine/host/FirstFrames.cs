@@ -23,8 +23,11 @@ sealed class FirstFrames
         running = Task.Factory.StartNew(() => Run(begin), TaskCreationOptions.LongRunning);
     }
 
-    /// <summary>A picture has been read; the card gets it before the first frame needs it.</summary>
-    public static void Expect(Texture picture) => arrived?.Enqueue(picture);
+    /// <summary>A picture has been read; the card gets it before the first frame needs it. The world's are read for a later place.</summary>
+    public static void Expect(Texture picture)
+    {
+        if (!picture.IsOfWorld) arrived?.Enqueue(picture);
+    }
 
     /// <summary>The size of the window is known, so that things can find their places.</summary>
     public void Go() => mayStep.Set();
