@@ -41,6 +41,9 @@ struct DrawCommand
     public bool WipesDepth;
     public byte WipesMasks;
 
+    /// <summary>It covers all but the shapes of masks.</summary>
+    public readonly bool CutsHoles => Mesh is null && Mask is { Shapes: 0, Heeds: not 0, Inside: 0 };
+
     /// <summary>It takes nothing but colour: no depth, and no samples for the edges of solid shapes.</summary>
     public readonly bool IsPlain => Mesh is null && Depth == Depth.Ignore;
 }

@@ -33,6 +33,14 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
 
     internal Texture? Depth { get; private init; }
 
+    /// <summary>The old texture if it has the size of another one, or a new one in its place.</summary>
+    internal static RenderTexture AsLargeAs(Texture other, RenderTexture? old, string name)
+    {
+        if (old?.Width == other.Width && old.Height == other.Height) return old;
+        old?.Destroy();
+        return new RenderTexture(other.Width, other.Height, name) { Samples = 1 };
+    }
+
     Card? Usable => IsDestroyed ? null : Card.Current;
 
     public override void Destroy()

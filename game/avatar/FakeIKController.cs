@@ -8,7 +8,6 @@ public sealed class FakeIKController : Component
 {
     const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
 
-    const float MostLean = 24;   // degrees
     const float MostGlance = 5.5f;   // further round, eyes sink into the head
 
     /// <summary>Those of all characters that are there.</summary>
@@ -65,11 +64,12 @@ public sealed class FakeIKController : Component
             return;
         }
         Wander();
-        for (var i = 0; i < fakeBones.Count; i++) fakeBones[i].RotateTo(i == 0 ? Lean : glance);
+        for (var i = 0; i < fakeBones.Count; i++)
+        {
+            if (i == 0 && Camera.Main is { } eye) fakeBones[i].ShowTo(eye.Transform);
+            else fakeBones[i].RotateTo(glance);
+        }
     }
-
-    /// <summary>The world is seen from above: faces that are turned to the player lean back to be seen, and hats with them.</summary>
-    Quaternion Lean => Camera.Main is { } eye ? Turns.Euler(MostLean * MathF.Max(-Vector3.Dot(Transform.Forward, eye.Transform.Forward), 0), 0, 0) : Quaternion.Identity;
 
     void Wander()
     {
@@ -86,6 +86,8 @@ public sealed class FakeIKController : Component
 public sealed class FakeIKBone(Transform bone, float across, float up)
 {
     const float Speed = 7, Behind = 110;   // who stands further round than that is not looked at
+    const float Lean = 0.7f;   // of the angle at which the player looks down
+    const float Neck = 17;     // degrees by which necks lean back, which helps faces that look at the player only
 
     Quaternion animated = bone.LocalRotation, shown = bone.LocalRotation;
 
@@ -96,12 +98,30 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
 
     public void RotateToTarget(Vector3 target) => RotateTo(TurnTo(target));
 
+    /// <summary>Gardens are seen from above: a head turns a little to the player and leans away, whichever way the character goes, so that one sees a face and not a hat.</summary>
+    public void ShowTo(Transform eye)
+    {
+        FollowAnimation();
+        var toHead = Quaternion.Inverse(bone.Parent!.Rotation * animated);
+        var toPlayer = Vector3.Transform(-eye.Forward, toHead);
+        var far = MathF.Max(new Vector2(toPlayer.X, toPlayer.Z).Length(), 1e-5f);
+        var (aside, towards) = (-toPlayer.X / far, MathF.Max(-toPlayer.Z / far, 0));   // from behind there is no nearer side
+        var away = Quaternion.CreateFromAxisAngle(Vector3.Transform(eye.Right, toHead), Lean * MathF.Asin(Math.Clamp(-eye.Forward.Y, -1, 1)));
+        RotateTo(away * Turns.Euler(Neck * (towards - 1), 0, 0) * Turns.Euler(0, across * aside, 0));
+    }
+
     /// <summary>Turns bit by bit to a rotation away from how animations hold it.</summary>
     public void RotateTo(Quaternion wanted)
     {
+        FollowAnimation();
         currentQuaternion = Quaternion.Slerp(currentQuaternion, wanted, 1 - MathF.Exp(-Speed * Time.Delta));
-        if (bone.LocalRotation != shown) animated = bone.LocalRotation;   // an animation has set it
         shown = bone.LocalRotation = animated * currentQuaternion;
+    }
+
+    /// <summary>What the bone was not given here, an animation has set.</summary>
+    void FollowAnimation()
+    {
+        if (bone.LocalRotation != shown) animated = bone.LocalRotation;
     }
 
     internal void Restore(in FakeIKController.SaveBoneData saved)

@@ -22,7 +22,7 @@ public sealed class MakeUpDetection : Component
     {
         around.Clear();
         foreach (var renderer in Scenes.FindAll<Renderer>())
-            if (renderer is MeshRenderer or SpriteRenderer && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
+            if (renderer is MeshRenderer or SpriteRenderer or ParticleSystem && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
         foreach (var strewn in Scenes.FindAll<SpriteField>())
             if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
     }

@@ -75,6 +75,7 @@ public sealed partial class Agent : Component, ITappedCharacter
         (navMeshAgent, navMeshObstacle) = (Get<NavAgent>(), Get<NavObstacle>());
         Object.GetOrAdd<InteractWithTouch>();
         Object.GetOrAdd<StepAside>();
+        Object.GetOrAdd<FacePlayer>();
         var found = new List<Renderer>();
         Object.GetAllBelow(found, inactiveToo: true);
         renderers = [.. found];

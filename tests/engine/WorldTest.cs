@@ -25,7 +25,7 @@ public abstract class WorldTest : IDisposable
 
     static string FreshFolder()
     {
-        var folder = Path.Combine(AppContext.BaseDirectory, "persistent", TestProgram.Name);
+        var folder = Path.Combine(TestProgram.Folder, "persistent");
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         return folder;
     }

@@ -38,17 +38,17 @@ public sealed class SeveralProcesses(IMessageSink diagnostics) : XunitTestFramew
 
             var waiting = new ConcurrentQueue<IXunitTestCase[]>(parts);
             var total = new RunSummary();
-            foreach (var part in await Task.WhenAll(Enumerable.Range(1, processes).Select(number => Task.Run(() => Work(number, waiting, bus, stop.Token))))) total.Aggregate(part);
+            foreach (var part in await Task.WhenAll(Enumerable.Range(0, processes).Select(_ => Task.Run(() => Work(waiting, bus, stop.Token))))) total.Aggregate(part);
             return total;
         }
 
         /// <summary>Over the whole run, since the parts of a class want the same: when all processes play whole games at once, they need twice the memory.</summary>
         static IEnumerable<(IXunitTestCase[] Tests, double At)> Spread(IXunitTestCase[][] parts) => parts.Select((part, i) => (part, (double)i / parts.Length));
 
-        static RunSummary Work(int number, ConcurrentQueue<IXunitTestCase[]> waiting, IMessageBus bus, CancellationToken stop)
+        static RunSummary Work(ConcurrentQueue<IXunitTestCase[]> waiting, IMessageBus bus, CancellationToken stop)
         {
             var total = new RunSummary();
-            using var process = new TestProcess(number, bus, stop);
+            using var process = new TestProcess(bus, stop);
             while (waiting.TryDequeue(out var tests)) total.Aggregate(process.Run(tests));
             return total;
         }

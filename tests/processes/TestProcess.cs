@@ -5,15 +5,16 @@ namespace Tests.Processes;
 
 /// <summary>A process that runs tests, one after the other, seen from the one that gives them to it.</summary>
 /// <remarks>When it dies, the test that it was at has failed, and a new process goes on with the rest.</remarks>
-sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : IDisposable
+sealed class TestProcess(IMessageBus bus, CancellationToken stop) : IDisposable
 {
     const int WordsKept = 60;
 
     /// <summary>A process with more gives way to a fresh one: all share the memory of one computer, and pictures on the card of a test that has ended stay there.</summary>
-    const long MemoryKept = 330 << 20;
+    const long MemoryKept = 400 << 20;
 
     readonly Queue<string> lastWords = [];
     Process? process;
+    string folder = "";
 
     public RunSummary Run(IXunitTestCase[] tests)
     {
@@ -52,7 +53,8 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
 
     Process Start()
     {
-        var started = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Tests"), number.ToString())
+        folder = Directory.CreateTempSubdirectory("tansy-tests-").FullName;
+        var started = Process.Start(new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Tests"), [folder])
         {
             RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true, CreateNoWindow = true,
             Environment =
@@ -122,5 +124,7 @@ sealed class TestProcess(int number, IMessageBus bus, CancellationToken stop) : 
         if (!process.WaitForExit(TimeSpan.FromSeconds(5))) process.Kill(entireProcessTree: true);
         process.Dispose();
         process = null;
+        try { Directory.Delete(folder, recursive: true); }
+        catch (IOException) { }   // somebody who is being killed still writes there, and the system clears its temporary files in time
     }
 }

@@ -10,13 +10,13 @@ static class TestProgram
     /// <summary>Above it, what the last tests have left is given back at once: the processes share the memory of one computer.</summary>
     const int MemoryKept = 120 << 20;
 
-    /// <summary>What tells this process from others that run tests beside it.</summary>
-    public static string Name { get; private set; } = "0";
+    /// <summary>Where tests may leave things: others run beside this process.</summary>
+    public static string Folder { get; private set; } = AppContext.BaseDirectory;
 
     static async Task Main(string[] arguments)
     {
-        Name = arguments[0];
-        Platform.Instance.DataRoot = Path.Combine(Platform.Instance.DataRoot, Name) + "/";   // settings of one test are not for those beside it
+        Folder = arguments[0];
+        Platform.Instance.DataRoot = Path.Combine(Folder, "data") + "/";   // settings of one test are not for those beside it
         using var teller = new Teller(Console.OpenStandardOutput());
         Console.SetOut(TextWriter.Null);
         while (Console.ReadLine() is { } line)

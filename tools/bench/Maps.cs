@@ -45,12 +45,14 @@ static class Maps
         Bars.Tell("  a frame at rest", rest, "ms", 10);
         Bars.Tell("    of all cores", (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames, "ms");
         var at = 0;
+        worked = Environment.CpuUsage.TotalTime;
         var moved = Median(() =>
         {
             Road.Run(string.Format(null, move, (at++ % 100 / 100f).ToString(null, System.Globalization.CultureInfo.InvariantCulture)));
             Draw();
         });
         Bars.Tell("  a frame that moves", moved, "ms");
+        Bars.Tell("    of all cores", (Environment.CpuUsage.TotalTime - worked).TotalMilliseconds / Frames, "ms", 10);
         Road.Run("shown:close()");
         Person.Wait(1);
     }

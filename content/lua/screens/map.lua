@@ -68,7 +68,7 @@ function Map:makeBend()
     bend:show("", true)
     bend.levels = {}
     for i = 1, BEND do
-        bend.levels[i] = views.of(i == 1 and bend:find("Level") or UIWindowExport.Clone(bend:find("Level")))
+        bend.levels[i] = views.of(UIWindowExport.Clone(self:find("Road/Land/Levels/Level")))
         bend.levels[i]:listen("", "OnClick", function() self:chosen(bend.levels[i].number) end)
     end
     return bend
@@ -116,7 +116,7 @@ function Map:fillBend(bend)
     for _, garden in ipairs(self.gardens) do
         if garden.y >= bottom and garden.y < bottom + BEND * STEP then self:showGarden(bend, garden, garden.y - bottom) end
     end
-    for i, view in ipairs(bend.levels) do self:showLevel(view, bend.number * BEND + i - 1, bottom) end
+    for i, view in ipairs(bend.levels) do self:showLevel(view, bend.number * BEND + i - 1) end
 end
 
 function Map:showGarden(bend, garden, height)
@@ -130,14 +130,14 @@ function Map:showGarden(bend, garden, height)
     bend:show("Place", true)
 end
 
-function Map:showLevel(view, number, bottom)
+function Map:showLevel(view, number)
     view.number = number
     UIWindowExport.SetName(view.id, "Level" .. number)
     local isThere = number >= 1 and number <= self.last
     view:show("", isThere)
     if not isThere then return end
     local x, height = scenery.road(number)
-    UIWindowExport.SetAnchoredPosition(view.id, x, height - bottom)
+    UIWindowExport.SetAnchoredPosition(view.id, x, height)
     local id, now = GameLevelExport.GetIDByIndex(number), self.now
     view:text("Look/Number", GameLevelExport.GetMapNameByID(id))
     view:picture("Look", number < now and "node_done" or number == now and "node_now" or "node_locked")

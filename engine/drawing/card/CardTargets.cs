@@ -74,6 +74,15 @@ sealed unsafe class CardTargets(Card card)
         Copy(from, Ready(from).Present, to.Target!.Joined);
     }
 
+    /// <summary>Draws over a part of a picture what lies elsewhere on another of its size, and leaves it open.</summary>
+    /// <param name="right">How far it is moved, in pixels.</param>
+    public void Copy(RenderTexture from, RenderTexture to, PixelBox part, int right, int up)
+    {
+        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Ready(from).Present);
+        gl.BlitFramebuffer(part.Left - right, part.Bottom - up, part.Right - right, part.Top - up, part.Left, part.Bottom, part.Right, part.Top, ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+        GoOn(to);
+    }
+
     /// <summary>Does that with two pictures in the making, which have depths, and leaves the copy open.</summary>
     public void CopyWithDepth(RenderTexture from, RenderTexture to)
     {

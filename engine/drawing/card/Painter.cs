@@ -11,7 +11,8 @@ sealed unsafe class Painter
     readonly uint flatLayout, corners, triangles, frameBlock, boneBlock;
     readonly DrawList coverList = new();
     readonly StillPart stillPart;
-    readonly MaskReach maskReach;
+    readonly DriftingPart driftingPart;
+    readonly MaskReach maskReach = new();
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
@@ -27,7 +28,7 @@ sealed unsafe class Painter
         gl = card.Gl;
         meshes = new CardMeshes(card);
         stillPart = new StillPart(card);
-        maskReach = new MaskReach(gl);
+        driftingPart = new DriftingPart(card);
         (flatLayout, corners, triangles, frameBlock, boneBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -48,6 +49,12 @@ sealed unsafe class Painter
         var screen = card.Targets.Screen;
         if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
         var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
+        if (Device.DrawsBySoftware && done <= 1 && keep <= 1 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
+        {
+            PaintDrifting(screen, first);
+            for (var i = 1; i < frame.Count; i++) Paint(screen, frame[i]);
+            return;
+        }
         if (done > 0) stillPart.Show(screen);
         var step = 0;
         foreach (var list in frame)
@@ -62,6 +69,36 @@ sealed unsafe class Painter
             if (done < end) Paint(screen, list, done - step);
             step = end;
             if (keep == step) stillPart.Keep(screen, keep);
+        }
+    }
+
+    /// <summary>Draws what has come into view, then what isn't on the moved picture yet, then what moves in other ways.</summary>
+    void PaintDrifting(RenderTexture screen, DrawList list)
+    {
+        Begin(screen, list.Background, isPlain: true);
+        frame = list.Values;
+        frame.ViewProjection.M41 -= driftingPart.Lag.X * 2 / screen.Width;
+        frame.ViewProjection.M42 -= driftingPart.Lag.Y * 2 / screen.Height;
+        Send(list);
+        driftingPart.Show(screen);
+        for (var side = 1; side < PixelBox.Parts; side++)
+            if (driftingPart.Shown.Open(gl, side, screen)) DoFlat(list, 0, driftingPart.Done);
+        PixelBox.Close(gl);
+        DoFlat(list, driftingPart.Done, driftingPart.Drifting);
+        driftingPart.Keep(screen);
+        DoFlat(list, driftingPart.Drifting, driftingPart.Moving);
+        frame.ViewProjection = list.Values.ViewProjection;
+        SendFrame();
+        DoFlat(list, driftingPart.Moving, int.MaxValue);
+    }
+
+    /// <summary>Draws flat geometry from one corner number to another.</summary>
+    void DoFlat(DrawList list, int from, int to)
+    {
+        foreach (ref readonly var command in list.Commands)
+        {
+            var (first, end) = (Math.Max(command.First, from), Math.Min(command.First + command.Count, to));
+            if (first < end) Do(command with { First = first, Count = end - first }, list);
         }
     }
 
@@ -181,7 +218,7 @@ sealed unsafe class Painter
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        if (Device.DrawsBySoftware && command.Mesh is null && command.Mask is { Shapes: 0, Heeds: not 0, Inside: 0 })
+        if (Device.DrawsBySoftware && command.CutsHoles)
         {
             DrawWithHoles(command);
             return;
@@ -196,13 +233,14 @@ sealed unsafe class Painter
     /// <summary>Asks the masks only near their shapes, which is all that matters where nothing but holes is cut.</summary>
     void DrawWithHoles(in DrawCommand command)
     {
-        for (var part = 0; part < MaskReach.Parts; part++)
+        var holes = maskReach.On(target);
+        for (var part = 0; part < PixelBox.Parts; part++)
         {
-            if (!maskReach.Open(part, target)) continue;
+            if (!holes.Open(gl, part, target)) continue;
             Use(command, part == 0 ? command.Mask : default);
             Draw(command, isLined: false);
         }
-        maskReach.Close();
+        PixelBox.Close(gl);
     }
 
     void Use(in DrawCommand command, in MaskState mask)
@@ -272,12 +310,9 @@ sealed unsafe class Painter
     /// <summary>Gets the picture of masks ready for a shape, which is drawn into its channel, or for what heeds them.</summary>
     void OpenMasks(in MaskState mask)
     {
-        if (masks is null || masks.Width != target.Width || masks.Height != target.Height)
-        {
-            masks?.Destroy();
-            masks = new RenderTexture(target.Width, target.Height, "Masks") { Samples = 1 };
-            oldMasks = byte.MaxValue;
-        }
+        var before = masks;
+        masks = RenderTexture.AsLargeAs(target, masks, "Masks");
+        if (masks != before) oldMasks = byte.MaxValue;
         var isOld = ((mask.Shapes | mask.Heeds) & oldMasks) != 0;
         if (!isOld && mask.Shapes == 0) return;
         card.Targets.Open(masks, isSmooth: false, isCovered: true);

@@ -45,11 +45,7 @@ sealed class StandingPart(Card card)
     public void Keep(RenderTexture drawn)
     {
         if (kept.Count == 0) return;
-        if (picture is null || picture.Width != drawn.Width || picture.Height != drawn.Height)
-        {
-            Release();
-            picture = new RenderTexture(drawn.Width, drawn.Height, nameof(StandingPart)) { Samples = 1 };
-        }
+        picture = RenderTexture.AsLargeAs(drawn, picture, nameof(StandingPart));
         card.Targets.CopyWithDepth(drawn, picture);
         card.Targets.GoOn(drawn);
     }

@@ -13,7 +13,9 @@ sealed class StillPart(Card card)
 {
     const int Patience = 15;     // frames; what stood still for so long will go on
     const int Rare = 4;          // frames; what has rested for so long will rest again
+    const int Dim = 6;           // frames; what lies under a shade is drawn anew so seldom
     const float Unseen = 0.2f;   // pixels
+    const float Slow = 1;        // pixels in a frame: what is faster would be seen to jerk under a shade, too
 
     readonly List<ulong> prints = [];     // of the last frame's steps
     readonly List<Vector3> places = [];   // of the corners of flat geometry
@@ -22,16 +24,17 @@ sealed class StillPart(Card card)
     int lowest = int.MaxValue, frames;    // the fewest steps that stood still in the latest frames
     int sinceChange;                      // frames that the picture has served
     bool canKeepAgain;                    // after as many steps as the picture has, what follows still doesn't ask what is nearer
+    bool isLate;                          // something has moved since under a shade, such as that of a guide
 
     /// <summary>Looks at a frame that is to be drawn: how many of its steps the picture has, and after how many a new picture is to be kept; 0 for none.</summary>
     public (int Done, int Keep) Plan(List<DrawList> frame, RenderTexture screen)
     {
         var still = Compare(frame, screen);
         sinceChange++;
-        if (still < kept)
+        if (still < kept || isLate && sinceChange >= Dim)
         {
-            var keep = sinceChange > Rare && canKeepAgain ? kept : still;
-            (kept, sinceChange) = (0, 0);
+            var keep = sinceChange > (isLate ? 1 : Rare) && canKeepAgain ? Math.Max(kept, still) : still;
+            (kept, sinceChange, isLate) = (0, 0, false);
             return (0, keep);
         }
         lowest = Math.Min(lowest, still);
@@ -43,11 +46,7 @@ sealed class StillPart(Card card)
 
     public void Keep(RenderTexture screen, int steps)
     {
-        if (picture is null || picture.Width != screen.Width || picture.Height != screen.Height)
-        {
-            picture?.Destroy();
-            picture = new RenderTexture(screen.Width, screen.Height, "StillPart");
-        }
+        picture = RenderTexture.AsLargeAs(screen, picture, nameof(StillPart));
         card.Targets.Copy(screen, picture);
         kept = steps;
     }
@@ -64,15 +63,22 @@ sealed class StillPart(Card card)
             if (same < 0) still = step;
             canKeepAgain |= step == kept;
             if (!IsKnown(step++, PrintOf(list, Mix<int>(0, [screen.Width, screen.Height]))) && same < 0) same = still;
-            var corner = 0;
-            var unseen = list.Camera is { IsFlat: true } eye ? Unseen * 2 * eye.HalfHeight / screen.Height : 0;
+            var (corner, below, fastest) = (0, same, 0f);
+            var pixel = list.Camera is { IsFlat: true } eye ? 2 * eye.HalfHeight / screen.Height : 0;
             foreach (ref readonly var command in list.Commands)
             {
+                if (command.CutsHoles && fastest < Slow * pixel && !Input.PointerHeld)   // whoever presses something sees the answer at once
+                {
+                    isLate |= same != below;
+                    same = below;
+                }
                 if (same < 0 && command.StartsAnew) still = step;
                 canKeepAgain |= command.StartsAnew && step == kept;
                 var corners = list.Vertices.Slice(corner, command.Corners);
                 var isKnown = IsKnown(step++, PrintOf(command, list, ref corner, 0, heedsTime: true, heedsPlaces: false));
-                if (!(IsInPlace(corners, place, unseen, isKept: step <= kept) && isKnown) && same < 0) same = still;
+                var moved = MoveOf(corners, place, Unseen * pixel, isKept: step <= kept);
+                fastest = MathF.Max(fastest, moved);
+                if (!(moved <= Unseen * pixel && isKnown) && same < 0) same = still;
                 place += corners.Length;
             }
         }
@@ -98,19 +104,16 @@ sealed class StillPart(Card card)
             foreach (ref readonly var corner in list.Vertices) places.Add(corner.Position);
     }
 
-    /// <summary>Whether corners are where they were when they last moved by more than can be seen: the pieces of a resting board breathe, by a hundredth of a pixel in a frame.</summary>
-    bool IsInPlace(ReadOnlySpan<Vertex> corners, int first, float unseen, bool isKept)
+    /// <summary>How far corners are from where they were when they last moved by more than can be seen: the pieces of a resting board breathe, by a hundredth of a pixel in a frame.</summary>
+    float MoveOf(ReadOnlySpan<Vertex> corners, int first, float unseen, bool isKept)
     {
-        while (places.Count < first + corners.Length) places.Add(new Vector3(float.NaN));
+        while (places.Count < first + corners.Length) places.Add(new Vector3(float.PositiveInfinity));
         var known = CollectionsMarshal.AsSpan(places).Slice(first, corners.Length);
-        var isInPlace = true;
-        for (var i = 0; i < corners.Length && isInPlace; i++)
-        {
-            var moved = Vector3.Abs(corners[i].Position - known[i]);
-            isInPlace = moved.X <= unseen && moved.Y <= unseen && moved.Z <= unseen;
-        }
-        for (var i = 0; i < corners.Length && !(isInPlace && isKept); i++) known[i] = corners[i].Position;
-        return isInPlace;
+        var farthest = Vector3.Zero;
+        for (var i = 0; i < corners.Length; i++) farthest = Vector3.Max(farthest, Vector3.Abs(corners[i].Position - known[i]));
+        var moved = MathF.Max(farthest.X, MathF.Max(farthest.Y, farthest.Z));
+        for (var i = 0; i < corners.Length && !(moved <= unseen && isKept); i++) known[i] = corners[i].Position;
+        return moved;
     }
 
     static ulong PrintOf(DrawList list, ulong print)
@@ -140,12 +143,15 @@ sealed class StillPart(Card card)
         var corners = list.Vertices.Slice(corner, command.Corners);
         if (heedsPlaces) print = Mix(print, corners);
         else
-            foreach (ref readonly var one in corners) print = Mix(print, MemoryMarshal.Cast<Vertex, uint>(new ReadOnlySpan<Vertex>(in one))[3..]);
+            foreach (ref readonly var one in corners) print = PrintOf(one, print);
         corner += command.Corners;
         return Mix(print, list.Indices.Slice(command.First, command.Count));
     }
 
-    static ulong PrintOf(Texture texture, ulong print)
+    /// <summary>A corner's looks, wherever it is.</summary>
+    public static ulong PrintOf(in Vertex corner, ulong print) => Mix(print, MemoryMarshal.Cast<Vertex, uint>(new ReadOnlySpan<Vertex>(in corner))[3..]);
+
+    public static ulong PrintOf(Texture texture, ulong print)
     {
         texture.Seen = Math.Max(texture.Seen, Time.Frame);   // on the kept picture it still is
         return Mix<int>(print, [RuntimeHelpers.GetHashCode(texture), texture.Version, texture.IsDestroyed ? 1 : 0]);

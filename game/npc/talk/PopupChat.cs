@@ -92,9 +92,9 @@ public sealed class PopupChat : Component
     /// <param name="side">Where the bubble stands; 0 for the side with more room.</param>
     public static void TellPosition(int id, Vector3 at, Vector2 offset = default, int side = 0)
     {
-        if (Camera.Main is not { } camera) return;
-        var seen = camera.WorldToScreen(at);
-        var place = (CameraUtil.uiCamera ?? camera).ScreenToWorld(seen);
+        if ((CameraUtil.uiCamera ?? Camera.Main) is not { } eye) return;
+        var seen = Camera.Main?.WorldToScreen(at) ?? new Vector3(-Screen.Width, 0, 0);   // a map hides the world and whoever speaks in it
+        var place = eye.ScreenToWorld(seen);
         (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
         speaker.dir = side != 0 ? side : seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
         LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);

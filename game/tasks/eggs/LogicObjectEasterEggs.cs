@@ -66,7 +66,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         get
         {
-            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false } || AgentService.Instance.MainAgent is not { } walker) return false;
+            if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker) return false;
             var way = Vector3.Abs(walker.GetWorldPosition() - middle);
             return way.X <= row!.effect_rect[0] && way.Z <= row.effect_rect[1];
         }

@@ -67,6 +67,31 @@ public class StillPartTests : PictureTest
     }
 
     [PictureFact]
+    public void Under_a_shade_with_a_hole_every_few_frames_are_enough()
+    {
+        Show(list => Fill(list, wanders - 5, 0, 2, 2, Blue));
+        Show(list =>
+        {
+            list.PushMask();
+            Fill(list, 0, 0, 10, 4, Color.White);
+            list.UseMask(inside: false);
+            Fill(list, 0, 0, 10, 10, Color.Black);
+        }, order: 1);
+        Wander();
+        var drawn = 0;
+        for (var i = 0; i < 24; i++)
+        {
+            wanders += 0.1f;
+            Step();
+            if (Screen.DrawCalls > 0) drawn++;
+        }
+        Assert.InRange(drawn, 3, 5);
+        for (var i = 0; i < 6; i++) Step();
+        Assert.Equal(0, Screen.DrawCalls);
+        Sees(Look(), "74,50 00f", "50,50 0f0", "74,80 000");
+    }
+
+    [PictureFact]
     public void People_walk_behind_and_before_what_stands_in_the_world()
     {
         Camera.Orthographic = false;

@@ -71,6 +71,16 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
+    public void Who_stands_about_shows_the_player_a_face()
+    {
+        Worker.Brain.RemoveAllSubgoals();
+        Worker.Brain.AddSubgoal(new GoalIdleAction(Worker, 5, null));
+        Worker.SetDirection(Vector3.UnitZ);   // to the woods
+        Person.Wait(2);
+        Assert.True(Vector3.Dot(Worker.GetDirection(), AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0.7f, $"{Worker.GetDirection()}");
+    }
+
+    [Fact]
     public void Who_stands_in_a_narrow_place_keeps_nobody_from_passing()
     {
         var (walker, behind) = (AgentService.Instance.MainAgent!, new Vector3(-6, 0, -6.5f));

@@ -1,0 +1,25 @@
+using System.Numerics;
+
+/// <summary>Whoever stands about with nothing in hand and nobody to look at turns to the player, at least by three quarters: backs tell nothing.</summary>
+sealed class FacePlayer : Component
+{
+    const float Aside = 38, Within = 6;   // degrees between the way somebody looks and the player
+    const float Speed = 5;
+
+    Agent owner = null!;
+    FakeIKController? gaze;
+
+    protected override void OnAttach() => (owner, gaze) = (Get<Agent>()!, Get<FakeIKController>());
+
+    protected override void OnUpdate()
+    {
+        if (!IsIdle) return;
+        var toPlayer = Vector3.Transform(AgentDirection.GetDirection(AgentDirectionType.Camera), Quaternion.Inverse(Transform.Rotation));
+        var turn = MathF.Atan2(toPlayer.X, toPlayer.Z) * 180 / MathF.PI;
+        if (MathF.Abs(turn) > Aside) Transform.Turn(new Vector3(0, (turn - MathF.CopySign(Aside - Within, turn)) * (1 - MathF.Exp(-Speed * Time.Delta)), 0));
+    }
+
+    /// <summary>In the dressing room fingers turn people.</summary>
+    bool IsIdle => owner is { EnableUpdate: true, Decides: true } && Object.Layer != LayerUtil.MakeUp && owner.Brain.FindCurrentGoal() is not (GoalMoveToPosition or GoalRotateToDirection)
+        && owner.CurrentState("Idle") is not null && !(gaze?.lookTarget).Alive();
+}
