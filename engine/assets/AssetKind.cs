@@ -20,7 +20,7 @@ public sealed class AssetKind
         OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
         Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
         Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
-        Of<Film>(      "film",     "",                 static file => Film.Read(file.Name, file.Bytes) ?? throw file.Error(0, "This is no film.")),
+        Of<Film>(      "film",     "",                 PictureFiles.Film),
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
         Of<Mesh>(      "mesh",     "",                 MeshFile.Read),
         Of<NavMap>(    "ground",   "",                 NavMap.Read),

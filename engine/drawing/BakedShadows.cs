@@ -9,7 +9,7 @@ public sealed class BakedShadows : Refinement
     static readonly Material Depths = new("Depths") { Blend = Blend.Opaque };
 
     Camera? eye;
-    RenderTexture? map, between;
+    RenderTexture? map;
     Vector3 madeFor;
 
     /// <summary>How many units around the object have shadows, seen from the sun.</summary>
@@ -48,15 +48,14 @@ public sealed class BakedShadows : Refinement
         if (map is null) return;
         Renew();
         Material.Common.Set("_Shadows", Texture.White);
-        map?.Destroy();
-        between?.Destroy();
-        (map, between) = (null, null);
+        map.Destroy();
+        map = null;
     }
 
     void Make()
     {
         map ??= new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
-        between ??= new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
+        var between = new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
         if (eye is null)
         {
             eye = new SceneObject("Shadows").Add<Camera>();
@@ -70,6 +69,8 @@ public sealed class BakedShadows : Refinement
         var pixels = Softness / Size * Pixels / 3;
         Blur.Mix(between, map, pixels);
         Blur.Mix(map, between, pixels * 2);
+        between.Destroy();
+        Card.Current!.Targets.Finish(map);   // the sun takes its time
         Material.Common.Set("_Shadows", map);
         View = eye.View * eye.Projection * new Matrix4x4(0.5f, 0, 0, 0, 0, 0.5f, 0, 0, 0, 0, 1, 0, 0.5f, 0.5f, 0, 1);
     }

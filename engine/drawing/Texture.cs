@@ -26,6 +26,9 @@ public class Texture : Living
     /// <summary>Coordinates beyond the edge start over (wrap) instead of holding the last pixel (clamp).</summary>
     public bool Repeats { get; init; }
 
+    /// <summary>All of it is white, and only its alpha tells shapes: so it takes a quarter of the memory.</summary>
+    public bool IsWhite { get; init; }
+
     /// <summary>Lies on people and things in the world, where cameras come close.</summary>
     public bool IsOfWorld { get; init; }
 
@@ -43,7 +46,7 @@ public class Texture : Living
     /// <summary>How many of the finest copies are not on the card (its mipmaps begin with the next one).</summary>
     internal int LeftOut;
 
-    /// <summary>The last picture of the window that showed it (<see cref="RestingPictures.Pictures"/>); one that never comes where it must stay whole.</summary>
+    /// <summary>The last picture of the window that showed it (<see cref="RestingPictures.Pictures"/>); a later one where it is to stay whole until then.</summary>
     internal int Seen;
 
     /// <summary>Some of what is left out would be seen.</summary>
@@ -117,7 +120,7 @@ public class Texture : Living
     /// <returns>Whether there is more to bring.</returns>
     internal bool Prepare()
     {
-        Seen = int.MaxValue;   // it waits for its first look as it is
+        Seen = RestingPictures.Pictures + RestingPictures.Waiting;   // for its first look
         return Card.Current?.Textures.Advance(this) ?? false;
     }
 

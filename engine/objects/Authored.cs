@@ -62,8 +62,8 @@ public static class Authoring
         {
             if (Known.TryGetValue(type, out var members)) return members;
             var inherited = type.BaseType is { } parent && parent != typeof(object) ? Of(parent) : [];
-            var own = type.GetMembers(Declared)
-                .Where(member => member.IsDefined(typeof(AuthoredAttribute), inherit: false))
+            var own = ((MemberInfo[])[.. type.GetProperties(Declared), .. type.GetFields(Declared)])   // to know all methods, too, takes megabytes
+                .Where(static member => member.IsDefined(typeof(AuthoredAttribute), inherit: false))
                 .Select(member => new AuthoredMember(member));
             return Known[type] = [.. inherited, .. own];
         }

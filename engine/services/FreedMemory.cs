@@ -2,19 +2,24 @@ using System.Runtime.InteropServices;
 
 namespace Engine;
 
-/// <summary>Lets the C library give freed memory back to the system at once. By itself that of Linux keeps what large pictures leave: a fifth of all that the game takes.</summary>
-static partial class FreedMemory
+/// <summary>Lets the C library give freed memory back to the system. By itself that of Linux keeps it: a fifth of all that the game takes.</summary>
+public static partial class FreedMemory
 {
     const int MapThreshold = -3;   // M_MMAP_THRESHOLD in malloc.h
     const int Large = 1 << 20;
 
-    /// <summary>For what is allocated from now on, so it comes first.</summary>
-    public static void GiveBack()
+    /// <summary>What large pictures leave goes back at once. For what is allocated from now on, so it comes first.</summary>
+    internal static void GiveBack() => Ask(static () => SetOption(MapThreshold, Large));
+
+    /// <summary>Also what lies between things that stay. Other threads may have to wait some milliseconds for new memory meanwhile.</summary>
+    public static void GiveBackAll() => Task.Run(static () => Ask(static () => Trim(0)));
+
+    static void Ask(Func<int> act)
     {
         if (!OperatingSystem.IsLinux()) return;
         try
         {
-            _ = SetOption(MapThreshold, Large);
+            _ = act();
         }
         catch (EntryPointNotFoundException)
         {
@@ -24,4 +29,7 @@ static partial class FreedMemory
 
     [LibraryImport("libc", EntryPoint = "mallopt")]
     private static partial int SetOption(int option, int value);
+
+    [LibraryImport("libc", EntryPoint = "malloc_trim")]
+    private static partial int Trim(nint kept);
 }

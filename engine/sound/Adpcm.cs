@@ -20,24 +20,34 @@ static class Adpcm
 
     public static int FramesIn(int block, int channels) => (block / channels - Header) * 2 + 1;
 
-    public static void Unpack(ReadOnlySpan<byte> data, Span<short> samples, int channels, int block)
+    /// <summary>Fills in the samples from one frame on; what the data lacks is silent.</summary>
+    public static void Unpack(ReadOnlySpan<byte> data, int first, Span<short> samples, int channels, int block)
     {
-        var frames = samples.Length / channels;
-        var perBlock = FramesIn(block, channels);
-        for (var first = 0; first < frames && data.Length >= Header * channels; first += perBlock, data = data[Math.Min(block, data.Length)..])
-            for (var channel = 0; channel < channels; channel++)
+        samples.Clear();
+        var (perBlock, end) = (FramesIn(block, channels), first + samples.Length / channels);
+        for (var start = first / perBlock * perBlock; start < end; start += perBlock)
+        {
+            var from = start / perBlock * block;
+            if (data.Length - from < Header * channels) return;
+            for (var channel = 0; channel < channels; channel++) Unpack(data[from..Math.Min(from + block, data.Length)], start - first, samples, channel, channels, Math.Min(perBlock, end - start));
+        }
+    }
+
+    /// <summary>A channel of one block. Each sample needs the one before, so those before the first frame are worked out, too.</summary>
+    static void Unpack(ReadOnlySpan<byte> data, int start, Span<short> samples, int channel, int channels, int frames)
+    {
+        var head = data[(channel * Header)..];
+        var state = new State(BinaryPrimitives.ReadInt16LittleEndian(head), Math.Min(head[2], (byte)(Steps.Length - 1)));
+        for (var i = 0; i < frames; i++)
+        {
+            if (i > 0)
             {
-                var head = data[(channel * Header)..];
-                var state = new State(BinaryPrimitives.ReadInt16LittleEndian(head), Math.Min(head[2], (byte)(Steps.Length - 1)));
-                samples[first * channels + channel] = (short)state.Sample;
-                for (var i = 1; i < Math.Min(perBlock, frames - first); i++)
-                {
-                    var (place, high) = Place(i - 1, channel, channels);
-                    if (place >= data.Length) break;
-                    state.Take(high ? data[place] >> 4 : data[place] & 15);
-                    samples[(first + i) * channels + channel] = (short)state.Sample;
-                }
+                var (place, high) = Place(i - 1, channel, channels);
+                if (place >= data.Length) return;
+                state.Take(high ? data[place] >> 4 : data[place] & 15);
             }
+            if (start + i >= 0) samples[(start + i) * channels + channel] = (short)state.Sample;
+        }
     }
 
     public static byte[] Pack(ReadOnlySpan<short> samples, int channels, int block)

@@ -1,24 +1,21 @@
 namespace Engine.Sound;
 
-/// <summary>A recorded sound: 16-bit samples, mono or stereo. They are unpacked when they are first needed; those of long ones go again when nobody plays them.</summary>
+/// <summary>A recorded sound: 16-bit samples, mono or stereo. Its file is read when it is first needed, and unpacked piece by piece while it sounds; a long one leaves the memory when nobody plays it.</summary>
 public sealed class AudioClip : Living
 {
-    /// <summary>Frames that the sample array repeats from the other end, so that a reader between two frames finds its neighbours.</summary>
-    internal const int Before = 1, After = 2;
+    const float Long = 10;   // seconds: a tune, of which a minute takes more than two megabytes
 
-    const float Long = 10;   // seconds: a tune, of which a minute takes ten megabytes
+    readonly Func<SampleReader> open;
+    readonly WeakReference<SampleReader?> opened = new(null);
+    SampleReader? kept;
+    int isOpening;
 
-    readonly Action<Span<short>> unpack;
-    readonly WeakReference<short[]?> unpacked = new(null);
-    short[]? kept;
-    int isUnpacking;
-
-    /// <param name="unpack">Fills in one value a frame for mono, left and right in turn for stereo; on any thread.</param>
-    public AudioClip(string name, int channels, int rate, int frames, Action<Span<short>> unpack)
+    /// <param name="open">Reads the file, on any thread.</param>
+    public AudioClip(string name, int channels, int rate, int frames, Func<SampleReader> open)
     {
         if (channels is not (1 or 2)) throw new ArgumentException($"The sound \"{name}\" has {channels} channels; a clip has one or two.");
         if (frames < 1) throw new ArgumentException($"The sound \"{name}\" is empty.");
-        (Name, Channels, Rate, Frames, this.unpack) = (name, channels, rate, frames, unpack);
+        (Name, Channels, Rate, Frames, this.open) = (name, channels, rate, frames, open);
     }
 
     public int Channels { get; }
@@ -28,41 +25,42 @@ public sealed class AudioClip : Living
     /// <summary>In seconds.</summary>
     public float Length => (float)Frames / Rate;
 
-    /// <summary>None while they are being unpacked for the speakers, which wait for nobody. Whoever plays them holds them.</summary>
-    internal short[]? Samples
+    /// <summary>None while the file is being read for the speakers, which wait for nobody. Whoever plays the samples holds them.</summary>
+    internal SampleReader? Samples
     {
         get
         {
-            if (unpacked.TryGetTarget(out var ready)) return ready;
-            if (!Speakers.AreOpen) return Unpack();
+            if (opened.TryGetTarget(out var ready)) return ready;
+            if (!Speakers.AreOpen) return Open();
             Prepare();
             return null;
         }
     }
 
-    /// <summary>Has the samples unpacked, if anybody is going to hear them.</summary>
+    /// <summary>Has the file read, if anybody is going to hear it.</summary>
     internal void Prepare()
     {
-        if (Speakers.AreOpen && !unpacked.TryGetTarget(out _) && Interlocked.Exchange(ref isUnpacking, 1) == 0) Task.Run(Unpack);
+        if (Speakers.AreOpen && !opened.TryGetTarget(out _) && Interlocked.Exchange(ref isOpening, 1) == 0) Task.Run(Open);
     }
 
-    short[] Unpack()
+    SampleReader Open()
     {
-        var framed = new short[(Before + Frames + After) * Channels];
-        var (start, length) = (Before * Channels, Frames * Channels);
+        SampleReader samples;
         try
         {
-            unpack(framed.AsSpan(start, length));
+            samples = open();
         }
         catch (IOException failure)
         {
             Log.Error($"The sound \"{Name}\" stays silent: {failure.Message}");
+            samples = static (_, into) => into.Clear();
         }
-        for (var i = 0; i < start; i++) framed[i] = framed[i + length];
-        for (var i = start + length; i < framed.Length; i++) framed[i] = framed[i - length];
-        if (Length < Long) kept = framed;
-        unpacked.SetTarget(framed);
-        isUnpacking = 0;
-        return framed;
+        if (Length < Long) kept = samples;
+        opened.SetTarget(samples);
+        isOpening = 0;
+        return samples;
     }
 }
+
+/// <summary>Fills in the samples from one frame on: one value a frame for mono, left and right in turn for stereo.</summary>
+public delegate void SampleReader(int first, Span<short> into);

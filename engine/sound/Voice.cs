@@ -10,7 +10,8 @@ sealed class Voice
     double position;
     float gain;
     bool fresh;
-    short[]? samples;   // held while they sound
+    SampleReader? samples;   // held while they sound
+    readonly Passage passage = new();
 
     public AudioClip Clip { get; private set; } = null!;
     public AudioGroup Group { get; private set; } = null!;
@@ -46,6 +47,7 @@ sealed class Voice
         position = 0;
         seek = -1;
         fresh = true;
+        passage.Forget();
         Stopping = Paused = Loop = false;
         Volume = Pitch = 1;
     }
@@ -107,7 +109,7 @@ sealed class Voice
         return waited;
     }
 
-    void Advance(Span<float> block, short[] samples, float slope)
+    void Advance(Span<float> block, SampleReader samples, float slope)
     {
         var (frames, step) = (block.Length / 2, StepInClip);
         for (var i = Begin(frames); i < frames; i++)
@@ -124,33 +126,17 @@ sealed class Voice
             var volume = gain + slope * i;
             if (Clip.Channels == 1)
             {
-                var sample = Read(samples, 0, 1) * volume;
+                var sample = passage.Read(Clip, samples, position, 0) * volume;
                 block[2 * i] += sample;
                 block[2 * i + 1] += sample;
             }
             else
             {
-                block[2 * i] += Read(samples, 0, 2) * volume;
-                block[2 * i + 1] += Read(samples, 1, 2) * volume;
+                block[2 * i] += passage.Read(Clip, samples, position, 0) * volume;
+                block[2 * i + 1] += passage.Read(Clip, samples, position, 1) * volume;
             }
             position += step;
         }
-    }
-
-    /// <summary>The sample at the position, on a smooth curve through its four neighbours.</summary>
-    float Read(short[] samples, int channel, int channels)
-    {
-        var frame = (int)position;
-        var at = (frame + AudioClip.Before) * channels + channel;
-        float here = samples[at];
-        var between = (float)(position - frame);
-        if (between == 0) return here;
-
-        float before = samples[at - channels], next = samples[at + channels], after = samples[at + 2 * channels];
-        var slope = (next - before) / 2;
-        var bend = before - 2.5f * here + 2 * next - after / 2;
-        var twist = (after - before) / 2 + 1.5f * (here - next);
-        return here + between * (slope + between * (bend + between * twist));
     }
 }
 

@@ -20,10 +20,11 @@ public static class WaveFile
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4));
         var block = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(12));
         var frames = BinaryPrimitives.ReadInt32LittleEndian(length);
-        return new AudioClip(name, channels, rate, frames, samples =>
+        return new AudioClip(name, channels, rate, frames, () =>
         {
             using var file = open();
-            Adpcm.Unpack(Chunk(file, "data"u8), samples, channels, block);
+            var data = Chunk(file, "data"u8);
+            return (first, into) => Adpcm.Unpack(data, first, into, channels, block);
         });
     }
 

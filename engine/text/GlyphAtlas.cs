@@ -14,12 +14,13 @@ readonly record struct GlyphPatch(Vector2 UvMin, Vector2 UvMax, Vector2 Corner, 
 sealed class GlyphAtlas
 {
     const int FirstSize = 1024, LargestSize = 4096, Margin = 1;
+    const int Soon = 600;   // frames
 
     readonly Dictionary<GlyphKey, GlyphPatch> patches = [];
     readonly List<Shelf> shelves = [];
-    int size = FirstSize, used;
+    int size = FirstSize, used, began;
 
-    public GlyphAtlas() => Texture = new Texture(size, size, "Letters");
+    public GlyphAtlas() => Texture = Begin();
 
     public static GlyphAtlas Current => PerWorld<GlyphAtlas>.Current;
 
@@ -85,14 +86,21 @@ sealed class GlyphAtlas
         return (0, used - height);
     }
 
+    /// <summary>It only grows when it is full soon: after a long time most of its letters are on no screen any more.</summary>
     void StartOver()
     {
-        size = Math.Min(size * 2, LargestSize);
-        Texture = new Texture(size, size, "Letters");
+        if (Time.Frame - began < Soon) size = Math.Min(size * 2, LargestSize);
+        Texture = Begin();
         patches.Clear();
         shelves.Clear();
         used = 0;
         Version++;
+    }
+
+    Texture Begin()
+    {
+        began = Time.Frame;
+        return new Texture(size, size, "Letters") { IsWhite = true };
     }
 
     readonly record struct Shelf(int Y, int Height, int Used);

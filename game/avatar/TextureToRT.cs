@@ -87,8 +87,15 @@ public sealed class TextureToRT : Component
             if (Paint(maskTex, "_OriginMaskRt", ref origins.Mask, static layer => layer.Other)) Material.Common.Set(MaskMap + Shared, origins.Mask!);
             return;
         }
-        if (Paint(mainTex, "_FaceTex", ref mainRt, static layer => layer.Texture)) outputMat!.Set(BaseMap, mainRt!);
-        if (Paint(maskTex, "_maskRt", ref maskRt, static layer => layer.Other)) outputMat!.Set(MaskMap, maskRt!);
+        Show(BaseMap, mainTex, "_FaceTex", ref mainRt, static layer => layer.Texture);
+        Show(MaskMap, maskTex, "_maskRt", ref maskRt, static layer => layer.Other);
+    }
+
+    /// <summary>A face without make-up needs no picture of its own.</summary>
+    void Show(string map, Texture? plain, string name, ref RenderTexture? target, Func<Layer, Texture?> picture)
+    {
+        if (plain is not null && Array.TrueForAll(layers, layer => picture(layer) is null)) outputMat!.Set(map, plain);
+        else if (Paint(plain, name, ref target, picture)) outputMat!.Set(map, target!);
     }
 
     /// <summary>Lets the face be seen through a mask: what it hides is still the face that <see cref="InitFace"/> has given to transitions.</summary>

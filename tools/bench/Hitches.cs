@@ -29,7 +29,7 @@ static partial class Hitches
         Do("the title", static () => Pass(3));
         Do("\"Play\" to the first scene", static () => { Person.Click("Play"); Until("Garden"); Pass(1); });
         Do("skipping the first scene", static () => { GameCinematicExport.SkipMainToFrameEnd(); Pass(3); });
-        Do("to the first level", static () => { Road.Run("require('level').play(1, {})"); Until("Battle"); Pass(3); });
+        Do("to the first level", static () => { Road.Run("require('level').play(1, {})"); Until("Battle"); Pass(7); });   // with what is tidied up after an arrival
         Do("back to the garden", static () => { Road.Run("require('loading').go('Garden')"); Until("Garden"); Pass(2); });
         Do("the road of levels", static () => { Road.Run("shown = require('map') shown:open()"); Pass(2); Road.Run("shown:close()"); Pass(1); });
         Do("to the home", static () => { Road.Run("require('loading').go('Home')"); Until("Home"); Pass(2); });

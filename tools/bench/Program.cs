@@ -32,6 +32,7 @@ const string Help = """
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
       map                   what the map of the gardens and the road of levels cost
+      memory-play 60 [card] how the memory grows in so many minutes of usual play: in a window, or quickly with pictures on a silent card
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
@@ -116,6 +117,8 @@ switch (args)
     case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
+    case [LongPlay.Argument, _] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: false));
+    case [LongPlay.Argument, _, LongPlay.OnCard] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: true));
     case [Memory.Once, var how]: return Done(() => Memory.Visit(how));
     case [ShortLife.Argument, var home, var seed]: return Done(() => ShortLife.Live(home, int.Parse(seed)));
     case [ShortLife.LookArgument, var home]: return Done(() => ShortLife.Look(home));

@@ -229,28 +229,16 @@ static partial class Sounds
         Road.Come();
     }
 
-    /// <summary>Two hours of usual play: levels at a person's pace, the story as soon as there are stars, and some time in the garden.</summary>
     static void PlayForHours()
     {
-        const float seconds = 2 * 60 * 60, thinks = 3, strolls = 20;
+        const float seconds = 2 * 60 * 60;
         OwnServer.IsWanted = false;
         StoryBot.Begin(0);
-        for (var passed = 0f; passed < seconds;)
+        var passed = 0f;
+        foreach (var (what, play) in UsualPlay.Turns())
         {
-            var level = GameLevelExport.GetReachedIndex();
-            passed += Record($"level {level}", () => _ = Road.Play(level, thinks));
-            if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
-                passed += Record(next.name, () =>
-                {
-                    StoryBot.Play("", next.id);
-                    StoryBot.ReadToTheEnd();
-                    StoryReader.FinishAllBefore(next.id + 1);   // some take their time
-                });
-            passed += Record("in the garden", static () =>
-            {
-                Person.Click(new Vector2(Screen.Width * 0.4f, Screen.Height * 0.4f));
-                Person.Wait(strolls);
-            });
+            passed += Record(what, play);
+            if (passed >= seconds) return;
         }
     }
 }

@@ -13,20 +13,31 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
     /// <summary>The picture lies in the samples now.</summary>
     public bool IsSmooth;
 
+    /// <summary>The last frame in which it did.</summary>
+    public int SmoothAt;
+
     public uint Present => IsSmooth ? Samples : Joined;
 
     public override void Free(GL gl)
     {
         gl.DeleteFramebuffer(Joined);
+        FreeSamples(gl);
+    }
+
+    public void FreeSamples(GL gl)
+    {
         gl.DeleteFramebuffer(Samples);
         gl.DeleteRenderbuffer(Color);
         gl.DeleteRenderbuffer(Depth);
+        (Samples, Color, Depth, Size) = (0, 0, 0, 0);
     }
 }
 
 /// <summary>The render textures on the card, and the picture that goes to the window.</summary>
 sealed unsafe class CardTargets(Card card)
 {
+    const int Patience = 600;   // frames
+
     readonly GL gl = card.Gl;
     RenderTexture? screen;
 
@@ -50,11 +61,20 @@ sealed unsafe class CardTargets(Card card)
         var before = target.Present;
         target.IsSmooth = isSmooth;
         if (before != target.Present && !isCovered) Copy(texture, before, target.Present);
+        if (isSmooth) target.SmoothAt = Time.Frame;
+        else if (target.Samples != 0 && Time.Frame - target.SmoothAt > Patience) target.FreeSamples(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
 
     /// <summary>Brings what was drawn into the texture itself.</summary>
     public void Join(RenderTexture texture) => Open(texture, isSmooth: false, isCovered: false);
+
+    /// <summary>Nothing will be drawn into the texture for a while: it does without what only drawing needs.</summary>
+    public void Finish(RenderTexture texture)
+    {
+        Join(texture);
+        texture.Target!.FreeSamples(gl);
+    }
 
     /// <summary>Lets shaders read what was drawn so far while drawing goes on: a grab pass.</summary>
     public void Share(RenderTexture texture)

@@ -36,7 +36,7 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
-        texture.Seen = IsForGood ? int.MaxValue : RestingPictures.Pictures;
+        texture.Seen = RestingPictures.Pictures + (IsForGood ? RestingPictures.Waiting : 0);   // such pictures are often made one after the other
         if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: IsForGood);
         Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
@@ -75,6 +75,8 @@ sealed unsafe class CardTextures(Card card)
             gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
+        if (texture.IsWhite)
+            for (var channel = TextureParameterName.TextureSwizzleR; channel <= TextureParameterName.TextureSwizzleA; channel++) Set(channel, GLEnum.Red);
         Set(TextureParameterName.TextureWrapS, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
         Set(TextureParameterName.TextureWrapT, texture.Repeats ? GLEnum.Repeat : GLEnum.ClampToEdge);
         return onCard;
@@ -110,7 +112,7 @@ sealed unsafe class CardTextures(Card card)
             texture.RowsOnCard += rows;
             if (texture.RowsOnCard < write.Height) return;
         }
-        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings - texture.LeftOut, InternalFormat.Rgba8, width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings - texture.LeftOut, Format(texture), width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
         texture.RowsOnCard = 0;
         texture.Pending.Dequeue().Pixels.Dispose();
         if (!texture.Pending.TryPeek(out var next) || next.Halvings == 0) UseCopies(texture.OnCard, write.Halvings - texture.LeftOut);
@@ -126,10 +128,10 @@ sealed unsafe class CardTextures(Card card)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Finer);
     }
 
-    public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : InternalFormat.Rgba8;
+    public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : texture.IsWhite ? InternalFormat.R8 : InternalFormat.Rgba8;
 
     /// <summary>In bytes.</summary>
-    public static int PixelSize(InternalFormat format) => format == InternalFormat.RG32f ? 8 : 4;
+    public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
 
     static bool IsWhole(TextureWrite write, Texture texture) => write.Halvings > 0 || write.Width == texture.Width && write.Height == texture.Height;
 

@@ -8,6 +8,10 @@ namespace Engine.Drawing;
 static class RestingPictures
 {
     const int Patience = 300;       // pictures
+
+    /// <summary>Pictures of the window for which one stays whole that will be seen soon, or is needed now and then.</summary>
+    public const int Waiting = 3600;
+
     const int Small = 256 * 256;    // pixels that aren't worth it
 
     static readonly ConcurrentQueue<WeakReference<Texture>> Newcomers = new();

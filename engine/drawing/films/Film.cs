@@ -22,9 +22,10 @@ public sealed class Film : Living
     public float Length { get; }
 
     /// <summary>The film in the content of a file; none when it is no moving picture.</summary>
-    public static Film? Read(string name, ReadOnlySpan<byte> content)
+    public static Film? Read(string name, ReadOnlySpan<byte> content) => Read(name, SKData.CreateCopy(content));
+
+    internal static Film? Read(string name, SKData file)
     {
-        var file = SKData.CreateCopy(content);
         using var codec = SKCodec.Create(file);
         return codec is { FrameCount: > 0, Info: { Width: <= Pixels.Largest, Height: <= Pixels.Largest } } ? new Film(name, file, codec) : null;
     }

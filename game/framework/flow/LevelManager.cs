@@ -8,6 +8,8 @@ public sealed class LevelManager : Singleton<LevelManager>
         LoginScene = "Login", GardenScene = "Garden", BattleScene = "Battle", GuideScene = "Guide", HomeScene = "Home",
         EmptyScene = "Empty", InitScene = "Init";
 
+    const float Settling = 4;   // seconds in which people and things still come
+
     readonly OrderedDictionary<string, ProcedureBase> stateMap = [];
     readonly List<ProcedureBase> pendingQueue = [];
     ProcedureBase currentProcedure = new ProcedureEmpty();
@@ -97,11 +99,14 @@ public sealed class LevelManager : Singleton<LevelManager>
         pendingQueue.Insert(0, stateMap[LoginScene]);
     }
 
-    /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it.</summary>
-    static void LeaveFormerPlace()
+    /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it, and what its making has left can go, too.</summary>
+    static IEnumerator LeaveFormerPlace()
     {
         Assets.LeaveUnused();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);
+        yield return Wait.Seconds(Settling);
+        _ = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));   // whoever asks waits for its beginning
+        yield return Wait.Seconds(1);   // what it finds unused leaves the card
+        FreedMemory.GiveBackAll();
     }
 
     /// <summary>The loading screen goes away after a failure too, and a script that fails on it blocks no later switch.</summary>
@@ -115,7 +120,7 @@ public sealed class LevelManager : Singleton<LevelManager>
         finally
         {
             inSwitching = Time.IsHurried = false;
-            LeaveFormerPlace();
+            StartRoutine(LeaveFormerPlace());
         }
     }
 }

@@ -13,7 +13,7 @@ static class Tone
         return Clip(samples, rate);
     }
 
-    public static AudioClip Clip(short[] samples, int rate = Mixer.Rate) => new("test", 1, rate, samples.Length, into => samples.CopyTo(into));
+    public static AudioClip Clip(short[] samples, int rate = Mixer.Rate) => new("test", 1, rate, samples.Length, () => (first, into) => samples.AsSpan(first, into.Length).CopyTo(into));
 
     /// <summary>The left channel of what the mixer gives next.</summary>
     public static float[] Hear(int frames)

@@ -205,9 +205,11 @@ public class DressingTests : SyncTest
     public void Make_up_is_painted_on_the_bare_face_each_time()
     {
         var face = FaceOf(Clothes.GetMakeUpCharacterSyn(Tansy)).Get<TextureToRT>()!;
-        var (bare, shown) = (face.mainTex, face.outputMat!.Texture("_BaseMap"));
-        Assert.NotSame(bare, shown);
+        var bare = face.mainTex;
+        Assert.Same(bare, face.outputMat!.Texture("_BaseMap"));
         face.InitFace(new ClothingDefault { lipstick = 15201 });
+        var shown = face.outputMat!.Texture("_BaseMap");
+        Assert.NotSame(bare, shown);
         Assert.Same(bare, face.mainTex);
         face.InitFace(new ClothingDefault(), forChangeMask: true);
         Assert.Same(shown, face.outputMat!.Texture("_BaseMap"));

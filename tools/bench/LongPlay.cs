@@ -1,0 +1,67 @@
+using System.Diagnostics;
+using Engine;
+using Engine.Drawing;
+
+namespace Bench;
+
+/// <summary>Plays in a window as people do, for as many minutes of the game as wanted, and tells how its memory grows.</summary>
+static class LongPlay
+{
+    public const string Argument = "memory-play", OnCard = "card";
+
+    const int Pressed = 40;       // things on each way through panels and places
+    const float Minute = 60;      // seconds
+
+    static string doing = "";
+
+    /// <param name="isSilent">The pictures lie on a card and cost no time, so that an hour passes in minutes.</param>
+    public static void Measure(int minutes, bool isSilent)
+    {
+        using var host = new Host(new HostOptions(isSilent ? HostMode.Offscreen : HostMode.Window, "Tansy", 540, 960));
+        if (!host.HasPictures) return;
+        if (isSilent) SilentCard.Use();
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
+        StoryBot.Begin(0);
+        Console.WriteLine("minute  whole program  pictures\n         " + Holdings.Heading);
+        var (passed, next) = (0f, 0f);
+        var frame = Stopwatch.StartNew();
+        World.Current.Each(FrameMoment.Input, frame.Restart);
+        World.Current.Each(FrameMoment.End, () =>
+        {
+            Time.Work = isSilent ? 0 : (float)frame.Elapsed.TotalSeconds;   // the game chooses by it how fine its pictures are
+            passed += Time.FixedStep;
+            if (passed < next) return;
+            next += Minute;
+            Console.WriteLine($"{passed / Minute,6:0}{Environment.WorkingSet / 1e6,12:0} MB{Screen.CardMemory / 1e6,7:0} MB  {doing}");
+        });
+        using var presses = new Presses();
+        foreach (var (what, play) in UsualPlay.Turns())
+        {
+            if (passed > minutes * Minute) break;
+            Do(what, play);
+            if (what != UsualPlay.Stroll) continue;
+            Do("looking around", () =>
+            {
+                for (var i = 0; i < Pressed; i++) presses.Press();
+                Road.ComeBack();
+            });
+            Console.WriteLine($"         {Holdings.Take()}");
+        }
+        World.Renew();
+        Directory.Delete(Folders.Persistent, recursive: true);
+    }
+
+    static void Do(string what, Action play)
+    {
+        doing = what;
+        try
+        {
+            play();
+        }
+        catch (TimeoutException stuck)
+        {
+            Console.WriteLine($"  {what}: {stuck.Message}");
+            Road.ComeBack();
+        }
+    }
+}

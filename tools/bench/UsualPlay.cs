@@ -1,0 +1,36 @@
+using System.Numerics;
+using Engine;
+using Engine.Drawing;
+using tbl;
+
+namespace Bench;
+
+/// <summary>What most people do with an hour: levels at a person's pace, the story as soon as there are stars, and some time in the garden.</summary>
+static class UsualPlay
+{
+    public const string Stroll = "in the garden";
+
+    const float Thinks = 3, Strolls = 20;   // seconds
+
+    /// <summary>One thing after the other, without end. It begins in a garden, and each ends there.</summary>
+    public static IEnumerable<(string What, Action Do)> Turns()
+    {
+        while (true)
+        {
+            var level = GameLevelExport.GetReachedIndex();
+            yield return ($"level {level}", () => _ = Road.Play(level, Thinks));
+            if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
+                yield return (next.name, () =>
+                {
+                    StoryBot.Play("", next.id);
+                    StoryBot.ReadToTheEnd();
+                    StoryReader.FinishAllBefore(next.id + 1);   // some take their time
+                });
+            yield return (Stroll, static () =>
+            {
+                Person.Click(new Vector2(Screen.Width * 0.4f, Screen.Height * 0.4f));
+                Person.Wait(Strolls);
+            });
+        }
+    }
+}
