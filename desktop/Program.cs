@@ -32,7 +32,7 @@ try
         return 0;
     }
     var (width, height) = scene.StartsWith("samples/") ? (1280, 720) : default;   // the gallery hangs on a wide wall
-    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, "icon/Tansy.png", TitleAhead.Read));
+    using var host = new Host(new HostOptions(HostMode.Window, "Tansy", width, height, "icon/Tansy.png", scene == "Boot" ? TitleAhead.Begin : null, TitleAhead.Sky));
     copy.StartedAgain += host.ComeForward;
     if (scene is not ("Boot" or "Board"))   // samples ask for tables, characters and sounds, too; the game and a single level prepare that by themselves
     {
@@ -40,7 +40,7 @@ try
         QmTableConst.InitContentLoader();
         SoundEngineAudioService.Instance.Init();
     }
-    _ = Scenes.Load(scene);
+    if (scene != "Boot") _ = Scenes.Load(scene);
     host.Run();
     return 0;
 }

@@ -20,11 +20,12 @@ public sealed class Manifest
 {
     public const string FileName = "manifest.txt";
 
-    readonly Dictionary<string, List<int>> byName = new(StringComparer.OrdinalIgnoreCase);
+    readonly Dictionary<string, List<int>> byName;
 
     public Manifest(IReadOnlyList<AssetEntry> entries)
     {
         Entries = entries;
+        byName = new(entries.Count, StringComparer.OrdinalIgnoreCase);
         for (var i = 0; i < entries.Count; i++)
         {
             if (!byName.TryGetValue(entries[i].Name, out var namesakes)) byName[entries[i].Name] = namesakes = [];

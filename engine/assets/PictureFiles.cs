@@ -17,7 +17,9 @@ static class PictureFiles
             IsOfWorld = file.Details.Contains("world"),
             Source = () => Again(file),
         };
-        if (!Card.IsMissing) texture.Write(Decode(file, codec));
+        if (Card.IsMissing) return texture;
+        texture.Write(Decode(file, codec));
+        FirstFrames.Expect(texture);
         return texture;
     }
 

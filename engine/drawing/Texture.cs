@@ -4,8 +4,6 @@ namespace Engine.Drawing;
 /// <remarks>Pixels are written from the top left, as image files hold them. Texture coordinates count from 0, 0 at the lower left.</remarks>
 public class Texture : Living
 {
-    const int SmallerCopies = 3;   // more would mix neighbours of an atlas
-
     /// <summary>One white pixel, for plain colour.</summary>
     public static readonly Texture White = new(1, 1, "White");
 
@@ -48,7 +46,7 @@ public class Texture : Living
     /// <summary>How many of the finest copies are not on the card (its mipmaps begin with the next one).</summary>
     internal int LeftOut;
 
-    /// <summary>The last frame that showed it; a later one where it is to stay whole until then.</summary>
+    /// <summary>The last picture of the window that showed it (<see cref="RestingPictures.Pictures"/>); a later one where it is to stay whole until then.</summary>
     internal int Seen;
 
     /// <summary>Some of what is left out would be seen.</summary>
@@ -77,14 +75,17 @@ public class Texture : Living
 
     internal void Write(TextureWrite write)
     {
+        if (!Crisp && write.Width == Width && write.Height == Height) Write(write.WithSmallerCopies());
+        else Write([write]);
+    }
+
+    /// <summary>The picture as a whole with its smaller copies, or a part of it.</summary>
+    internal void Write(ReadOnlySpan<TextureWrite> copies)
+    {
         if (IsDestroyed) return;
         Version++;
-        var isWhole = write.Width == Width && write.Height == Height;
-        if (isWhole) Forget();
-        Pending.Enqueue(write);
-        if (Crisp || !isWhole) return;
-        // Made here and not by the card: pictures are read on worker threads, and a software card would hold up the frame.
-        while (write.Halvings < SmallerCopies && write.Width * write.Height > 1) Pending.Enqueue(write = write.Halve());
+        if (copies[0].Width == Width && copies[0].Height == Height) Forget();
+        foreach (var copy in copies) Pending.Enqueue(copy);
     }
 
     /// <summary>Gets what another texture has on the card.</summary>
@@ -119,7 +120,7 @@ public class Texture : Living
     /// <returns>Whether there is more to bring.</returns>
     internal bool Prepare()
     {
-        Seen = Time.Frame + RestingPictures.Waiting;   // for its first look
+        Seen = RestingPictures.Pictures + RestingPictures.Waiting;   // for its first look
         return Card.Current?.Textures.Advance(this) ?? false;
     }
 

@@ -7,6 +7,16 @@ namespace Engine.Drawing;
 /// <param name="Halvings">How often the whole picture was halved to get this copy; 0 is the picture itself.</param>
 readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBlock Pixels, int Halvings = 0)
 {
+    const int MostHalvings = 3;   // more would mix neighbours of an atlas
+
+    /// <summary>The picture and its mipmaps. The card does not make them, since pictures are read on worker threads, and a software card would hold up the frame.</summary>
+    public TextureWrite[] WithSmallerCopies()
+    {
+        var copies = new List<TextureWrite>(MostHalvings + 1) { this };
+        while (copies[^1] is { Halvings: < MostHalvings } last && last.Width * last.Height > 1) copies.Add(last.Halve());
+        return [.. copies];
+    }
+
     /// <summary>The same picture at half the size, the next mipmap; each pixel mixes four.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]   // it has most to do while the program starts
     public TextureWrite Halve()

@@ -20,14 +20,16 @@ public enum HostMode
 
 /// <param name="Width">The size of the picture in pixels; 0 takes what suits the screen.</param>
 /// <param name="Icon">The PNG file of the content that stands for the window among others.</param>
-/// <param name="Meanwhile">What another thread does while the window opens.</param>
-public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "", Action? Meanwhile = null);
+/// <param name="Background">What the window shows before its first picture.</param>
+/// <param name="Begin">What the world begins with. It runs already while the window opens: see <see cref="FirstFrames"/>.</param>
+public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Width = 0, int Height = 0, string Icon = "", Action? Begin = null, Color Background = default);
 
 /// <summary>Runs the world: shows its pictures, hands it what the person does, and keeps the pace.</summary>
 public sealed class Host : IDisposable
 {
     readonly Window? window;
     readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
+    bool isUnseen;
 
     public Host(HostOptions options)
     {
@@ -35,24 +37,27 @@ public sealed class Host : IDisposable
         if (options.Width > 0) Screen.Resize(options.Width, options.Height);
         App.IsQuitting = false;
         Card.IsMissing = options.Mode == HostMode.None;   // pictures that are read from now on are for the card that comes
-        var meanwhile = options.Meanwhile is { } work ? Task.Run(work) : Task.CompletedTask;
-        window = options.Mode switch
-        {
-            HostMode.Window => Window.Open(options),
-            HostMode.Offscreen => Window.OpenHidden(options),
-            _ => null,
-        };
-        meanwhile.GetAwaiter().GetResult();
         if (options.Mode == HostMode.Window)
         {
-            if (options.Icon != "") window!.Wear(Path.Combine(Assets.Folder, options.Icon));
-            Speakers.Open();
+            _ = Preferences.AreKept;   // read before two threads may ask for them
             Secrets.Open();
         }
-        Card.Current = window?.Card;
-        Card.IsMissing = window is null;
         World.Renewed += Attach;
         Attach();
+        var first = options.Begin is { } begin ? new FirstFrames(begin) : null;
+        try
+        {
+            window = Open(options, first);
+            first?.Await(window, options.Background);
+        }
+        catch
+        {
+            first?.End();
+            throw;
+        }
+        window?.TakeSize();
+        Card.Current = window?.Card;
+        Card.IsMissing = window is null;
     }
 
     /// <summary>Whether pictures are drawn: false in the mode without, and where this machine has no GL.</summary>
@@ -66,10 +71,13 @@ public sealed class Host : IDisposable
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         var pace = new Pace(window);
         var last = Stopwatch.GetTimestamp();
+        var drawn = 0L;
         while (!App.IsQuitting)
         {
             window?.TakeEvents();
             var now = Stopwatch.GetTimestamp();
+            isUnseen = Time.IsHurried && Stopwatch.GetElapsedTime(drawn, now).TotalSeconds * Time.TargetFrameRate < 1;   // more pictures would only make the player wait longer
+            if (!isUnseen) drawn = now;
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             Time.Work = window is { IsSeen: true } && !Time.IsHurried ? (float)(Stopwatch.GetElapsedTime(now) - window.WaitedForScreen).TotalSeconds : 0;
@@ -91,6 +99,22 @@ public sealed class Host : IDisposable
         Screen.Resize(formerSize.Width, formerSize.Height);   // tests without a host count on it
     }
 
+    static Window? Open(HostOptions options, FirstFrames? first)
+    {
+        if (options.Mode != HostMode.Window)
+        {
+            first?.Go();
+            return options.Mode == HostMode.Offscreen ? Window.OpenHidden(options) : null;
+        }
+        var (width, height) = Window.Plan(options);
+        Screen.Resize(width, height);
+        first?.Go();
+        var opened = Window.Open(options, width, height);
+        if (options.Icon != "") opened.Wear(Path.Combine(Assets.Folder, options.Icon));
+        Speakers.Open();
+        return opened;
+    }
+
     static void QuitInstead(PosixSignalContext signal)
     {
         signal.Cancel = true;
@@ -101,7 +125,7 @@ public sealed class Host : IDisposable
 
     void Draw()
     {
-        if (Card.Current is not { } card || window is not { IsSeen: true }) return;
+        if (isUnseen || Card.Current is not { } card || window is not { IsSeen: true }) return;
         Camera.RenderAll(card);
         window.Show();
     }

@@ -6,6 +6,7 @@ namespace Engine;
 sealed class Pace(Window? window)
 {
     const ulong Second = 1_000_000_000;
+    const ulong Idle = Second / 2000;
     const int UnseenRate = 10;   // a game that nobody sees only has to stay alive
 
     ulong due = SDL_GetTicksNS();
@@ -15,6 +16,7 @@ sealed class Pace(Window? window)
         if (Time.IsHurried)
         {
             window?.FollowScreen(0);
+            if (SDL_GetTicksNS() - due < Idle) SDL_DelayNS(Idle);   // the frame had nothing to do: others are at work, and need the processor
             due = SDL_GetTicksNS();
             return;
         }

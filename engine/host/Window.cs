@@ -38,15 +38,19 @@ sealed unsafe class Window
     public bool IsSeen => this == hidden
         || (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
 
-    public static Window Open(HostOptions options)
+    /// <summary>Reaches the display, and tells how large a window it will get.</summary>
+    public static (int Width, int Height) Plan(HostOptions options)
     {
         Start(driver: null);
-        var (width, height) = options.Width > 0 ? (options.Width, options.Height) : FittingSize();
+        return options.Width > 0 ? (options.Width, options.Height) : FittingSize();
+    }
+
+    public static Window Open(HostOptions options, int width, int height)
+    {
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (options.Width == 0 && Preferences.GetInt(Maximized) == 1) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
         var opened = new Window(options, width, height, flags);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
-        opened.input.TakeSize();
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;
     }
@@ -78,6 +82,8 @@ sealed unsafe class Window
     public TimeSpan WaitedForScreen { get; private set; }
 
     public void TakeEvents() => input.Take();
+
+    public void TakeSize() => input.TakeSize();
 
     public void Show()
     {

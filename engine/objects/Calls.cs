@@ -39,7 +39,7 @@ static class Calls
         const BindingFlags declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
         MethodInfo? found = null;
         for (var at = type; at is not null && found is null; at = at.BaseType)
-            found = at.GetMethods(declared).Where(method => method.Name == name && method.GetParameters().Length <= 1)
+            found = at.GetMember(name, MemberTypes.Method, declared).Cast<MethodInfo>().Where(static method => method.GetParameters().Length <= 1)
                 .MaxBy(method => method.GetParameters().Length == (withArgument ? 1 : 0));
         return Known[(type, name, withArgument)] = found;
     }

@@ -14,6 +14,7 @@ public static class Device
     const int UsualFrequency = 3000;   // where the system does not tell
     static readonly string[] SoftwareCards = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
     static readonly int Installed = (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes / Megabyte);
+    static readonly ManualResetEventSlim graphicsKnown = new(true);
     static int? memory;
 
     static Device()
@@ -60,8 +61,29 @@ public static class Device
         set => memory = value;
     }
 
-    /// <summary>Told by the host, once it has a window.</summary>
-    public static string GraphicsName { get; set; } = "";
+    /// <summary>Told by the host, once it has a window; who asks while that opens waits for it.</summary>
+    public static string GraphicsName
+    {
+        get
+        {
+            graphicsKnown.Wait();
+            return field;
+        }
+        set
+        {
+            field = value;
+            graphicsKnown.Set();
+        }
+    } = "";
+
+    internal static bool IsGraphicsKnown
+    {
+        set
+        {
+            if (value) graphicsKnown.Set();
+            else graphicsKnown.Reset();
+        }
+    }
 
     /// <summary>The processor plays the graphics card, slowly.</summary>
     internal static bool DrawsBySoftware => Array.Exists(SoftwareCards, static card => GraphicsName.Contains(card));

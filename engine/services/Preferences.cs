@@ -38,14 +38,7 @@ sealed class PreferenceFile
 {
     const double Patience = 5;   // seconds until what could not be written is tried again
 
-    static readonly JsonSerializerOptions Readable = new()
-    {
-        WriteIndented = true,
-        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        AllowTrailingCommas = true,   // people edit the file
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        TypeInfoResolver = PreferenceFormat.Default,
-    };
+    static readonly JsonDocumentOptions Edited = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };   // by people
 
     readonly string path = Path.Combine(Folders.Persistent, "preferences.json");
     readonly SortedDictionary<string, string> values = new(StringComparer.Ordinal);
@@ -97,7 +90,7 @@ sealed class PreferenceFile
         writing.Wait();
         if (!changed && !failed) return;
         changed = false;
-        Put(Content());
+        Put(values);
     }
 
     void SaveSoon()
@@ -105,10 +98,10 @@ sealed class PreferenceFile
         if (!writing.IsCompleted || !changed && !(failed && Time.RealNow > written + Patience)) return;
         changed = false;
         written = Time.RealNow;
-        Write(Content());
+        Write(new SortedDictionary<string, string>(values, StringComparer.Ordinal));
     }
 
-    void Write(byte[] content) => writing = Task.Run(() => Put(content));   // apart, since what it captures costs every call of its method
+    void Write(SortedDictionary<string, string> content) => writing = Task.Run(() => Put(content));   // apart, since what it captures costs every call of its method
 
     void SaveLast()
     {
@@ -116,12 +109,12 @@ sealed class PreferenceFile
         Save();
     }
 
-    void Put(byte[] content)
+    void Put(SortedDictionary<string, string> content)
     {
         if (!isReadable) return;
         try
         {
-            SafeFile.Write(path, content);
+            SafeFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(content, PreferenceStyle.Readable));
             failed = false;
         }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
@@ -131,14 +124,13 @@ sealed class PreferenceFile
         }
     }
 
-    byte[] Content() => JsonSerializer.SerializeToUtf8Bytes(values, Readable);
-
     void Load()
     {
         try
         {
-            var read = JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(File.ReadAllText(path), Readable);
-            foreach (var (key, value) in read ?? throw new JsonException("There are no values in it.")) values[key] = value.ToString();
+            using var read = JsonDocument.Parse(File.ReadAllText(path), Edited);
+            if (read.RootElement.ValueKind != JsonValueKind.Object) throw new JsonException("There are no values in it.");
+            foreach (var value in read.RootElement.EnumerateObject()) values[value.Name] = value.Value.ToString();
         }
         catch (JsonException failure)
         {
@@ -149,6 +141,12 @@ sealed class PreferenceFile
     }
 }
 
-/// <summary>How preferences are written, worked out when the program is built: the first file of a start would have to wait for it.</summary>
-[JsonSerializable(typeof(SortedDictionary<string, string>)), JsonSerializable(typeof(Dictionary<string, JsonElement>))]
+/// <summary>Stands apart, so that no start waits for it: most only read.</summary>
+static class PreferenceStyle
+{
+    public static readonly JsonSerializerOptions Readable = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping, TypeInfoResolver = PreferenceFormat.Default };
+}
+
+/// <summary>How preferences are written, worked out when the program is built.</summary>
+[JsonSerializable(typeof(SortedDictionary<string, string>))]
 sealed partial class PreferenceFormat : JsonSerializerContext;

@@ -2,8 +2,11 @@ using System.Collections.Concurrent;
 using System.Text;
 using coremsg;
 using Engine.Content;
+using MatchCore;
 using QmCore.Data;
 using QmNativeCore.Data;
+using VX.Core.QmCore.Data;
+using VX.Core.QmNativeImport.ProtoPool;
 
 namespace QmNativeCore;
 
@@ -11,37 +14,54 @@ namespace QmNativeCore;
 public static partial class NativeCoreImport
 {
     static readonly ConcurrentQueue<LogContext> LogContextList = new();
-    static bool _isInit;
+    static Task reading = Task.CompletedTask;
+    static volatile bool _isInit;
 
     /// <summary>The simulation of the level and tutorial boards. Any other board makes its own and disposes it.</summary>
     public static Context Context { get; private set; } = new();
 
     static NativeCoreImport() => World.Renewed += static () =>
     {
+        reading.Wait();
         Context.Dispose();
         LogContextList.Clear();
         (Context, _isInit) = (new Context(), false);
     };
 
+    public static bool IsBeginning => !reading.IsCompleted;
+
     /// <summary>Lets the core read the game's tables. What fails is tried again by the next call.</summary>
     public static void Init()
     {
         QmTableConst.InitLoader(Loader);
-        if (_isInit) return;
+        Begin();
+        reading.Wait();
+    }
 
+    /// <summary>The same beside the game, since only levels need it. They wait until it is no longer <see cref="IsBeginning"/>.</summary>
+    public static void Begin()
+    {
+        if (_isInit || IsBeginning) return;
         Log.Initialize("[Log %L][%F %T.%f][%k:%n]: ");
         Log.AddCustomSink(static (level, content, _, _, _) => LogContextList.Enqueue(new(level, "Core " + Encoding.UTF8.GetString(content))),
             Log.Level.LOG_LW_FATAL, Log.Level.LOG_LW_DEBUG);
 
-        Configure.OnReadFile = static (string name, out byte[]? data) =>
+        var pools = QmProtoPoolService.Instance;
+        var files = CoreTables.Files.ToDictionary(static name => name, QmTableConst.ReadFile);   // assets are for the main thread
+        Configure.OnReadFile = (string name, out byte[]? data) =>
         {
-            data = QmTableConst.ReadFile(name);
+            data = files.GetValueOrDefault(name);
             return 0;
         };
-        Configure.Initilaze();
-        var result = Configure.ReloadAll();
-        _isInit = result > 0;
-        if (!_isInit) VXDebug.LogErrorFormat("[NativeCoreImport][Init]the match core cannot read its tables ({0}); no level can be played", result);
+        reading = Task.Run(() =>
+        {
+            pools.Init();
+            Configure.Initilaze();
+            var result = Configure.ReloadAll();
+            _isInit = result > 0;
+            if (!_isInit) VXDebug.LogErrorFormat("[NativeCoreImport][Init]the match core cannot read its tables ({0}); no level can be played", result);
+            QmConfig.Prepare();
+        });
     }
 
     /// <summary>The bytes of a table file out of the game's content.</summary>

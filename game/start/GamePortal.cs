@@ -53,6 +53,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         WorldSurroundings.Current = new TaskSurroundings();
         GameEventManager.Instance.RegisterEvent(QmPlayerOnLineBagDataService.ClothesArrived, OpenMirror);
         OwnServer.Begin();
+        NativeCoreImport.Begin();
         if (!IgnoreProcedureSwitch) LevelManager.Instance.LoadLevel(LevelManager.LoginScene);
     }
 

@@ -10,6 +10,7 @@ using VX.Game;
 public abstract class ProcedureLevel : ProcedureBase
 {
     readonly KeptScene board;
+    Texture? scenery;   // held until the board shows it, which begins after the switch
 
     public override bool CoversOthers => true;
 
@@ -27,9 +28,16 @@ public abstract class ProcedureLevel : ProcedureBase
         }
         board.Show();
         if (BattleUILoader.Instance is { } panels) yield return panels.LoadInSteps();
-        var scenery = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map ? Assets.Prepare<Texture>(BoardController.SceneryOf(map)) : Task.CompletedTask;
+        var coming = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map ? BringScenery(BoardController.SceneryOf(map)) : Task.CompletedTask;
         var preload = ResourceManager.Instance.StartPreload();
-        while (!preload.IsCompleted || !scenery.IsCompleted) yield return null;
+        while (!preload.IsCompleted || !coming.IsCompleted || NativeCoreImport.IsBeginning) yield return null;
+    }
+
+    async Task BringScenery(string name)
+    {
+        await Assets.Prepare<Texture>(name);
+        scenery = Assets.Load<Texture>(name);
+        if (scenery is not null) Assets.Release(scenery);
     }
 
     /// <summary>The pools are filled while the screen is covered. Then the level that was asked for begins.</summary>
@@ -48,6 +56,7 @@ public abstract class ProcedureLevel : ProcedureBase
         BattleUILoader.Instance?.Unload();
         BattleUILoader.Instance?.DeactiveAllPanels();
         board.Hide();
+        scenery = null;
         if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
         ResourceManager.Instance.ClearMapResource();
         ResourceManager.Instance.ClearConstMapResource();

@@ -1,7 +1,7 @@
 using System.Collections;
 using Core;
+using QmCore.Data;
 using QmNativeCore;
-using VX.Core.QmNativeImport.ProtoPool;
 using Vxf.UI;
 
 /// <summary>Brings the program up from its first scene, step by step, then gives way to the hall.</summary>
@@ -42,8 +42,7 @@ public sealed class UpdateMgr : Component
         yield return ResourceService.Instance.PreloadResources();
 
         SoundEngineAudioService.Instance.Init();
-        QmProtoPoolService.Instance.Init();
-        NativeCoreImport.Init();
+        QmTableConst.InitLoader(NativeCoreImport.Loader);
         EventService.Instance.Init();
         yield return ResourceService.Instance.UnloadUnusedAssets();
         yield return Wait.FrameEnd;

@@ -34,6 +34,9 @@ public static class Codec
     public static Func<TMessage, T?> Getter<TMessage, T>(int number) where TMessage : class =>
         ((One<TMessage, T>)Contract.Of(typeof(TMessage)).Fields[number]!).Get;
 
+    /// <summary>Finds out how a type is written, on any thread; else the first message of it has to wait for that.</summary>
+    public static void Prepare(Type type) => _ = Contract.Of(type).Fields;
+
     /// <summary>From now on messages of this type come from a pool, and go back to it with <see cref="Retire"/>.</summary>
     public static void Pool(Type type, Func<object> take, Action<object> takeBack) =>
         (Contract.Of(type).Create, Contract.Of(type).TakeBack) = (take, takeBack);

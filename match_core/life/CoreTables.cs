@@ -3,6 +3,8 @@ namespace MatchCore;
 /// <summary>All that the core reads from files: levels, kinds and timings. A reload replaces it as a whole, so plays under way keep theirs.</summary>
 public sealed record CoreTables(IReadOnlyDictionary<int, MapRow> Maps, KindTable Kinds, Timings Timings, BonusPrices Prices, Adaptation Adaptation, ulong Fingerprint)
 {
+    public static readonly string[] Files = ["MapTable", "PieceTable", .. ConfigRecords.Names];
+
     /// <summary>Asks for every file by its name. Null when there are no maps or no kinds; any other file may be missing.</summary>
     public static CoreTables? Load(Func<string, byte[]> read)
     {

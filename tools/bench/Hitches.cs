@@ -23,6 +23,8 @@ static partial class Hitches
         SilentCard.Use();
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-hitches-").FullName;
         Road.BeginAtTitle();
+        Person.WaitUntil("the title is there", static () => Person.Sees("Play"));
+        Pass(0.1f);   // its first pictures follow nothing that could hang
         Watch();
         Do("the title", static () => Pass(3));
         Do("\"Play\" to the first scene", static () => { Person.Click("Play"); Until("Garden"); Pass(1); });

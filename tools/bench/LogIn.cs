@@ -52,9 +52,6 @@ static class LogIn
         Folders.Persistent = home;
         OwnServer.IsWanted = how != Alone;
         using var self = Process.GetCurrentProcess();
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
-        Preferences.SetString(GuideService.First_Guide, "Finish");   // new players would begin with a battle
-        _ = Scenes.Load("Boot");
         var (title, pressed, loggedIn, loaded) = (0.0, 0.0, 0.0, 0.0);
         var compiled = 0L;
         World.Current.Each(FrameMoment.End, () =>
@@ -62,7 +59,7 @@ static class LogIn
             var now = (DateTime.Now - self.StartTime).TotalMilliseconds;
             if (loggedIn == 0 && LoginModule.IsCreated && LoginModule.Instance.IsPlaying) loggedIn = now;
             if (loaded == 0 && pressed > 0 && LevelManager.Instance.IsInGarden()) loaded = now;
-            if (title == 0 && Person.Sees("Play") && !IsCovered) (title, compiled) = (now, JitInfo.GetCompiledMethodCount());
+            if (title == 0 && Screen.DrawCalls > 0 && Person.Sees("Play") && !IsCovered) (title, compiled) = (now, JitInfo.GetCompiledMethodCount());
             else if (title > 0 && pressed == 0 && (how == Hasty || now > title + 1500))   // most players look at the title first
             {
                 var play = Person.PlaceOf("Play");
@@ -78,6 +75,14 @@ static class LogIn
                 App.Quit();
             }
         });
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Begin: BeginInGarden));
         host.Run();
+    }
+
+    /// <summary>New players would begin with a battle.</summary>
+    static void BeginInGarden()
+    {
+        Preferences.SetString(GuideService.First_Guide, "Finish");
+        TitleAhead.Begin();
     }
 }

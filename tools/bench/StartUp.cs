@@ -24,8 +24,8 @@ static class StartUp
         switch (what)
         {
             case Empty: ShowEmptyWindow(); break;
-            case Title: Show("Login", static () => Scenes.Find("Login") is not null); break;
-            case Login: Show("Boot", static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } flow && flow.currentProcedureName() == Login); break;
+            case Title: Show(static () => _ = Scenes.Load("Login"), static () => Scenes.Find("Login") is not null); break;
+            case Login: Show(TitleAhead.Begin, static () => LevelManager.IsCreated && LevelManager.Instance is { InSwitching: false } flow && flow.currentProcedureName() == Login); break;
         }
     }
 
@@ -51,21 +51,16 @@ static class StartUp
         Console.WriteLine("shown");
     }
 
-    static void Show(string scene, Func<bool> isThere)
+    static void Show(Action begin, Func<bool> isThere)
     {
-        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Meanwhile: TitleAhead.Read));
-        _ = Scenes.Load(scene);
-        var there = false;
         World.Current.Each(FrameMoment.End, () =>
         {
-            if (there)
-            {
-                Engine.Drawing.Screen.Read();
-                Console.WriteLine("shown");
-                App.Quit();
-            }
-            there = isThere();
+            if (Engine.Drawing.Screen.DrawCalls == 0 || !isThere()) return;
+            Engine.Drawing.Screen.Read();
+            Console.WriteLine("shown");
+            App.Quit();
         });
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960, Begin: begin));
         host.Run();
     }
 }

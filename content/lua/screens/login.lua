@@ -40,6 +40,7 @@ local function become(new)
     login.hasFailed = new == "out"
     events.raise("LoginEnded")
     if not waits then return end
+    SceneManagerExport.Hurry(false)
     if new ~= "out" then return enter() end
     waits = false
     loading.uncover()
@@ -59,7 +60,9 @@ function login.play()
     waits, isElsewhere = true, false
     loading.cover(nil, FADE)
     loading.progress(BEGUN)
-    if state == "in" then enter() else login.begin() end    -- a server that was away may be back
+    if state == "in" then return enter() end
+    SceneManagerExport.Hurry(true)      -- each of its steps takes a frame
+    login.begin()                       -- a server that was away may be back
 end
 
 --- Takes the player into the garden without a server.

@@ -36,7 +36,7 @@ sealed unsafe class CardTextures(Card card)
     public void Bind(Texture texture, int unit)
     {
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
-        texture.Seen = Time.Frame + (IsForGood ? RestingPictures.Waiting : 0);   // such pictures are often made one after the other
+        texture.Seen = RestingPictures.Pictures + (IsForGood ? RestingPictures.Waiting : 0);   // such pictures are often made one after the other
         if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: IsForGood);
         Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);

@@ -7,8 +7,9 @@ namespace Engine.Drawing;
 /// <remarks>Most of what a game has loaded lies in other places and panels. The rest comes within a few frames, and until then the smaller copy stands in.</remarks>
 static class RestingPictures
 {
-    const int Patience = 300;       // frames
-    /// <summary>Frames for which a picture stays whole that will be seen soon, or is needed now and then.</summary>
+    const int Patience = 300;       // pictures
+
+    /// <summary>Pictures of the window for which one stays whole that will be seen soon, or is needed now and then.</summary>
     public const int Waiting = 3600;
 
     const int Small = 256 * 256;    // pixels that aren't worth it
@@ -16,6 +17,9 @@ static class RestingPictures
     static readonly ConcurrentQueue<WeakReference<Texture>> Newcomers = new();
     static readonly List<WeakReference<Texture>> All = [];
     static readonly List<Renewal> UnderWay = [];
+
+    /// <summary>How many have been drawn; frames without one don't count.</summary>
+    public static int Pictures { get; private set; } = 1;
 
     /// <summary>Makes a picture known that can be read again, on any thread.</summary>
     public static void Add(Texture texture)
@@ -26,12 +30,13 @@ static class RestingPictures
     /// <summary>How many of its finest copies are never seen here: the world has fewer pixels than the window where a processor plays the graphics card.</summary>
     public static int NeverSeen(Texture texture) => texture.IsOfWorld && Device.DrawsBySoftware && Screen.WorldScale < 1 ? 1 : 0;
 
-    /// <summary>Once a frame.</summary>
+    /// <summary>Once for each picture of the window.</summary>
     public static void Tend(Card card)
     {
+        Pictures++;
         while (Newcomers.TryDequeue(out var one))
         {
-            if (one.TryGetTarget(out var texture) && texture.Seen == 0) texture.Seen = Time.Frame;
+            if (one.TryGetTarget(out var texture) && texture.Seen == 0) texture.Seen = Pictures;
             All.Add(one);
         }
         for (var i = UnderWay.Count - 1; i >= 0; i--)
@@ -43,7 +48,7 @@ static class RestingPictures
                 All[i] = All[^1];
                 All.RemoveAt(All.Count - 1);
             }
-            else if (UnderWay.Count == 0 && !texture.IsResting && Time.Frame - texture.Seen > Patience) Rest(texture, card);
+            else if (UnderWay.Count == 0 && !texture.IsResting && Pictures - texture.Seen > Patience) Rest(texture, card);
         }
     }
 
@@ -109,7 +114,7 @@ static class RestingPictures
                 return true;
             }
             if (card.Textures.Advance(fresh)) return false;
-            if (Texture.IsDestroyed || isForRest && Time.Frame - Texture.Seen <= Patience)
+            if (Texture.IsDestroyed || isForRest && Pictures - Texture.Seen <= Patience)
             {
                 fresh.Destroy();
                 return true;

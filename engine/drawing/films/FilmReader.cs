@@ -7,7 +7,7 @@ sealed class FilmReader(Film film)
 {
     readonly SKCodec codec = film.Open();
     readonly byte[] picture = new byte[film.Width * film.Height * 4];
-    PixelBlock? rows;   // the picture as the card takes it
+    TextureWrite[] copies = [];   // the picture as the card takes it
     Task decoding = Task.CompletedTask;
     int held = -1, wanted;
 
@@ -26,7 +26,7 @@ sealed class FilmReader(Film film)
     public float Show(Texture texture)
     {
         var shown = held;
-        if (!Card.IsMissing) texture.Write(new TextureWrite(0, 0, film.Width, film.Height, rows!));
+        if (!Card.IsMissing) texture.Write(copies);
         IsReady((shown + 1) % film.Frames);
         return codec.FrameInfo[shown].Duration / 1000f;
     }
@@ -36,9 +36,10 @@ sealed class FilmReader(Film film)
         var needed = codec.FrameInfo[wanted].RequiredFrame;   // some films only tell what has changed
         var options = needed >= 0 && needed == held ? new SKCodecOptions(wanted, needed) : new SKCodecOptions(wanted);
         fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, options);
-        rows = new PixelBlock(picture.Length);
+        var rows = new PixelBlock(picture.Length);
         picture.CopyTo(rows.Bytes);
         rows.Flip(film.Width * 4);
+        copies = new TextureWrite(0, 0, film.Width, film.Height, rows).WithSmallerCopies();
         held = wanted;
     }
 }

@@ -2,7 +2,6 @@ using System.Collections;
 using coremsg;
 using QmNativeCore;
 using QmNativeImport;
-using VX.Core.QmNativeImport.ProtoPool;
 using VX.Game;
 
 /// <summary>A board that plays by itself: in its own scene, with a simulation of its own, without the rest of the game.</summary>
@@ -60,7 +59,6 @@ public sealed class MapIndividualController : BoardController
         if (ResourceService.Instance.GetResourceLoader(ResourceType.DataTable) is not null) return;
         ResourceService.Instance.Initialize();
         SoundEngineAudioService.Instance.Init();
-        QmProtoPoolService.Instance.Init();
         NativeCoreImport.Init();
     }
 

@@ -41,6 +41,12 @@ public sealed class QmConfig
         }
     }
 
+    /// <summary>Makes the first reading quick, on any thread.</summary>
+    public static void Prepare()
+    {
+        foreach (var field in typeof(QmConfig).GetFields()) Codec.Prepare(field.FieldType);
+    }
+
     /// <summary>Reads all records. One that is missing or damaged is logged and keeps its defaults.</summary>
     public void Load()
     {

@@ -17,6 +17,10 @@ public static class SceneManagerExport
 
     /// <summary>The game is on the way from one place to another.</summary>
     public static bool IsSwitching() => LevelManager.Instance.InSwitching;
+
+    /// <summary>The player waits for what needs many frames. The way to another place is hurried by itself.</summary>
+    public static void Hurry(bool isHurried) => Time.IsHurried = isHurried;
+
     public static string GetProcedureName() => LevelManager.Instance.currentProcedureName();
 
     public static void GC() => System.GC.Collect();
