@@ -176,6 +176,9 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
                 at[axis] += velocity[axis] * passed;
                 velocity[axis] *= MathF.Pow(Deceleration, passed);
                 if (MathF.Abs(velocity[axis]) < Slowest) velocity[axis] = 0;
+                if (Edges != ScrollEdges.Hard) continue;
+                Content.AnchoredPosition = at;
+                at[axis] -= Beyond(axis);   // not even for one frame
             }
         }
         Content.AnchoredPosition = at;

@@ -112,6 +112,20 @@ public class ControlTests : UiTest
     }
 
     [Fact]
+    public void What_is_flung_against_a_hard_end_never_leaves_it()
+    {
+        var view = List(1000);
+        (view.Edges, view.Position) = (ScrollEdges.Hard, new Vector2(0, 0.9f));
+        view.Velocity = new Vector2(0, -9000);
+        for (var frame = 0; frame < 10; frame++)
+        {
+            Step();
+            Assert.InRange(view.Position.Y, 0, 1.0001f);
+        }
+        Assert.Equal(1, view.Position.Y, 0.001f);
+    }
+
+    [Fact]
     public void A_list_follows_bar_wheel_and_snapping()
     {
         var view = List(1000);
