@@ -68,6 +68,7 @@ sealed class FirstFrames
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
+            Pace.GiveWay((ulong)Stopwatch.GetElapsedTime(now).TotalNanoseconds);
         }
     }
 }
