@@ -60,6 +60,25 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void Who_has_won_the_last_level_can_play_any_again()
+    {
+        Enter();
+        var last = GameLevelExport.GetLastLevelIndex();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(last);
+        Play(last);
+        Win();
+        Person.Click("Sheet/Next");
+        WaitFor("Garden");
+        Run($"assert(not require('level').play({GameLevelExport.GetReachedIndex()}))");   // there is none
+        Person.Wait(0.5f);
+        Person.Click($"Level{last - 1}");
+        Person.Wait(0.6f);
+        PlayIt();
+        Assert.Equal(GameLevelExport.GetIDByIndex(last - 1), VXMapController.Instance!.Map.MapInfo!.Id);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_road_shows_the_levels_where_the_player_looks()
     {
         Enter();
