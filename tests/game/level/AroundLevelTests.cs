@@ -144,6 +144,29 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void Nobody_is_sold_moves_for_a_board_without_pieces()
+    {
+        Enter();
+        Change(1, static map =>
+        {
+            (map.MaxStep, map.Target[0].Count) = (60, 500);
+            map.Drops.Clear();
+            for (var cell = 0; cell < map.Row * map.Column; cell++) map.Drops.Add(new());   // nothing is born
+        });
+        Play(1);
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        Person.WaitUntil("nothing is left to move", () =>
+        {
+            bot.Act();
+            return bot.IsOver;
+        }, 200);
+        Person.Wait(0.6f);
+        Assert.Equal((false, true), (Person.Sees("Sheet/Buy"), Person.Reads().Contains("Again")));
+        PlayIt();
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_plays_without_a_heart_but_coins_bring_all_of_them()
     {
         Enter();
