@@ -33,16 +33,13 @@ sealed class FirstFrames
     public void Go() => mayStep.Set();
 
     /// <summary>Gets the card ready for the first picture until the world is.</summary>
-    /// <param name="background">What the window shows until then.</param>
-    public void Await(Window? window, Color background)
+    public void Await(Card? card)
     {
         Device.IsGraphicsKnown = true;
         var opened = Stopwatch.GetTimestamp();
-        if (window?.Card is { } card)
+        if (card is not null)
         {
-            card.Painter.Cover(card.Targets.Screen, Texture.White, Material.Flat, background);
-            card.Painter.Cover(card.Targets.Screen, Texture.Clear, Material.Flat, Color.White);   // shows nothing, but the card compiles what it draws pictures with
-            window.Show();
+            foreach (var picture in (ReadOnlySpan<Texture>)[Texture.White, Texture.Clear]) card.Painter.Cover(card.Targets.Screen, picture, Material.Flat, Color.White);   // so it compiles what draws colours and pictures
             while (!running.IsCompleted && Stopwatch.GetElapsedTime(opened) < Patience)
             {
                 if (arrived!.TryDequeue(out var picture)) card.Textures.Ready(picture);
@@ -71,6 +68,7 @@ sealed class FirstFrames
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
+            Pace.GiveWay((ulong)Stopwatch.GetElapsedTime(now).TotalNanoseconds);
         }
     }
 }

@@ -48,7 +48,7 @@ public sealed class Host : IDisposable
         try
         {
             window = Open(options, first);
-            first?.Await(window, options.Background);
+            first?.Await(window?.Card);
         }
         catch
         {
@@ -107,7 +107,6 @@ public sealed class Host : IDisposable
             return options.Mode == HostMode.Offscreen ? Window.OpenHidden(options) : null;
         }
         var (width, height) = Window.Plan(options);
-        Screen.Resize(width, height);
         first?.Go();
         var opened = Window.Open(options, width, height);
         if (options.Icon != "") opened.Wear(Path.Combine(Assets.Folder, options.Icon));

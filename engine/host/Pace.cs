@@ -16,7 +16,7 @@ sealed class Pace(Window? window)
         if (Time.IsHurried)
         {
             window?.FollowScreen(0);
-            if (SDL_GetTicksNS() - due < Idle) SDL_DelayNS(Idle);   // the frame had nothing to do: others are at work, and need the processor
+            GiveWay(SDL_GetTicksNS() - due);
             due = SDL_GetTicksNS();
             return;
         }
@@ -27,5 +27,12 @@ sealed class Pace(Window? window)
         var screenWaited = window is not null && window.FollowScreen(rate) && now + length / 8 > due;
         if (now >= due || screenWaited) due = now;   // a late frame isn't made up for
         else SDL_DelayNS(due - now);
+    }
+
+    /// <summary>Rests a little after a hurried frame that had nothing to do: others are at work, and need the processor.</summary>
+    /// <param name="taken">How long the frame took, in nanoseconds.</param>
+    public static void GiveWay(ulong taken)
+    {
+        if (taken < Idle) SDL_DelayNS(Idle);
     }
 }

@@ -82,7 +82,7 @@ public static class Person
 
     static IEnumerable<(string Words, SceneObject Object)> TextsInView() =>
         from text in Scenes.FindAll<Ui.Text>()
-        where text.IsRunning && CameraOn(text.Object) is not null
+        where text.IsRunning && CameraOn(text.Object) is not null && Ui.CanvasGroup.AlphaAt(text.Transform) > 0
         select (text.IsLiteral ? text.Content : Texts.Of(text.Content), text.Object);
 
     /// <summary>Where the middle of the object, or of the text, is on the screen, seen by the foremost camera that shows it.</summary>

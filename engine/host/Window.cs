@@ -38,11 +38,17 @@ sealed unsafe class Window
     public bool IsSeen => this == hidden
         || (SDL_GetWindowFlags(window) & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
 
-    /// <summary>Reaches the display, and tells how large a window it will get.</summary>
+    /// <summary>Reaches the display, and tells how large a window it will get; the screen gets the pixels of it.</summary>
     public static (int Width, int Height) Plan(HostOptions options)
     {
         Start(driver: null);
-        return options.Width > 0 ? (options.Width, options.Height) : FittingSize();
+        var (width, height) = options.Width > 0 ? (options.Width, options.Height) : FittingSize();
+        var display = SDL_GetPrimaryDisplay();
+        var mode = SDL_GetDesktopDisplayMode(display);
+        var density = mode is null ? 1 : mode->pixel_density;
+        Screen.Resize((int)(width * density), (int)(height * density));
+        Screen.Dpi = 96 * density * SDL_GetDisplayContentScale(display);
+        return (width, height);
     }
 
     public static Window Open(HostOptions options, int width, int height)
@@ -50,6 +56,8 @@ sealed unsafe class Window
         var flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (options.Width == 0 && Preferences.GetInt(Maximized) == 1) flags |= SDL_WindowFlags.SDL_WINDOW_MAXIMIZED;
         var opened = new Window(options, width, height, flags);
+        opened.Card.Targets.FillWindow(options.Background);
+        SDL_GL_SwapWindow(opened.window);
         SDL_SetWindowMinimumSize(opened.window, 270, 480);
         (Clipboard.Read, Clipboard.Write) = (SDL_GetClipboardText, static text => SDL_SetClipboardText(text));
         return opened;

@@ -13,12 +13,13 @@ public static class WaveFile
     {
         using var file = open();
         var (format, length) = (Chunk(file, "fmt "u8), Chunk(file, "fact"u8));
-        if (format.Length < 16 || length.Length < 4 || BinaryPrimitives.ReadUInt16LittleEndian(format) != Packed)
+        var isOurs = format.Length >= 16 && length.Length >= 4 && BinaryPrimitives.ReadUInt16LittleEndian(format) == Packed;
+        var channels = isOurs ? BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2)) : 0;
+        var block = BlockOfChannel * channels;
+        if (!isOurs || BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(12)) != block)   // the thread that unpacks it must not fail
             throw new InvalidDataException($"The sound \"{name}\" is no WAV file with IMA ADPCM samples, as the content build writes them.");
 
-        var channels = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2));
         var rate = BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4));
-        var block = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(12));
         var frames = BinaryPrimitives.ReadInt32LittleEndian(length);
         return new AudioClip(name, channels, rate, frames, () =>
         {

@@ -21,8 +21,8 @@ public sealed class PlayersPortrait : Component
     static readonly (string Eyes, string Mouth, (string Shape, float Weight)[] Shapes)[] Faces =
     [
         ("", "", []),
-        ("shut", "laugh", [("biyan", 1), ("xiao", 1), ("mouth_D", 0.5f)]),
-        ("glad", "oh", [("biyan", 1), ("mei_up", 1), ("mouth_F", 1)]),
+        ("shut", "laugh", [("biyan", 1), ("xiao", 1), ("mouth_A", 0.8f)]),
+        ("glad", "oh", [("mei_up", 1), ("mouth_F", 1)]),
         ("worried", "sad", [("mei_up", 1), ("xiao", -1.6f), ("mouth_A", 0.6f)]),
     ];
 

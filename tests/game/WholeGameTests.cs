@@ -234,6 +234,7 @@ public class WholeGameTests : GameTest
         Run("taken = 0 for _ = 1, 2 do require('rewards').show({ { picture = 'coin', count = 250 }, { picture = 'star' } }, function() taken = taken + 1 end) end");
         Person.Wait(3);
         Assert.Contains("250", Person.Reads());
+        Person.Wait(5);   // what the arrival has left is gone
         var before = GC.GetAllocatedBytesForCurrentThread();
         Person.Wait(1);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

@@ -10,7 +10,7 @@ sealed class TestProcess(IMessageBus bus, CancellationToken stop) : IDisposable
     const int WordsKept = 60;
 
     /// <summary>A process with more gives way to a fresh one: all share the memory of one computer, and pictures on the card of a test that has ended stay there.</summary>
-    const long MemoryKept = 400 << 20;
+    const long MemoryKept = 380 << 20;
 
     readonly Queue<string> lastWords = [];
     Process? process;

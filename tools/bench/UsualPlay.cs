@@ -15,9 +15,10 @@ static class UsualPlay
     /// <summary>One thing after the other, without end. It begins in a garden, and each ends there.</summary>
     public static IEnumerable<(string What, Action Do)> Turns()
     {
-        while (true)
+        for (var turn = 0; ; turn++)
         {
-            var level = GameLevelExport.GetReachedIndex();
+            var last = GameLevelExport.GetLastLevelIndex();
+            var level = GameLevelExport.GetReachedIndex() is var reached && reached <= last ? reached : turn % last + 1;   // at the end of the road people play old levels
             yield return ($"level {level}", () => _ = Road.Play(level, Thinks));
             if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
                 yield return (next.name, () =>

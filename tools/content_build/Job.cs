@@ -50,6 +50,7 @@ public sealed class Job(string name, IReadOnlyList<Source> sources, string outpu
         var location = Path.Combine(output, file);
         HasWritten = true;
         Directory.CreateDirectory(Path.GetDirectoryName(location)!);
+        File.Delete(location);   // a game that runs may still show a film from the old one
         File.WriteAllBytes(location, bytes);
     }
 

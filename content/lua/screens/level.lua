@@ -66,6 +66,7 @@ end
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.
 --- Boosters are chosen as { plane = 1, bomb = 1, rainbow = 1 }. Tells whether it starts.
 function level.play(number, boosters)
+    if not level.info(number) then return false end     -- such as the one after the last
     local hearts = purses.hearts()
     if not hearts.isInfinity and hearts.heart < PlayerHeartExport.HeartConsumePerMatch() then
         events.raise("OpenHearts")

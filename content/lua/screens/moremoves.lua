@@ -62,6 +62,7 @@ events.on("OnNotifyGameResult", function(result)
         if left > 0 then missing[tostring(target.ID)] = left end
         missing.count = missing.count + math.max(0, left)
     end
+    if result.NeedReload then return start:open(level.current(), missing.count) end      -- nothing on the board can be moved any more, however many moves there are
     MoreMoves:open(missing)
 end)
 

@@ -13,6 +13,7 @@ local SHORE = 350           -- and on the last ground left of this, where the be
 local ROW, COLUMN = 138, 230        -- between things
 local GROVE, RARE = 3, 5    -- places of that grid from one grove to the next, and between things that are seen now and then
 local SOWN = 150            -- between flowers in the grass
+local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
 local GARDEN = 300          -- from the middle of the road to a garden
 
 -- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
@@ -130,7 +131,7 @@ local function thingAt(ground, line, column)
     if line % RARE == 2 and (column + math.floor(line / RARE)) % RARE == 0 then     -- far from the next of its kind
         return ground.rare[1 + (math.floor(line / RARE) + 2 * math.floor(column / RARE)) % #ground.rare]
     end
-    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.56
+    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.62
     local things = isGrove and ground.trees or ground.low
     if chance(line + 0.5, column) < (isGrove and 0.86 or 0.52) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
 end
@@ -159,7 +160,7 @@ function scenery.plant(window, bottom, brooks, gardens)
     end
 end
 
---- Small things that grow in the grass.
+--- Small things that grow in the grass, here and there many flowers of a colour.
 local function sow(window, bottom, brooks)
     for row = 0, scenery.BEND - 1 do
         for column = -math.floor(SIDE / SOWN), math.floor(SIDE / SOWN) do
@@ -167,7 +168,11 @@ local function sow(window, bottom, brooks)
             local x, height = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
             local isOnWay = math.abs(x - scenery.road((bottom + height) / scenery.STEP - 0.5)) < EDGE + 60
             if not isOnWay and not isWet(x, bottom + height, brooks, BROOK * 0.7) and not isInSight(x, bottom + height, brooks, 0.62) then
-                UICollageExport.Add(window, luck < 0.45 and "map/tuft" or "map/" .. FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)], x, height, 0.6 + 0.3 * luck)
+                local flower = "map/" .. FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)]
+                UICollageExport.Add(window, luck < 0.45 and "map/tuft" or flower, x, height, 0.6 + 0.3 * luck)
+                if luck > 1 - DRIFTS then
+                    for i = 1, #DRIFT, 2 do UICollageExport.Add(window, flower, x + DRIFT[i], height + DRIFT[i + 1], 0.95 - 0.05 * i) end
+                end
             end
         end
     end

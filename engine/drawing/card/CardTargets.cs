@@ -111,6 +111,14 @@ sealed unsafe class CardTargets(Card card)
         gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
     }
 
+    /// <summary>One colour for all of the window, as long as nobody knows how large it has become.</summary>
+    public void FillWindow(Color color)
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.ClearColor(color.R, color.G, color.B, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
     public void ShowInWindow() => Copy(Screen, Ready(Screen).Present, 0);
 
     public Pixels Read(RenderTexture texture)

@@ -98,7 +98,7 @@ sealed class DriftingPart(Card card)
         foreach (ref readonly var command in list.Commands)
         {
             if (!command.IsPlain || command.Material != Material.Flat || command.Mask != default || command.ClipPage >= 0) return;
-            var texture = StillPart.PrintOf(command.Textures[0]!, 0);
+            var texture = StillPart.PrintOf(command.Textures[0]!, (ulong)list.Background.GetHashCode());   // which may shine through
             for (var i = command.First; i < command.First + command.Count; i += 3)
             {
                 ref readonly var a = ref list.Vertices[list.Indices[i]];

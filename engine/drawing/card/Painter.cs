@@ -76,6 +76,7 @@ sealed unsafe class Painter
     void PaintDrifting(RenderTexture screen, DrawList list)
     {
         Begin(screen, list.Background, isPlain: true);
+        card.Textures.IsForGood = false;   // what changes is drawn anew
         frame = list.Values;
         frame.ViewProjection.M41 -= driftingPart.Lag.X * 2 / screen.Width;
         frame.ViewProjection.M42 -= driftingPart.Lag.Y * 2 / screen.Height;

@@ -153,7 +153,7 @@ sealed class StillPart(Card card)
 
     public static ulong PrintOf(Texture texture, ulong print)
     {
-        texture.Seen = Math.Max(texture.Seen, Time.Frame);   // on the kept picture it still is
+        texture.Seen = Math.Max(texture.Seen, RestingPictures.Pictures);   // on the kept picture it still is
         return Mix<int>(print, [RuntimeHelpers.GetHashCode(texture), texture.Version, texture.IsDestroyed ? 1 : 0]);
     }
 

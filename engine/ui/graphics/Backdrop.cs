@@ -39,7 +39,8 @@ public sealed class Backdrop : RawImage
             Texture = shown = new RenderTexture(latest.Width, latest.Height, nameof(Backdrop));
             isSeen = false;
         }
-        (seen, fading) = (eye.PixelSize, isSeen ? FadeTime : 0);
+        seen = Card.Current is null && !Card.IsMissing ? default : eye.PixelSize;   // while the window opens, nothing can be painted yet
+        fading = isSeen ? FadeTime : 0;
         if (!isSeen) shown.Paint(latest);
     }
 

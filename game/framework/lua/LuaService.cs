@@ -100,6 +100,7 @@ public sealed class LuaService : Singleton<LuaService>
     protected override void OnUpdate()
     {
         if (LuaEnv is null) return;
+        _mainThread = Thread.CurrentThread;   // another one than at the start, when the window has opened meanwhile
         mDeltaTime += Time.Delta;
         mUnscaledDeltaTime += Time.RealDelta;
         if (mUnscaledDeltaTime <= LuaUpdateDeltaMin) return;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Ui;
 using SDL;
 using Tests.Engine.Drawing;
 using Xunit;
@@ -21,6 +22,27 @@ public class HostTests : WorldTest
         host.Run();
         Assert.True(player.HeardQuit);
         Assert.True(camera.IsDestroyed);
+        Assert.Empty(Errors);
+    }
+
+    [PictureFact]
+    public void The_world_begins_while_the_window_opens_and_its_first_picture_is_whole()
+    {
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100, Begin: static () =>
+        {
+            Time.IsHurried = true;
+            var camera = new SceneObject("Camera").Add<Camera>();
+            (camera.Transform.Position, camera.Background) = (new Vector3(0, 0, -10), new Color(1, 0, 0));
+            var dialog = new SceneObject("Dialog", rectangle: true).Add<Canvas>();
+            dialog.SortingOrder = 1;
+            var behind = new SceneObject("Behind", dialog.Transform, rectangle: true).Add<Backdrop>();
+            behind.Rect.Stretch();
+            new SceneObject("Player").Add<Player>().Steps.AddRange(
+                [static () => Assert.NotEqual("", Device.GraphicsName), () => behind.Take(2, 1), static () => Time.IsHurried = false]);
+        }));
+        Assert.Equal(3, Time.Frame);
+        Step();
+        Assert.Equal(new Color(1, 0, 0), Screen.Read()[50, 50]);
         Assert.Empty(Errors);
     }
 

@@ -60,6 +60,25 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void Who_has_won_the_last_level_can_play_any_again()
+    {
+        Enter();
+        var last = GameLevelExport.GetLastLevelIndex();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(last);
+        Play(last);
+        Win();
+        Person.Click("Sheet/Next");
+        WaitFor("Garden");
+        Run($"assert(not require('level').play({GameLevelExport.GetReachedIndex()}))");   // there is none
+        Person.Wait(0.5f);
+        Person.Click($"Level{last - 1}");
+        Person.Wait(0.6f);
+        PlayIt();
+        Assert.Equal(GameLevelExport.GetIDByIndex(last - 1), VXMapController.Instance!.Map.MapInfo!.Id);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_road_shows_the_levels_where_the_player_looks()
     {
         Enter();
@@ -121,6 +140,29 @@ public class AroundLevelTests : LevelTest
         Assert.Contains("Again", Person.Reads());
         PlayIt();
         Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_is_sold_moves_for_a_board_without_pieces()
+    {
+        Enter();
+        Change(1, static map =>
+        {
+            (map.MaxStep, map.Target[0].Count) = (60, 500);
+            map.Drops.Clear();
+            for (var cell = 0; cell < map.Row * map.Column; cell++) map.Drops.Add(new());   // nothing is born
+        });
+        Play(1);
+        using var bot = new BoardPlayer(VXMapController.Instance!);
+        Person.WaitUntil("nothing is left to move", () =>
+        {
+            bot.Act();
+            return bot.IsOver;
+        }, 200);
+        Person.Wait(0.6f);
+        Assert.Equal((false, true), (Person.Sees("Sheet/Buy"), Person.Reads().Contains("Again")));
+        PlayIt();
         Assert.Empty(Errors);
     }
 

@@ -76,6 +76,11 @@ public class PeopleTests : GameTest
         Worker.Brain.RemoveAllSubgoals();
         Worker.Brain.AddSubgoal(new GoalIdleAction(Worker, 5, null));
         Worker.SetDirection(Vector3.UnitZ);   // to the woods
+        var gaze = Worker.Get<FakeIKController>()!;
+        gaze.lookTarget = Worker.Transform.Find("TOOLS_Can");
+        Person.Wait(1);
+        Assert.Equal(1, Worker.GetDirection().Z, 0.01f);
+        gaze.lookTarget = null;
         Person.Wait(2);
         Assert.True(Vector3.Dot(Worker.GetDirection(), AgentDirection.GetDirection(AgentDirectionType.Camera)) > 0.7f, $"{Worker.GetDirection()}");
     }
