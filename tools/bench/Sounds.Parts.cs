@@ -1,7 +1,6 @@
 using System.Numerics;
 using Core;
 using Engine;
-using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 
