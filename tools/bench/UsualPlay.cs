@@ -21,17 +21,21 @@ static class UsualPlay
             var level = GameLevelExport.GetReachedIndex() is var reached && reached <= last ? reached : turn % last + 1;   // at the end of the road people play old levels
             yield return ($"level {level}", () => _ = Road.Play(level, Thinks));
             if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
-                yield return (next.name, () =>
-                {
-                    StoryBot.Play("", next.id);
-                    StoryBot.ReadToTheEnd();
-                    StoryReader.FinishAllBefore(next.id + 1);   // some take their time
-                });
-            yield return (Stroll, static () =>
-            {
-                Person.Click(new Vector2(Screen.Width * 0.4f, Screen.Height * 0.4f));
-                Person.Wait(Strolls);
-            });
+                yield return (next.name, () => Restore(next.id));
+            yield return (Stroll, StrollAbout);
         }
+    }
+
+    static void Restore(int task)
+    {
+        StoryBot.Play("", task);
+        StoryBot.ReadToTheEnd();
+        StoryReader.FinishAllBefore(task + 1);   // some take their time
+    }
+
+    static void StrollAbout()
+    {
+        Person.Click(new Vector2(Screen.Width * 0.4f, Screen.Height * 0.4f));
+        Person.Wait(Strolls);
     }
 }
