@@ -101,7 +101,7 @@ public sealed class PopupChat : Component
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
     }
 
-    /// <summary>The side of this character on which a bubble covers fewer faces; 0 when both are alike.</summary>
+    /// <summary>The side of this character on which a bubble covers fewer faces, and least of all the player's own; 0 when both are alike.</summary>
     int FreeSide()
     {
         const float width = 0.2f, height = 0.12f, face = 0.7f;   // of a bubble, as shares of the screen's height; and how far a face is below its bubble
@@ -112,8 +112,9 @@ public sealed class PopupChat : Component
             if (other.Object == Object) continue;
             var away = (camera.WorldToScreen(other.GetWorldPosition() + new Vector3(0, popChatOffsetY - face, 0)) - own) / Screen.Height;
             if (away.Y is < 0 or > height) continue;
-            if (away.X is > -width and <= 0) left++;
-            else if (away.X is > 0 and < width) right++;
+            var weight = other == AgentService.Instance.MainAgent ? 3 : 1;
+            if (away.X is > -width and <= 0) left += weight;
+            else if (away.X is > 0 and < width) right += weight;
         }
         return left < right ? Left : left > right ? Right : 0;
     }
