@@ -15,7 +15,7 @@ static class Places
 
     const int Enough = 2;       // spots
     const float FarAway = 30, Reach = 0.4f;   // units
-    const float Close = 7, Detour = 4;
+    const float Close = 7, Detour = 4;        // units; and how many times as far somebody walks who goes round
 
     /// <summary>Spots on a person, to the side and upwards; most are on the head.</summary>
     static readonly Vector2[] Body = [new(0, 1.3f), new(-0.35f, 1.2f), new(0.35f, 1.2f), new(0, 1), new(-0.25f, 1.5f), new(0.25f, 1.5f), new(-0.2f, 0.6f), new(0.2f, 0.6f)];
@@ -31,10 +31,8 @@ static class Places
         foreach (var garden in TableGardenUtility.Instance.Data.Values)
         {
             StoryReader.Go(garden.id);
-            foreach (var way in Detours([.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()]))
-            {
-                if (told.Add(way)) Console.WriteLine($"{garden.staticGardenRes}, {way.Item2}");
-            }
+            foreach (var (from, way) in Detours([.. PlacesOf(garden.id).Select(static found => found.Place).Distinct()]))
+                if (told.Add((from, way))) Console.WriteLine($"{garden.staticGardenRes}, {way}");
             var things = ThingsToSee();
             foreach (var (who, place) in PlacesOf(garden.id))
             {
@@ -45,12 +43,12 @@ static class Places
         }
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
-        Console.WriteLine($"{told.Count} places where nobody is seen well");
+        Console.WriteLine($"{told.Count} faults");
         return told.Count == 0 ? 0 : 1;
     }
 
     /// <summary>Somebody sets out from each place to each that is close by: a thing that stands in a passage sends them around the house.</summary>
-    static IEnumerable<(Vector3, string)> Detours(Vector3[] places)
+    static IEnumerable<(Vector3 From, string Way)> Detours(Vector3[] places)
     {
         var walkers = new List<NavAgent>();
         foreach (var from in places)
