@@ -15,29 +15,32 @@ static class PictureFiles
         {
             Repeats = file.Details.Contains("repeat"),
             IsOfWorld = file.Details.Contains("world"),
-            Source = () => Again(file),
+            Source = halvings => Again(file, halvings),
         };
         if (Card.IsMissing) return texture;
-        texture.Write(Decode(file, codec));
+        texture.Write(Decode(file, codec, RestingPictures.NeverSeen(texture)));
         FirstFrames.Expect(texture);
         return texture;
     }
 
-    static TextureWrite Again(ContentFile file)
+    static TextureWrite Again(ContentFile file, int halvings)
     {
         using var codec = Open(file);
-        return Decode(file, codec);
+        return Decode(file, codec, halvings);
     }
 
     static SKCodec Open(ContentFile file) => SKCodec.Create(file.Location) ?? throw file.Error(0, "This is no picture.");
 
-    static TextureWrite Decode(ContentFile file, SKCodec codec)
+    /// <param name="halvings">How often the picture may be halved. Photographs are read that small at once, which takes a fraction of the time; others come whole.</param>
+    static TextureWrite Decode(ContentFile file, SKCodec codec, int halvings)
     {
-        var size = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
-        var pixels = new PixelBlock(size.BytesSize);
-        if (codec.GetPixels(size, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
-        pixels.Flip(size.RowBytes);
-        return new TextureWrite(0, 0, size.Width, size.Height, pixels);
+        var size = codec.GetScaledDimensions(1f / (1 << halvings));
+        if (size != new SKSizeI(codec.Info.Width >> halvings, codec.Info.Height >> halvings)) (size, halvings) = (codec.Info.Size, 0);
+        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var pixels = new PixelBlock(info.BytesSize);
+        if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
+        pixels.Flip(info.RowBytes);
+        return new TextureWrite(0, 0, size.Width, size.Height, pixels, halvings);
     }
 
     /// <summary>It stays on the disk, from which the system takes what is being shown.</summary>

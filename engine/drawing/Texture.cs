@@ -32,8 +32,8 @@ public class Texture : Living
     /// <summary>Lies on people and things in the world, where cameras come close.</summary>
     public bool IsOfWorld { get; init; }
 
-    /// <summary>Reads the picture once more, on any thread. Only where it can be had again, some of it may leave the card: see <see cref="RestingPictures"/>.</summary>
-    internal Func<TextureWrite>? Source
+    /// <summary>Reads the picture once more, on any thread; it may come halved as often as is said. Only where it can be had again, some of it may leave the card: see <see cref="RestingPictures"/>.</summary>
+    internal Func<int, TextureWrite>? Source
     {
         get;
         init
@@ -75,7 +75,7 @@ public class Texture : Living
 
     internal void Write(TextureWrite write)
     {
-        if (!Crisp && write.Width == Width && write.Height == Height) Write(write.WithSmallerCopies());
+        if (!Crisp && write.IsWhole(this)) Write(write.WithSmallerCopies());
         else Write([write]);
     }
 
@@ -84,7 +84,8 @@ public class Texture : Living
     {
         if (IsDestroyed) return;
         Version++;
-        if (copies[0].Width == Width && copies[0].Height == Height) Forget();
+        if (copies[0].IsWhole(this)) Forget();
+        if (OnCard is null) LeftOut = copies[0].Halvings;
         foreach (var copy in copies) Pending.Enqueue(copy);
     }
 

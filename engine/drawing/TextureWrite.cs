@@ -1,5 +1,5 @@
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
 
 namespace Engine.Drawing;
 
@@ -8,6 +8,8 @@ namespace Engine.Drawing;
 readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBlock Pixels, int Halvings = 0)
 {
     const int MostHalvings = 3;   // more would mix neighbours of an atlas
+
+    public bool IsWhole(Texture texture) => Halvings > 0 || Width == texture.Width && Height == texture.Height;
 
     /// <summary>The picture and its mipmaps. The card does not make them, since pictures are read on worker threads, and a software card would hold up the frame.</summary>
     public TextureWrite[] WithSmallerCopies()
@@ -18,7 +20,6 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
     }
 
     /// <summary>The same picture at half the size, the next mipmap; each pixel mixes four.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]   // it has most to do while the program starts
     public TextureWrite Halve()
     {
         var (width, height) = (Math.Max(Width / 2, 1), Math.Max(Height / 2, 1));
@@ -30,10 +31,30 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
         {
             var lower = from.Slice(y * 2 * Width, Width);
             var upper = Height > 1 ? from.Slice((y * 2 + 1) * Width, Width) : lower;
-            for (var x = 0; x < width; x++)
+            var x = 0;
+            for (; x <= width - Vector128<uint>.Count; x += Vector128<uint>.Count)
+                Mix(lower[(x * 2)..], upper[(x * 2)..]).CopyTo(to[(y * width + x)..]);
+            for (; x < width; x++)
                 to[y * width + x] = Mix(lower[x * 2], lower[x * 2 + right], upper[x * 2], upper[x * 2 + right]);
         }
         return new TextureWrite(0, 0, width, height, half, Halvings + 1);
+    }
+
+    /// <summary>Four colours at once, each from two of the lower and two of the upper row.</summary>
+    static Vector128<uint> Mix(ReadOnlySpan<uint> lower, ReadOnlySpan<uint> upper)
+    {
+        var everyOther = Vector128.Create(0x00ff00ffu);
+        var even = Neighbours(lower, upper, everyOther, shift: 0);
+        var odd = Neighbours(lower, upper, everyOther, shift: 8);
+        return even & everyOther | (odd & everyOther) << 8;
+    }
+
+    static Vector128<uint> Neighbours(ReadOnlySpan<uint> lower, ReadOnlySpan<uint> upper, Vector128<uint> channels, int shift)
+    {
+        var left = (Vector128.Create(lower) >> shift & channels) + (Vector128.Create(upper) >> shift & channels);
+        var right = (Vector128.Create(lower[4..]) >> shift & channels) + (Vector128.Create(upper[4..]) >> shift & channels);
+        var (first, second) = (left.AsUInt64(), right.AsUInt64());
+        return Vector128.Narrow(first + (first >> 32), second + (second >> 32)) + Vector128.Create(0x00020002u) >> 2;
     }
 
     /// <summary>The middle of four colours; two channels are worked out at a time.</summary>

@@ -78,6 +78,7 @@ public static class Device
 
     internal static bool IsGraphicsKnown
     {
+        get => graphicsKnown.IsSet;
         set
         {
             if (value) graphicsKnown.Set();

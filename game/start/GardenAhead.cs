@@ -1,29 +1,38 @@
 using Engine.Content;
+using Engine.Drawing;
 using QmCore.Data;
 using tbl;
 
 /// <summary>Gets the garden ready while the player looks at the title, so that "Play" leads straight into it.</summary>
 static class GardenAhead
 {
-    const int Rest = 20;   // frames for the title to come without a hitch
+    const string Last = "GardenAhead";   // the garden of the last start, which is likely that of the next
+    const int Rest = 20;                 // frames for the title to come without a hitch
 
     static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
 
-    /// <summary>The scene, its camera and panel, and the people who live there. What was got ready before costs nothing.</summary>
+    /// <summary>The scene, its camera and panel, and the people who are there. What was got ready before costs nothing.</summary>
     public static async Task Prepare()
     {
         if (Device.GraphicsName == "") return;   // nobody looks
-        var garden = TableGardenUtility.Instance.Get(GardenService.Instance.MaxUnlockedGardenId)?.staticGardenRes ?? "";
         await Frames.Next;
-        Assets.ReadAhead<SceneFile>("Hall", garden);   // some players press "Play" at once
-        Assets.ReadAhead<SceneObject>("panels/Loading", "panels/Hall");
+        await Frames.Next;   // the title is seen first
+        Assets.ReadAhead<SceneFile>("Hall", SceneOf(Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID)));   // some players press "Play" at once
+        Assets.ReadAhead<SceneObject>("panels/Loading", "panels/Hall", "people/Person");
+        Assets.ReadAhead<Sprite>("people/hair_brown");   // on the page with all that people wear
         for (var frame = 0; frame < Rest; frame++) await Frames.Next;
+
+        var number = LoginModule.Instance.IsPlaying ? GardenService.Instance.MaxUnlockedGardenId : Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID);
+        Preferences.SetInt(Last, number);
+        var garden = SceneOf(number);
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
         await MapTableUtility.Instance.Prepare();   // the panel tells of the next level
         if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
-        int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character)];
+        int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character).Where(TaskObjectService.WillBeIn(number))];
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
-        await Rehearsal.Of(things, people, static () => IsAtTitle);
+        await Rehearsal.Of(things, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
     }
+
+    static string SceneOf(int garden) => TableGardenUtility.Instance.Get(garden)?.staticGardenRes ?? "";
 }

@@ -65,7 +65,7 @@ sealed unsafe class CardTextures(Card card)
         texture.LeaveOut(RestingPictures.NeverSeen(texture));
         Bind(onCard.Id, Spare);
         UseCopies(onCard, texture.Pending.LastOrDefault().Halvings - (texture.Pending.Count > 0 ? texture.LeftOut : 0));   // said before, a card makes room for all at once
-        var isWhole = texture.Pending.TryPeek(out var write) && IsWhole(write, texture);
+        var isWhole = texture.Pending.TryPeek(out var write) && write.IsWhole(texture);
         var (width, height) = isWhole ? (write.Width, write.Height) : (texture.Width, texture.Height);
         onCard.Size = width * height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
         // What a card puts there by itself may be anything.
@@ -132,8 +132,6 @@ sealed unsafe class CardTextures(Card card)
 
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
-
-    static bool IsWhole(TextureWrite write, Texture texture) => write.Halvings > 0 || write.Width == texture.Width && write.Height == texture.Height;
 
     void Bind(uint id, int unit)
     {

@@ -28,7 +28,7 @@ static class RestingPictures
     }
 
     /// <summary>How many of its finest copies are never seen here: the world has fewer pixels than the window where a processor plays the graphics card.</summary>
-    public static int NeverSeen(Texture texture) => texture.IsOfWorld && Device.DrawsBySoftware && Screen.WorldScale < 1 ? 1 : 0;
+    public static int NeverSeen(Texture texture) => texture.IsOfWorld && Device.IsGraphicsKnown && Device.DrawsBySoftware && Screen.WorldScale < 1 ? 1 : 0;
 
     /// <summary>Once for each picture of the window.</summary>
     public static void Tend(Card card)
@@ -90,7 +90,7 @@ static class RestingPictures
             fresh = new Texture(texture.Width, texture.Height, texture.Name) { Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
             reading = Task.Run(() =>
             {
-                fresh.Write(texture.Source!());
+                fresh.Write(texture.Source!(leftOut));
                 fresh.LeaveOut(leftOut);
             });
         }

@@ -51,6 +51,21 @@ public sealed partial class TaskObjectService
     public static bool IsBroughtHere(int character) =>
         Graph.gardens.GetValueOrDefault(GardenService.Instance.CurrentSelectedGardenId)?.taskIds.Exists(task => Graph.tasks[task].npcCreates.Exists(npc => npc.prefabId == character)) == true;
 
+    /// <summary>Tells who of those who live in a garden will be there when the player arrives, also before it has been built.</summary>
+    public static Func<int, bool> WillBeIn(int garden)
+    {
+        var (done, brought, there) = (Tasks.FindDone(), new HashSet<int>(), new HashSet<int>());
+        foreach (var id in Graph.gardens.GetValueOrDefault(garden)?.taskIds ?? [])
+        {
+            var task = Graph.tasks[id];
+            var people = task.npcCreates.ConvertAll(static npc => npc.prefabId);
+            brought.UnionWith(people);
+            if (done.Contains(id) || task == Graph.gardens[garden].firstTask) there.UnionWith(people);
+            if (done.Contains(id)) there.ExceptWith(task.npcDestroys);
+        }
+        return character => there.Contains(character) || !brought.Contains(character);
+    }
+
     /// <summary>Brings everybody whom the tasks so far have brought and not sent away.</summary>
     public static Task ReloadTaskNpcsPrefabs()
     {

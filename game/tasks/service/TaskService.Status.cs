@@ -23,6 +23,21 @@ public sealed partial class TaskService
         LuaService.Instance.FireEvent("TaskStatusRecalculated");
     }
 
+    /// <summary>What the record knows as done, with all that led there, and changes nothing.</summary>
+    public HashSet<int> FindDone()
+    {
+        var done = new HashSet<int>();
+        foreach (var open in Progress.tasks) taskInfos.tasks.GetValueOrDefault(open)?.prev.ForEach(Add);
+        Progress.completedTasks.ForEach(Add);
+        Add(ClientData.LastFinishedTask);
+        return done;
+
+        void Add(int id)
+        {
+            if (taskInfos.tasks.GetValueOrDefault(id) is { } task && done.Add(id)) task.prev.ForEach(Add);
+        }
+    }
+
     /// <summary>The task is done, and so is all that led to it.</summary>
     void ReCalculateCompletedTaskStatus(int taskId)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Xunit;
@@ -27,6 +28,24 @@ public class RestingPictureTests : PictureTest
         Assert.Equal(before.Bytes, Look().Bytes);
         Step();   // the smaller copy leaves
         Assert.InRange(Screen.CardMemory, whole, whole * 11 / 10);   // what stands still has a picture of its own by now
+    }
+
+    [Fact]
+    public void Where_the_world_has_fewer_pixels_than_the_window_a_photograph_is_read_smaller_and_looks_the_same()
+    {
+        var whole = LookAtGround(worldScale: 1);
+        var smaller = LookAtGround(worldScale: 0.7f);
+        Assert.InRange(whole.Bytes.ToArray().Zip(smaller.Bytes.ToArray(), static (one, other) => Math.Abs(one - other)).Average(), 0, 1.5);
+    }
+
+    Pixels LookAtGround(float worldScale)
+    {
+        World.Renew();   // so that it is read anew
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.Transform.Position = new Vector3(0, 0, -10);
+        Screen.WorldScale = worldScale;
+        Show(list => Fill(list, 0, 0, 10, 10, Color.White, Assets.Load<Sprite>("world/ground")!.Texture));
+        return Look();
     }
 
     public override void Dispose()

@@ -9,7 +9,7 @@ namespace Tests.Engine.Hosting;
 
 public class HostTests : WorldTest
 {
-    const ulong HalfSecond = 500_000_000;
+    const ulong Earlier = 10_000_000;   // nanoseconds, less than the program has run by then
 
     [Fact]
     public void A_program_without_pictures_runs_until_it_quits_and_tells_every_object()
@@ -70,12 +70,12 @@ public class HostTests : WorldTest
                 new InputEvent(InputKind.PointerDown, new Vector2(0, 100), 0),
             ],
             player.Happened.Select(static happened => happened with { Age = 0 }));
-        Assert.All(player.Happened, static happened => Assert.InRange(happened.Age, 0.5f, 60));
+        Assert.All(player.Happened, static happened => Assert.InRange(happened.Age, 0.01f, 60));
     }
 
     static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
     {
-        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - HalfSecond, fingerID = (SDL_FingerID)finger, x = x, y = y } };
+        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - Earlier, fingerID = (SDL_FingerID)finger, x = x, y = y } };
         SDL3.SDL_PushEvent(&touch);
     }
 

@@ -27,6 +27,22 @@ public class ArrivalTests : TaskTest
         Assert.Equal((expected, garden, garden), (Gardens.gardenEnterHall.type, Gardens.gardenEnterHall.gardenId, Gardens.CurrentSelectedGardenId));
     }
 
+    /// <param name="open">The open tasks.</param>
+    /// <param name="there">Of Ann, who lives in the garden, and those whom tasks bring.</param>
+    [Theory]
+    [InlineData("", 0, "1 2")]
+    [InlineData("10002", 10001, "1 2")]
+    [InlineData("10004", 10003, "1 4")]
+    public void Who_will_be_in_a_garden_is_known_before_it_is_there(string open, int last, string there)
+    {
+        var (first, second, third) = (Task(10001, ""), Task(10002, "10001"), Task(10003, "10002"));
+        (first.task_npc_create, second.task_npc_create, third.task_npc_create, third.task_npc_destroy) = ("2", "3", "4", "2;3");
+        Tell(first, second, third, Task(10004, "10003"));
+        Progress.tasks = [.. open.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
+        Tasks.ClientData.Data.lastFinishedTask = last;
+        Assert.Equal(there, string.Join(' ', Enumerable.Range(1, 4).Where(TaskObjectService.WillBeIn(1))));
+    }
+
     [Fact]
     public void After_a_level_the_player_is_where_he_was()
     {
