@@ -120,7 +120,17 @@ public sealed class Host : IDisposable
         App.Quit();
     }
 
-    void Attach() => World.Current.Each(FrameMoment.Drawing, Draw);
+    void Attach()
+    {
+        World.Current.Each(FrameMoment.Input, Tidy);   // the frame that left much has done enough
+        World.Current.Each(FrameMoment.Drawing, Draw);
+    }
+
+    /// <summary>Until the first picture is there, only its time counts.</summary>
+    static void Tidy()
+    {
+        if (Card.Current is not null) Sweeper.Sweep();
+    }
 
     void Draw()
     {

@@ -10,7 +10,7 @@ public static class Connection
     public static ulong PlayerId { get; set; }
 
     /// <summary>A server on this computer can be reached without a network.</summary>
-    public static bool IsNetworkReachability => Network.Reach != Reach.None || NetConfig.Instance.IsServerHere;
+    public static bool IsNetworkReachability => NetConfig.Instance.IsServerHere || Network.Reach != Reach.None;
 
     public static bool WhetherConnected => !IsOnlineMode || IsNetworkReachability;
 

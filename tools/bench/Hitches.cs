@@ -58,12 +58,11 @@ static partial class Hitches
         for (var end = Time.Now + seconds; Time.Now < end; Thread.Sleep(8)) Person.Wait(Time.FixedStep);
     }
 
-    /// <summary>Takes the time at each moment of a frame.</summary>
+    /// <summary>Takes the time at each moment of a frame. It begins with the end of the one before: what happens between them holds up the next picture, too.</summary>
     static void Watch()
     {
         Log.Written += static (_, text) => said.Add(text.Split('\n')[0]);
-        var (start, updated, laidOut, drawn) = (default(Now), default(Now), default(Now), default(Now));
-        World.Current.Each(FrameMoment.Input, () => { said.Clear(); start = Now.Take(); });
+        var (start, updated, laidOut, drawn) = (Now.Take(), default(Now), default(Now), default(Now));
         World.Current.Each(FrameMoment.Animation, () => updated = Now.Take());
         World.Current.Each(FrameMoment.Layout, () => laidOut = Now.Take());
         World.Current.Each(FrameMoment.Drawing, () => drawn = Now.Take());
@@ -72,6 +71,8 @@ static partial class Hitches
             var end = Now.Take();
             frames.Add(new Frame(doing, Time.Frame, end.Worked - start.Worked, updated.Worked - start.Worked, laidOut.Worked - updated.Worked, drawn.Worked - laidOut.Worked,
                 end.Compiled - start.Compiled, end.Methods - start.Methods, end.Paused - start.Paused, end.Bytes - start.Bytes, string.Join(" | ", said.TakeLast(3))));
+            said.Clear();
+            start = Now.Take();
         });
     }
 

@@ -21,6 +21,13 @@ function guides.offer(panel)
     return false
 end
 
+--- Lets what shows guides be read in the background, if the panel has any left to give.
+function guides.expect(panel)
+    local ids = {}
+    OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
+    if #ids > 0 then UIWindowExport.PreloadPanels { Guide.name } end
+end
+
 function guides.start(panel, id)
     local row = {}
     OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)

@@ -21,6 +21,9 @@ local wardrobe = require "wardrobe"
 
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
 
+local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
+local AFTER = 0.7       -- seconds between them
+
 local Hall = panels.screen {
     name = "Hall",
     back = function(self)
@@ -55,6 +58,13 @@ end
 
 function Hall:opened()
     self.since = clock.now
+    guides.expect(self)
+    for i, panel in ipairs(NEXT) do
+        if not panel.id then
+            UIWindowExport.PreloadPanels { panel.name }
+            clock.after(i * AFTER, function() if not panel.id then panel:load() end end)
+        end
+    end
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
     self:show("Gardens/New", gardens.hasNews())

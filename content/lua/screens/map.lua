@@ -44,6 +44,13 @@ function Map:loaded()
     self.gardens = scenery.gardens(points, self.brooks)
     self:lay()
     self.bends = {}
+    self:makeBends()
+end
+
+--- As many as fill the view; it may have grown.
+function Map:makeBends()
+    local view = UIWindowExport.GetHeight(self:find("Road"))
+    while #self.bends < view / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
 end
 
 --- The grounds, from the first garden to the sea, and the brooks between them.
@@ -77,8 +84,7 @@ end
 function Map:opened()
     self.purse:open()
     local now = GameLevelExport.GetReachedIndex()
-    local view = UIWindowExport.GetHeight(self:find("Road"))
-    while #self.bends < view / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
+    self:makeBends()
     for _, bend in ipairs(self.bends) do bend.number = nil end      -- the player may have come farther
     self.now = now
     if self.seen ~= now then self:lookAt(math.min(now, self.last)) end    -- otherwise the player finds the road as he left it

@@ -1,19 +1,20 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
 using Lua;
 
 namespace Vxf;
 
-/// <summary>A static method as scripts call it. When it is called often it is compiled, typed all through, so that calls allocate nothing.</summary>
+/// <summary>A static method as scripts call it. When it is called often it is compiled, typed all through, so that calls allocate nothing. No frame waits for that.</summary>
 sealed class LuaOperation
 {
-    const int Often = 4;   // most are called once or twice on the way to a place, and compiling one takes a millisecond of a frame
+    const int Often = 4;   // most are called once or twice on the way to a place
 
     readonly MethodInfo method;
     readonly LuaForm[] parameters;
     readonly object?[] defaults;
     readonly int required;
-    Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>? run;
+    volatile Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>? run;
     int calls;
 
     LuaOperation(MethodInfo method)
@@ -36,8 +37,9 @@ sealed class LuaOperation
 
     ValueTask<int> Run(LuaFunctionExecutionContext call, CancellationToken end)
     {
-        if (run is null && ++calls <= Often) return Interpret(call);
-        return (run ??= Compile())(call, end);
+        if (run is { } compiled) return compiled(call, end);
+        if (++calls == Often) Task.Run(() => run = Compile());
+        return Interpret(call);
     }
 
     ValueTask<int> Interpret(in LuaFunctionExecutionContext call)
@@ -84,7 +86,9 @@ sealed class LuaOperation
         code.Emit(OpCodes.Ldarga_S, 1);
         code.Emit(OpCodes.Call, Part(nameof(Result), method.ReturnType == typeof(void) ? typeof(object) : method.ReturnType));
         code.Emit(OpCodes.Ret);
-        return body.CreateDelegate<Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>>(this);
+        var compiled = body.CreateDelegate<Func<LuaFunctionExecutionContext, CancellationToken, ValueTask<int>>>(this);
+        RuntimeHelpers.PrepareDelegate(compiled);   // or the first call would compile it
+        return compiled;
     }
 
     static MethodInfo Part(string name, Type type) =>
