@@ -57,6 +57,12 @@ sealed class DriftingPart(Card card)
         card.Targets.GoOn(screen);
     }
 
+    public void Release()
+    {
+        picture?.Destroy();
+        (picture, kept) = (null, 0);
+    }
+
     /// <summary>Finds the frame's triangles among those of the frame before. They come in the same order; whatever has been or is out of view may lack.</summary>
     void Find(Vector2 way, RenderTexture screen)
     {

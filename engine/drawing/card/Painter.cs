@@ -5,6 +5,8 @@ namespace Engine.Drawing;
 /// <summary>The back end of the renderer: turns draw lists into calls to the graphics card.</summary>
 sealed unsafe class Painter
 {
+    const int Patience = 600;   // frames
+
     readonly Card card;
     readonly GL gl;
     readonly CardMeshes meshes;
@@ -20,6 +22,7 @@ sealed unsafe class Painter
     RenderTexture target = null!;
     RenderTexture? masks;   // as large as the target, with a channel for each open mask
     byte oldMasks;          // the channels that still hold the shapes of earlier masks
+    int maskedAt, driftedAt;   // the last frames that had masks, and something that drifted
     bool isTargetShared;
 
     public Painter(Card card)
@@ -47,6 +50,7 @@ sealed unsafe class Painter
     public void PaintScreen(List<DrawList> frame)
     {
         var screen = card.Targets.Screen;
+        LeaveUnused();
         if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
         var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
         if (Device.DrawsBySoftware && done <= 1 && keep <= 1 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
@@ -72,9 +76,19 @@ sealed unsafe class Painter
         }
     }
 
+    /// <summary>What only helps with drawing is as large as the window.</summary>
+    void LeaveUnused()
+    {
+        if (Time.Frame - driftedAt > Patience) driftingPart.Release();
+        if (masks is null || Time.Frame - maskedAt <= Patience) return;
+        masks.Destroy();
+        masks = null;
+    }
+
     /// <summary>Draws what has come into view, then what isn't on the moved picture yet, then what moves in other ways.</summary>
     void PaintDrifting(RenderTexture screen, DrawList list)
     {
+        driftedAt = Time.Frame;
         Begin(screen, list.Background, isPlain: true);
         card.Textures.IsForGood = false;   // what changes is drawn anew
         frame = list.Values;
@@ -311,6 +325,7 @@ sealed unsafe class Painter
     /// <summary>Gets the picture of masks ready for a shape, which is drawn into its channel, or for what heeds them.</summary>
     void OpenMasks(in MaskState mask)
     {
+        maskedAt = Time.Frame;
         var before = masks;
         masks = RenderTexture.AsLargeAs(target, masks, "Masks");
         if (masks != before) oldMasks = byte.MaxValue;

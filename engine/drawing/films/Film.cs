@@ -5,11 +5,11 @@ namespace Engine.Drawing;
 /// <summary>A short film without sound: a moving picture file such as an animated WebP or GIF.</summary>
 public sealed class Film : Living
 {
-    readonly SKData file;
+    readonly Func<SKData> read;
 
-    Film(string name, SKData file, SKCodec codec)
+    Film(string name, Func<SKData> read, SKCodec codec)
     {
-        (Name, this.file) = (name, file);
+        (Name, this.read) = (name, read);
         (Width, Height, Frames) = (codec.Info.Width, codec.Info.Height, codec.FrameCount);
         Length = codec.FrameInfo.Sum(static frame => frame.Duration) / 1000f;
     }
@@ -22,13 +22,18 @@ public sealed class Film : Living
     public float Length { get; }
 
     /// <summary>The film in the content of a file; none when it is no moving picture.</summary>
-    public static Film? Read(string name, ReadOnlySpan<byte> content) => Read(name, SKData.CreateCopy(content));
-
-    internal static Film? Read(string name, SKData file)
+    public static Film? Read(string name, ReadOnlySpan<byte> content)
     {
-        using var codec = SKCodec.Create(file);
-        return codec is { FrameCount: > 0, Info: { Width: <= Pixels.Largest, Height: <= Pixels.Largest } } ? new Film(name, file, codec) : null;
+        var file = SKData.CreateCopy(content);
+        return Read(name, () => file);
     }
 
-    internal SKCodec Open() => SKCodec.Create(file);
+    /// <param name="read">Called whenever the film is played: between times it takes no memory.</param>
+    internal static Film? Read(string name, Func<SKData> read)
+    {
+        using var codec = SKCodec.Create(read());
+        return codec is { FrameCount: > 0, Info: { Width: <= Pixels.Largest, Height: <= Pixels.Largest } } ? new Film(name, read, codec) : null;
+    }
+
+    internal SKCodec Open() => SKCodec.Create(read());
 }
