@@ -3,7 +3,7 @@ using Engine.Motion;
 namespace Vxf;
 
 /// <summary>Gives a drawn figure the head of the player's character, as it is dressed now. The looks have the names that <see cref="PlayersPortrait"/> lists.</summary>
-public sealed class PlayersFigure : Component
+public sealed class PlayersFigure : Component, IRestsWithPanel
 {
     protected override async void OnEnable()
     {
