@@ -31,7 +31,10 @@ local Map = panels.screen {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
     },
-    messages = { ["Road"] = { OnScrolling = function(self) self:fill() end } },
+    messages = { ["Road"] = { OnScrolling = function(self)
+        self:fill()
+        if not self:sees(self:next()) then guides.stop(self) end
+    end } },
 }
 
 function Map:loaded()
@@ -87,16 +90,27 @@ function Map:opened()
     self:makeBends()
     for _, bend in ipairs(self.bends) do bend.number = nil end      -- the player may have come farther
     self.now = now
-    if self.seen ~= now then self:lookAt(math.min(now, self.last)) end    -- otherwise the player finds the road as he left it
+    if self.seen ~= now then self:lookAt(self:next()) end    -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
 end
 
---- Lets the bends that are in view show what belongs there. Those that have left the view are used again.
-function Map:fill()
+--- From where to where the land is in view.
+function Map:reach()
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
     local bottom = math.max(0, UIScrollViewExport.GetPositionY(self:find("Road"))) * (land - view)
-    local first = math.floor(bottom / STEP / BEND)
+    return bottom, bottom + view
+end
+
+function Map:sees(number)
+    local _, height = scenery.road(number)
+    local bottom, top = self:reach()
+    return height > bottom and height < top
+end
+
+--- Lets the bends that are in view show what belongs there. Those that have left the view are used again.
+function Map:fill()
+    local first = math.floor(self:reach() / STEP / BEND)
     local hasChanged = false
     for number = first, first + #self.bends - 1 do
         local bend = self.bends[number % #self.bends + 1]
@@ -229,10 +243,18 @@ function Map:come()
     loading.whenUncovered(function() self:open() end)
 end
 
+--- The level that comes next, or the last one.
+function Map:next()
+    return math.min(GameLevelExport.GetReachedIndex(), self.last)
+end
+
 --- Guides point at the level that comes next.
 function Map:pointed()
-    local next = math.min(GameLevelExport.GetReachedIndex(), self.last)
-    if not self:levelView(next) then self:lookAt(next) self:fill() end
+    local next = self:next()
+    if not self:sees(next) then
+        self:lookAt(next)
+        self:fill()
+    end
     return self:levelView(next).id
 end
 
