@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Drawing;
 using tbl;
 using VX.Game.LevelGuide;
 using Xunit;
@@ -36,6 +38,26 @@ public class MenuGuideTests : GameTest
         OpenRoad();
         Person.Wait(1);
         Assert.DoesNotContain(Sentence, Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void The_guide_of_the_road_leaves_with_its_level_and_comes_back_to_it()
+    {
+        Person.Click("Play");
+        WaitFor("Garden");
+        OpenRoad();
+        Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
+        var middle = Screen.Size / 2;
+        for (var i = 0; i < 3; i++) Person.Drag(middle, middle + new Vector2(0, -Screen.Height * 0.4f), 0.2f);
+        Person.Wait(1);
+        Assert.DoesNotContain(Sentence, Person.Reads());
+
+        Press(Key.Escape);
+        Person.Wait(1);
+        OpenRoad();
+        Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
+        EnterLevel();
         Assert.Empty(Errors);
     }
 
