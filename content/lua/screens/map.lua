@@ -18,6 +18,7 @@ local BEYOND = 4            -- steps that the road goes on behind the last level
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
+local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 
 local Map = panels.screen {
@@ -45,6 +46,11 @@ function Map:loaded()
     self:lay()
     self.bends = {}
     self:makeBends()
+    clock.after(SOON, function()
+        if self.seen then return end
+        self.now = GameLevelExport.GetReachedIndex()
+        self:fill()     -- once ahead, so that all its pictures are there when the player comes
+    end)
 end
 
 --- As many as fill the view; it may have grown.
