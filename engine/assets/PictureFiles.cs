@@ -44,7 +44,13 @@ static class PictureFiles
     }
 
     /// <summary>It stays on the disk, from which the system takes what is being shown.</summary>
-    public static Film Film(ContentFile file) => Drawing.Film.Read(file.Name, () => SKData.Create(file.Location)) ?? throw file.Error(0, "This is no film.");
+    public static Film Film(ContentFile file) => Drawing.Film.Read(file.Name, () => OpenFilm(file)) ?? throw file.Error(0, "This is no film.");
+
+    static SKCodec OpenFilm(ContentFile file)
+    {
+        using var content = SKData.Create(file.Location);   // the codec holds it, too
+        return SKCodec.Create(content);
+    }
 
     /// <summary>The details name the page; then come the corners on it, the size, the border and the pivot.</summary>
     public static Sprite Sprite(ContentFile file, object details)

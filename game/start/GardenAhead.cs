@@ -6,10 +6,13 @@ using tbl;
 /// <summary>Gets the garden ready while the player looks at the title, so that "Play" leads straight into it.</summary>
 static class GardenAhead
 {
-    const string Last = "GardenAhead";   // the garden of the last start, which is likely that of the next
+    const string Last = "GardenAhead";   // the garden that the last player had reached
     const int Rest = 20;                 // frames for the title to come without a hitch
 
     static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
+
+    /// <summary>Notes how far the player is: the next start has to know it before he is logged in, and without a server he never is.</summary>
+    public static void Expect(int garden) => Preferences.SetInt(Last, garden);
 
     /// <summary>The scene, its camera and panel, and the people who are there. What was got ready before costs nothing.</summary>
     public static async Task Prepare()
@@ -23,15 +26,23 @@ static class GardenAhead
         for (var frame = 0; frame < Rest; frame++) await Frames.Next;
 
         var number = LoginModule.Instance.IsPlaying ? GardenService.Instance.MaxUnlockedGardenId : Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID);
-        Preferences.SetInt(Last, number);
         var garden = SceneOf(number);
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
         await MapTableUtility.Instance.Prepare();   // the panel tells of the next level
         if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
-        int[] people = [.. things.SelectMany(static thing => thing.GetAllBelow<GardenResident>()).Select(static resident => resident.Character).Where(TaskObjectService.WillBeIn(number))];
+        var people = FindPeople(things, number);
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
         await Rehearsal.Of(things, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
+    }
+
+    /// <summary>Those who live in the garden and are there now, as far as the player is.</summary>
+    static int[] FindPeople(SceneObject[] things, int garden)
+    {
+        var done = TaskService.Instance.FindDone();
+        var residents = things.SelectMany(static thing => thing.GetAllBelow<GardenResident>())
+            .Where(resident => resident.Object.GetAbove<SinceTask>() is not { Task: var task } || done.Contains(task));
+        return [.. residents.Select(static resident => resident.Character).Where(TaskObjectService.WillBeIn(garden))];
     }
 
     static string SceneOf(int garden) => TableGardenUtility.Instance.Get(garden)?.staticGardenRes ?? "";

@@ -19,6 +19,7 @@ public sealed class ProcedureGarden : ProcedureBase
         if (!hasEntered && lastProcedure != this) yield return Load(showsProgress: true);
         hasEntered = true;
         GardenArrival.DecideEnterhall(lastProcedure.Name);
+        GardenAhead.Expect(Gardens.MaxUnlockedGardenId);
         if (Gardens.gardenEnterHall is { type: kGardenEnterHall.PlayFirstTaskCinematic, gardenId: var garden } && TaskService.Instance.taskInfos.gardens.TryGetValue(garden, out var story))
             TaskService.Instance.StartTask(story.FirstTaskId, immediatelyPlay: false);
         var isNew = IsPlace(lastProcedure) || lastProcedure.Name == LevelManager.LoginScene;

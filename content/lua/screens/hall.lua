@@ -62,7 +62,7 @@ function Hall:opened()
     for i, panel in ipairs(NEXT) do
         if not panel.id then
             UIWindowExport.PreloadPanels { panel.name }
-            clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)     -- a scene may have begun
+            clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
         end
     end
     self.purse:open()

@@ -5,11 +5,11 @@ namespace Engine.Drawing;
 /// <summary>A short film without sound: a moving picture file such as an animated WebP or GIF.</summary>
 public sealed class Film : Living
 {
-    readonly Func<SKData> read;
+    readonly Func<SKCodec> open;
 
-    Film(string name, Func<SKData> read, SKCodec codec)
+    Film(string name, Func<SKCodec> open, SKCodec codec)
     {
-        (Name, this.read) = (name, read);
+        (Name, this.open) = (name, open);
         (Width, Height, Frames) = (codec.Info.Width, codec.Info.Height, codec.FrameCount);
         Length = codec.FrameInfo.Sum(static frame => frame.Duration) / 1000f;
     }
@@ -25,15 +25,15 @@ public sealed class Film : Living
     public static Film? Read(string name, ReadOnlySpan<byte> content)
     {
         var file = SKData.CreateCopy(content);
-        return Read(name, () => file);
+        return Read(name, () => SKCodec.Create(file));
     }
 
-    /// <param name="read">Called whenever the film is played: between times it takes no memory.</param>
-    internal static Film? Read(string name, Func<SKData> read)
+    /// <param name="open">Called whenever the film is played: between times it takes no memory.</param>
+    internal static Film? Read(string name, Func<SKCodec> open)
     {
-        using var codec = SKCodec.Create(read());
-        return codec is { FrameCount: > 0, Info: { Width: <= Pixels.Largest, Height: <= Pixels.Largest } } ? new Film(name, read, codec) : null;
+        using var codec = open();
+        return codec is { FrameCount: > 0, Info: { Width: <= Pixels.Largest, Height: <= Pixels.Largest } } ? new Film(name, open, codec) : null;
     }
 
-    internal SKCodec Open() => SKCodec.Create(read());
+    internal SKCodec Open() => open();
 }

@@ -54,13 +54,14 @@ public sealed partial class TaskObjectService
     /// <summary>Tells who of those who live in a garden will be there when the player arrives, also before it has been built.</summary>
     public static Func<int, bool> WillBeIn(int garden)
     {
-        var (done, brought, there) = (Tasks.FindDone(), new HashSet<int>(), new HashSet<int>());
+        var (done, clocks) = (Tasks.FindDone(), Tasks.ClientData.Data.taskStates);
+        var (brought, there) = (new HashSet<int>(), new HashSet<int>());
         foreach (var id in Graph.gardens.GetValueOrDefault(garden)?.taskIds ?? [])
         {
             var task = Graph.tasks[id];
             var people = task.npcCreates.ConvertAll(static npc => npc.prefabId);
             brought.UnionWith(people);
-            if (done.Contains(id) || task == Graph.gardens[garden].firstTask) there.UnionWith(people);
+            if (done.Contains(id) || clocks.GetTaskState(id) is { time: > 0 } || task == Graph.gardens[garden].firstTask) there.UnionWith(people);
             if (done.Contains(id)) there.ExceptWith(task.npcDestroys);
         }
         return character => there.Contains(character) || !brought.Contains(character);

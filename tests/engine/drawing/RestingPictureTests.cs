@@ -10,6 +10,8 @@ public class RestingPictureTests : PictureTest
     [Fact]
     public void A_picture_that_nobody_sees_gives_most_of_its_memory_back_and_is_whole_when_it_is_seen_again()
     {
+        GC.Collect();
+        GC.WaitForPendingFinalizers();   // what earlier tests have left on the card goes before anything is counted
         Assets.Steady = true;
         var garden = Assets.Load<Sprite>("scenes/garden")!.Texture;
         var shown = Show(list => Fill(list, 0, 0, 10, 10, Color.White, garden));

@@ -28,18 +28,21 @@ public class ArrivalTests : TaskTest
     }
 
     /// <param name="open">The open tasks.</param>
+    /// <param name="work">The open task at which somebody works.</param>
     /// <param name="there">Of Ann, who lives in the garden, and those whom tasks bring.</param>
     [Theory]
-    [InlineData("", 0, "1 2")]
-    [InlineData("10002", 10001, "1 2")]
-    [InlineData("10004", 10003, "1 4")]
-    public void Who_will_be_in_a_garden_is_known_before_it_is_there(string open, int last, string there)
+    [InlineData("", 0, 0, "1 2")]
+    [InlineData("10002", 10001, 0, "1 2")]
+    [InlineData("10002", 10001, 10002, "1 2 3")]
+    [InlineData("10004", 10003, 0, "1 4")]
+    public void Who_will_be_in_a_garden_is_known_before_it_is_there(string open, int last, int work, string there)
     {
         var (first, second, third) = (Task(10001, ""), Task(10002, "10001"), Task(10003, "10002"));
         (first.task_npc_create, second.task_npc_create, third.task_npc_create, third.task_npc_destroy) = ("2", "3", "4", "2;3");
         Tell(first, second, third, Task(10004, "10003"));
         Progress.tasks = [.. open.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(int.Parse)];
         Tasks.ClientData.Data.lastFinishedTask = last;
+        if (work > 0) Tasks.ClientData.Data.taskStates.SetTimeTask(work, TimeUtil.Now.Ticks);
         Assert.Equal(there, string.Join(' ', Enumerable.Range(1, 4).Where(TaskObjectService.WillBeIn(1))));
     }
 
