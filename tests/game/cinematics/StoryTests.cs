@@ -187,6 +187,7 @@ public class StoryTests : GameTest
         Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
         Person.ClickAway("Sheet/Salutation");
         Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);
+        Assert.InRange(AgentService.Instance.MainAgent!.Transform.Position.X, 2.9f, 3.4f);   // she has come to the letter box
         Press(Key.Escape);
         IsBackInTheGarden();
     }
