@@ -238,7 +238,7 @@ end
 --- The road hides the garden, which needs no pictures meanwhile.
 function Map:arrived()
     GameCinematicExport.WorldCameraActive(false)
-    guides.offer(self)
+    if self:sees(self:next()) then guides.offer(self) end
 end
 
 function Map:closed() guides.stop(self) end
@@ -256,12 +256,7 @@ end
 
 --- Guides point at the level that comes next.
 function Map:pointed()
-    local next = self:next()
-    if not self:sees(next) then
-        self:lookAt(next)
-        self:fill()
-    end
-    return self:levelView(next).id
+    return self:levelView(self:next()).id
 end
 
 function Map:chosen(number)

@@ -48,17 +48,23 @@ public class MenuGuideTests : GameTest
         WaitFor("Garden");
         OpenRoad();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
-        var middle = Screen.Size / 2;
-        for (var i = 0; i < 3; i++) Person.Drag(middle, middle + new Vector2(0, -Screen.Height * 0.4f), 0.2f);
-        Person.Wait(1);
+        Scroll(-1);
         Assert.DoesNotContain(Sentence, Person.Reads());
 
+        Scroll(1);
         Press(Key.Escape);
         Person.Wait(1);
         OpenRoad();
         Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
         EnterLevel();
         Assert.Empty(Errors);
+
+        static void Scroll(int way)
+        {
+            var middle = Screen.Size / 2;
+            for (var i = 0; i < 3; i++) Person.Drag(middle, middle + new Vector2(0, way * Screen.Height * 0.4f), 0.2f);
+            Person.Wait(1);
+        }
     }
 
     [Fact]
