@@ -22,7 +22,7 @@ local wardrobe = require "wardrobe"
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
 
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
-local AFTER = 0.7       -- seconds between them
+local AFTER = 2         -- seconds between them: the garden itself comes first
 
 local Hall = panels.screen {
     name = "Hall",

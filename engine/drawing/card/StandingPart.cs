@@ -12,7 +12,7 @@ sealed class StandingPart(Card card)
     readonly List<ulong> prints = [];
     RenderTexture? picture;
     Matrix4x4 view;
-    int age, steady, keptCommands;
+    int age, keptCommands;
 
     /// <summary>The picture still shows all that stands.</summary>
     public bool Holds { get; private set; }
@@ -23,14 +23,14 @@ sealed class StandingPart(Card card)
         prints.Clear();
         var corner = 0;
         foreach (ref readonly var command in commands) prints.Add(StillPart.PrintOf(command, list, ref corner, 0, heedsTime: false));
-        steady = view == list.Values.ViewProjection ? steady + 1 : 0;
+        var isSteady = view == list.Values.ViewProjection;
         view = list.Values.ViewProjection;
-        Holds = steady > 0 && kept.Count > 0 && ++age < Lifetime && CountKept(flat) == keptCommands;
+        Holds = isSteady && kept.Count > 0 && ++age < Lifetime && CountKept(flat) == keptCommands;
         if (!Holds)
         {
             age = 0;
             kept.Clear();
-            for (var i = 0; steady >= Lifetime && i < prints.Count; i++)
+            for (var i = 0; isSteady && i < prints.Count; i++)
                 if (latest.Contains(prints[i])) kept.Add(prints[i]);
                 else if (i < flat) i = flat - 1;   // what lies on it comes later
             keptCommands = CountKept(flat);

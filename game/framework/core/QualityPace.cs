@@ -2,6 +2,7 @@
 public sealed class QualityPace
 {
     const float Span = 1.2f;              // seconds that are judged together
+    const float Settling = 1;             // seconds after an arrival, in which much is drawn for the first time
     const int Fewest = 8;                 // frames: a single long one is a hitch, which no quality would avoid
     const float Smooth = 1 / 30f, Late = 1 / 27f;
 
@@ -14,9 +15,14 @@ public sealed class QualityPace
     /// <param name="work">How many of them the machine worked; 0 for frames that tell nothing.</param>
     public int Follow(int quality, float length, float work)
     {
-        if (work <= 0) return quality;
-        frames++;
+        if (work <= 0)
+        {
+            (frames, lateFrames, seconds, worked) = (0, 0, -Settling, 0);
+            return quality;
+        }
         seconds += length;
+        if (seconds < 0) return quality;
+        frames++;
         worked += work;
         if (length > Late) lateFrames++;
         if (seconds < Span || frames < Fewest) return quality;

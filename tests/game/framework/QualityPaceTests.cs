@@ -18,6 +18,16 @@ public class QualityPaceTests
     }
 
     [Fact]
+    public void The_first_pictures_of_a_place_tell_nothing()
+    {
+        var (pace, quality) = (new QualityPace(), 2);
+        _ = pace.Follow(quality, 0.5f, 0);   // the player waits for the place
+        for (var i = 0; i < 12; i++) quality = pace.Follow(quality, 0.08f, 0.08f);
+        for (var i = 0; i < 60; i++) quality = pace.Follow(quality, 0.033f, 0.03f);
+        Assert.Equal(2, quality);
+    }
+
+    [Fact]
     public void A_quality_that_was_too_much_is_not_tried_again_soon()
     {
         var (pace, quality, changes) = (new QualityPace(), 2, 0);
