@@ -11,6 +11,8 @@ static class GardenAhead
 
     static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
 
+    static int Expected => Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID);
+
     /// <summary>Notes how far the player is: the next start has to know it before he is logged in, and without a server he never is.</summary>
     public static void Expect(int garden) => Preferences.SetInt(Last, garden);
 
@@ -20,12 +22,12 @@ static class GardenAhead
         if (Device.GraphicsName == "") return;   // nobody looks
         await Frames.Next;
         await Frames.Next;   // the title is seen first
-        Assets.ReadAhead<SceneFile>("Hall", SceneOf(Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID)));   // some players press "Play" at once
+        Assets.ReadAhead<SceneFile>("Hall", SceneOf(Expected));   // some players press "Play" at once
         Assets.ReadAhead<SceneObject>("panels/Loading", "panels/Hall", "people/Person");
         Assets.ReadAhead<Sprite>("people/hair_brown");   // on the page with all that people wear
         for (var frame = 0; frame < Rest; frame++) await Frames.Next;
 
-        var number = LoginModule.Instance.IsPlaying ? GardenService.Instance.MaxUnlockedGardenId : Preferences.GetInt(Last, GardenService.FIRST_GRADEN_ID);
+        var number = LoginModule.Instance.IsPlaying ? GardenService.Instance.MaxUnlockedGardenId : Expected;
         var garden = SceneOf(number);
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");

@@ -115,6 +115,11 @@ function Panel:isSeen()
     return self.id ~= nil and UIWindowExport.GetVisible(self.id)
 end
 
+--- Lets the panel be read in the background, before it is asked for.
+function Panel:readAhead()
+    if not self.id then UIWindowExport.PreloadPanels { self.name } end
+end
+
 function Panel:load()
     self.id = UIPanelServiceExport.LoadPanel(self.name, self.name, 0)
     if self.id == views.NONE then error("There is no panel \"" .. self.name .. "\" in content/templates/panels.") end

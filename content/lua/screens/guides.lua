@@ -25,7 +25,7 @@ end
 function guides.expect(panel)
     local ids = {}
     OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
-    if #ids > 0 then UIWindowExport.PreloadPanels { Guide.name } end
+    if #ids > 0 then Guide:readAhead() end
 end
 
 function guides.start(panel, id)

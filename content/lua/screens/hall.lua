@@ -60,10 +60,8 @@ function Hall:opened()
     self.since = clock.now
     guides.expect(self)
     for i, panel in ipairs(NEXT) do
-        if not panel.id then
-            UIWindowExport.PreloadPanels { panel.name }
-            clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
-        end
+        panel:readAhead()
+        clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
     end
     self.purse:open()
     self:show("Gardens", gardens.isNeeded())
