@@ -24,23 +24,31 @@ static partial class ComponentList
         foreach (var (name, type) in named) list.Append($"{name}\t{type.AssemblyQualifiedName}\t{Usage.Of(uses[name])}\n");
 
         var others = ComponentTypes.All.Except(named.Values).OrderBy(static type => type.Name, StringComparer.Ordinal).ToList();
-        var code = UsesInCode(markup[0], others.Select(static type => type.Name).ToHashSet());
+        var files = CodeFiles(markup[0]).AsParallel().AsOrdered().Select(static file => (file.Name, Text: File.ReadAllText(file.Location))).ToList();
+        var code = UsesInCode(files, others.Select(static type => type.Name).ToHashSet());
+        var made = files.SelectMany(static file => Making().Matches(file.Text).Select(static making => making.Value)).Concat(named.Values.Select(static type => type.BaseType!.Name)).ToHashSet();
         list.Append("\nMade by code alone:\n");
-        foreach (var type in others.Where(type => code.Contains(type.Name))) list.Append($"{type.Name}\t{type}\t{Usage.Of(code[type.Name])}\n");
-        list.Append("\nUsed by nobody:\n");
-        foreach (var type in others.Where(type => !code.Contains(type.Name))) list.Append($"{type.Name}\t{type}\n");
+        foreach (var type in others.Where(type => made.Contains(type.Name) && code.Contains(type.Name))) Append(type);
+        list.Append("\nOn no object, with the code that would look for it:\n");
+        foreach (var type in others.Where(type => !made.Contains(type.Name) || !code.Contains(type.Name))) Append(type);
         return list.ToString();
+
+        void Append(Type type) => list.Append($"{type.Name}\t{type}\t{Usage.Of(code[type.Name])}\n");
+    }
+
+    static IEnumerable<(string Name, string Location)> CodeFiles(Source content)
+    {
+        var root = content.Beside("..").Location;
+        return CodeFolders.Select(folder => Path.Combine(root, folder)).Where(Directory.Exists)   // none beside the content of tests
+            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)).Order(StringComparer.Ordinal)
+            .Select(file => (Path.GetRelativePath(root, file).Replace('\\', '/'), file));
     }
 
     /// <summary>The files that mention a class. The one that defines it counts if it also makes some.</summary>
-    static ILookup<string, string> UsesInCode(Source content, HashSet<string> names)
+    static ILookup<string, string> UsesInCode(List<(string Name, string Text)> files, HashSet<string> names)
     {
         var wanted = SearchValues.Create([.. names], StringComparison.Ordinal);
-        var root = content.Beside("..").Location;
-        return CodeFolders.Select(folder => Path.Combine(root, folder)).Where(Directory.Exists)   // none beside the content of tests
-            .SelectMany(static folder => Directory.EnumerateFiles(folder, "*.cs", SearchOption.AllDirectories)).Order(StringComparer.Ordinal).AsParallel().AsOrdered()
-            .SelectMany(file => Mentioned(File.ReadAllText(file), wanted, names).Select(name => (Name: name, File: Path.GetRelativePath(root, file).Replace('\\', '/'))))
-            .ToLookup(static use => use.Name, static use => use.File);
+        return files.AsParallel().AsOrdered().SelectMany(file => Mentioned(file.Text, wanted, names).Select(name => (Name: name, File: file.Name))).ToLookup(static use => use.Name, static use => use.File);
     }
 
     static HashSet<string> Mentioned(string text, SearchValues<string> wanted, HashSet<string> names)
@@ -61,4 +69,7 @@ static partial class ComponentList
     static bool IsComment(string text, int at) => text.AsSpan(0, at) is var before && before[(before.LastIndexOf('\n') + 1)..].TrimStart().StartsWith("//");
 
     [GeneratedRegex(@"(?<=<)[A-Z][\w.]*")] private static partial Regex Element();
+
+    /// <summary>A class that is put on an object, or that comes by itself as the only one of its kind.</summary>
+    [GeneratedRegex(@"(?<=\b(?:(?:Add|GetOrAdd|Singleton)<|typeof\()(?:\w+\.)*)\w+(?=[>)])")] private static partial Regex Making();
 }
