@@ -100,6 +100,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     {
         mMainCinematic = main;
         AgentService.Instance.IsStoryPlaying = true;
+        Skins.Occasion = AnimEffectData.SelectSkinOccurance.Cinematic;
         WorldInputManager.Instance?.worldController?.WidenForStory();
         LuaService.Instance.FireEvent("OnMainCinematicStart", main.sequence.ID, main.cinematicTableId, (int)main.type);
         GameEventManager.Instance.RaiseEvent("OnMainCinematicStart");
@@ -112,6 +113,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         if (mMainCinematic is not { } main) return;
         mMainCinematic = null;
         AgentService.Instance.IsStoryPlaying = GameCinematicExport.prevent_Recover = false;
+        Skins.Occasion = AnimEffectData.SelectSkinOccurance.Garden;
         tellScripts(main);
         AgentService.Instance.ExorciseAllAgents();
         GameEventManager.Instance.RaiseEvent(happened);

@@ -3,7 +3,7 @@ using Engine.Physics;
 using VX.Game.Anim.Panel;
 
 /// <summary>Moves an object of the garden by small states. Callers name what they want, such as "Browse"; the object's data says what that is.</summary>
-public abstract class PrefabAnimation : Component, IPlaysAnimations
+public abstract class PrefabAnimation : Component, IPlaysAnimations, IPlaysStates
 {
     /// <summary>"Entry" is how an object rests, "Hide" how it isn't there, "Browse" its answer to a tap, "ItemSkin" how it takes on a look that an item has brought.</summary>
     public const string PARAMETER_ENTRY = "Entry", PARAMETER_BROWSE = "Browse", PARAMETER_SELECT = "Select", PARAMETER_SELECTIDLE = "SelectIdle", PARAMETER_HIDE = "Hide",
@@ -16,8 +16,9 @@ public abstract class PrefabAnimation : Component, IPlaysAnimations
     /// <summary>The task of the object, which says how it rests.</summary>
     public int taskId;
 
-    /// <summary>Something begins or ends to move; told with what was asked for.</summary>
-    public event Action<string>? AnimationStartEvent, AnimationEndEvent;
+    public event Action<string>? AnimationStartEvent;
+    public event Action<string>? AnimationEndEvent;
+    public virtual bool TellsRounds => false;
 
     protected override void OnStart()
     {
@@ -53,6 +54,8 @@ public abstract class PrefabAnimation : Component, IPlaysAnimations
         Shift(parameter, state);
         AnimationStartEvent?.Invoke(parameter);
     }
+
+    protected void TellEnd() => AnimationEndEvent?.Invoke(currAnimationParameter);
 
     /// <summary>Nothing moves any more.</summary>
     protected void OnAnimationEndState() => Shift("", "");

@@ -6,6 +6,8 @@ public sealed class PrefabAnimationSkeleton : PrefabAnimation
 {
     Skeleton? skeleton;
 
+    public override bool TellsRounds => true;
+
     protected override void OnCreate()
     {
         skeleton = Get<Skeleton>();
@@ -23,7 +25,12 @@ public sealed class PrefabAnimationSkeleton : PrefabAnimation
 
     void OnCompleted(SkeletonPlay play)
     {
-        if (play != skeleton!.Playing() || data.FindWithState(currAnimationState) is not { loop: false }) return;
+        if (play != skeleton!.Playing()) return;
+        if (data.FindWithState(currAnimationState) is not { loop: false })
+        {
+            TellEnd();
+            return;
+        }
         OnAnimationEndTransition(currAnimationParameter, currAnimationState);
         if (currAnimationState == "") skeleton.IsStill = true;   // it rests as it is, and costs no more
     }

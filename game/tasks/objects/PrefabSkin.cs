@@ -1,7 +1,7 @@
 using Engine.Motion;
 
 /// <summary>A part of an object that can look different. Its looks have names, which <see cref="tbl.TableObjectSkin.SkinValue"/> tells.</summary>
-public abstract class PrefabSkin : Component
+public abstract class PrefabSkin : Component, IWearsSkin
 {
     /// <summary>The look that was put on last.</summary>
     public string selectedSkinName { get; protected set; } = "";

@@ -91,6 +91,7 @@ public sealed partial class TaskObjectService
     public void OnSkinTaskRefresh(int prefabId, int skinId)
     {
         Tasks.OnSkinTaskRefresh(prefabId, skinId);
+        Skins.LastSelected = Tasks.taskPrefabSkins.GetPrefabSkin(prefabId, Tasks.SkinOf(prefabId))?.SkinValue ?? "";
         Tasks.EventManager.RaiseEventOfPrefab(TaskEvents.SetSkin, prefabId);
         Tasks.EventManager.RaiseEventOfCommon(TaskEvents.SkinConfirm);
         if (Tasks.skins.skinsInBag.ContainsKey(skinId) && !Tasks.SkinClientData.IsSkinAniPlayed(skinId))

@@ -12,12 +12,12 @@ public sealed class AnimEffectComponent : Component
 
     /// <summary>Makes the effect of a row at the target; one that hangs there already is answered as it is.</summary>
     /// <param name="lifetime">Seconds after which the caller is to destroy it.</param>
-    public static SceneObject? PlayEffect(int id, Transform target, IEffectPlaces? compCache, out float lifetime)
+    public static SceneObject? PlayEffect(int id, Transform target, out float lifetime)
     {
         var row = CommonEffectConfigUtility.Instance.Get(id);
         lifetime = Math.Max(row?.life ?? 0, 0);
         if (row is null || lifetime == 0 || string.IsNullOrEmpty(row.res_path)) return null;
-        if (!string.IsNullOrEmpty(row.dummy)) target = target.Find(row.dummy) ?? compCache?.FindEffectBindTransform(target, row.dummy) ?? target;
+        if (!string.IsNullOrEmpty(row.dummy)) target = target.Find(row.dummy) ?? target;
         if (row.bindtype == CommonEffects.AsChild)
             foreach (var child in target.Children)
                 if (row.res_path.Contains(child.Object.Name.Replace("(Clone)", ""))) return child.Object;
@@ -31,14 +31,14 @@ public sealed class AnimEffectComponent : Component
     {
         player = Get<IPlaysStates>();
         if (player is null || !NeedLoadEffect()) return;
-        player.StateStarted += OnStateStarted;
-        player.StateEnded += OnStateEnded;
+        player.AnimationStartEvent += OnAnimationStartEvent;
+        player.AnimationEndEvent += OnAnimationEndEvent;
     }
 
     protected override void OnDestroy()
     {
-        player?.StateStarted -= OnStateStarted;
-        player?.StateEnded -= OnStateEnded;
+        player?.AnimationStartEvent -= OnAnimationStartEvent;
+        player?.AnimationEndEvent -= OnAnimationEndEvent;
     }
 
     /// <summary>Nothing would end the effects of a thing that is hidden.</summary>
@@ -49,13 +49,13 @@ public sealed class AnimEffectComponent : Component
         allEffects.Clear();
     }
 
-    void OnStateStarted(string state)
+    void OnAnimationStartEvent(string state)
     {
         foreach (var entry in EffectParams)
             if (entry.AnimationParameter == state && entry.Event is EventType.Start or EventType.Time) Play(entry);
     }
 
-    void OnStateEnded(string state)
+    void OnAnimationEndEvent(string state)
     {
         foreach (var entry in EffectParams)
             if (entry.AnimationParameter == state && (entry.Event == EventType.End || player!.TellsRounds && entry is { Event: EventType.Time, ProcessLoop: true })) Play(entry);
@@ -69,7 +69,7 @@ public sealed class AnimEffectComponent : Component
     IEnumerator Play(int id, float delay)
     {
         if (delay > 0) yield return Wait.Seconds(delay);
-        if (PlayEffect(id, Transform, Get<IEffectPlaces>(), out var life) is not { } effect) yield break;
+        if (PlayEffect(id, Transform, out var life) is not { } effect) yield break;
         allEffects.Add(effect);
         yield return Wait.Seconds(life);
         allEffects.Remove(effect);

@@ -61,19 +61,12 @@ public interface IWearsSkin
     string selectedSkinName { get; }
 }
 
-/// <summary>A component that takes its object through named states.</summary>
+/// <summary>A component that takes its object through states. Whoever listens hears what was asked for, such as "Browse".</summary>
 public interface IPlaysStates
 {
-    event Action<string>? StateStarted;
-    event Action<string>? StateEnded;
+    event Action<string>? AnimationStartEvent;
+    event Action<string>? AnimationEndEvent;
 
     /// <summary>A state that goes on and on tells its end with every round.</summary>
     bool TellsRounds { get; }
-}
-
-/// <summary>A component that knows where on a thing effects are to hang.</summary>
-public interface IEffectPlaces
-{
-    /// <summary>Makes the place of that name below a part of the thing.</summary>
-    Transform FindEffectBindTransform(Transform effect, string name);
 }

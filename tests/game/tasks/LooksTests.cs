@@ -111,6 +111,29 @@ public class LooksTests : GameTest
     }
 
     [Fact]
+    public void A_look_can_have_an_effect_that_comes_with_its_animations()
+    {
+        var flowers = MeetFlowers();
+        var moves = flowers.GetBelow<PrefabAnimationEngine>()!.Object;
+        moves.Add<AnimEffectComponent>().EffectParams.Add(new()
+        {
+            Event = AnimEffectData.EventType.Start, AnimationParameter = "Browse", skin = true,
+            selectSkinDatas = { new() { skinName = "Tulips", effectId = 10001, skinOccurance = AnimEffectData.SelectSkinOccurance.Garden } },
+        });
+        bool Sparkles()
+        {
+            flowers.GetBelow<LogicObjectPrefabSkin>()!.OnClick();
+            Person.Wait(0.2f);
+            return moves.Transform.Find("Treasure(Clone)") is not null;
+        }
+        Assert.False(Sparkles());
+        TaskObjectExport.SelectSkin(Tulips, Brook);
+        Person.Wait(1);
+        Assert.True(Sparkles());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Each_look_has_its_companion()
     {
         const int jetty = 3052, bench = 3054;   // whatever isn't there yet

@@ -13,7 +13,7 @@ public sealed class FPlayCommonEffectEvent : FEvent
 
     protected override void OnTrigger(float time)
     {
-        if (AnimEffectComponent.PlayEffect(EffectID, Transform, Get<IEffectPlaces>(), out var life) is not { } effect)
+        if (AnimEffectComponent.PlayEffect(EffectID, Transform, out var life) is not { } effect)
         {
             VXDebug.LogErrorFormat("[FPlayCommonEffectEvent] {0} 播放特效 {1} 失败", Object.Name, EffectID);
             return;

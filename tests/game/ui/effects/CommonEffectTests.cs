@@ -120,9 +120,10 @@ public class CommonEffectTests : UiEffectTest
 
     sealed class Player : Component, IPlaysStates
     {
-        public event Action<string>? StateStarted, StateEnded;
+        public event Action<string>? AnimationStartEvent;
+        public event Action<string>? AnimationEndEvent;
         public bool TellsRounds => true;
-        public void Start(string state) => StateStarted?.Invoke(state);
-        public void End(string state) => StateEnded?.Invoke(state);
+        public void Start(string state) => AnimationStartEvent?.Invoke(state);
+        public void End(string state) => AnimationEndEvent?.Invoke(state);
     }
 }
