@@ -29,6 +29,7 @@ public sealed class BegunByCode : Component
         begun.Get<PrefabEffect>()?.Execute(new TablePrefabEffect { destoryTime = HangTime }, new TablePrefabEffectRes(), Target);
         begun.Get<CustomTweenerColor>()?.onUpdate = colour => Target.Get<IColored>()!.Color = colour;
         begun.Get<DoubleRainbowlineEffect>()?.Effect = EffectItem.Play(new EffectParams(Glimmer, Target.Object, 0, 1, 1, 0, null, 0, ""));
+        begun.Get<GameEffectHolder>()?.Attach("samples/Sparks", "", "fx_light", GameEffect.AttachMode.FOLLOW);
         if (begun.Get<GLDrawScreenCircle>() is { } discs) Mark(discs);
         if (begun.Get<LocalJpgLoader>() is { } pictures) Show(pictures);
     }

@@ -19,8 +19,8 @@ public sealed class CameraDrag : Component, IBeginDrag, IDrag, IEndDrag
     public void OnDrag(PointerEvent pointer)
     {
         last = pointer.Delta;
-        Eye.LiftOrRightMove(new Vector3(last, 0));
-        Eye.UpOrDownMove(new Vector3(last, 0));
+        Eye.LiftOrRightMove(new Vector3(last, 0) * CanvasInfo.Scale);
+        Eye.UpOrDownMove(new Vector3(last, 0) * CanvasInfo.Scale);
     }
 
     public void OnEndDrag(PointerEvent pointer)

@@ -119,13 +119,14 @@ public class PlayedSampleTests : GameTest
     [InlineData("controls")]
     [InlineData("letters")]
     [InlineData("film")]
-    public void A_panel_opens_and_closes(string name)
+    [InlineData("heads", "Close")]
+    public void A_panel_opens_and_closes(string name, string close = "Sheet/Close")
     {
         Run($"require('{name}'):open()");
         Person.Wait(1);
-        Person.Click("Sheet/Close");
+        Person.Click(close);
         Person.Wait(1);
-        Assert.False(Person.Sees("Sheet/Close"));
+        Assert.False(Person.Sees(close));
         Assert.Empty(Errors);
     }
 }

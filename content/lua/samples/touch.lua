@@ -21,8 +21,14 @@ events.on("samples_swung", function(_, degrees)
     if math.abs(degrees) >= 1 then tell("TouchRotateInertiaController: %.0f degrees", degrees) end
 end)
 events.on("samples_pinched", function(spread) tell("PinchRecongnizerController: %.2f", spread) end)
-events.on("OnPanelMessage", function(_, _, message)
+events.on("OnPanelMessage", function(_, _, message, what)
     if message == "OnDragToTop" or message == "OnDragToBottom" then tell("ScrollRectDragTrigger: %s", message) end
+    if message == "OnAnimationEvent" then tell("PanelAnimationEvent: %s", what) end
+    if message == "OnPanelAnimationEnd" then tell("PanelAnimationWrapper: %s is over", what) end
 end)
+
+function Touch:loaded() self:find("Sheet/Wheel/Flower") end     -- only what scripts know can tell them something
+
+function Touch:opened() UIPlayAnimationExport.PlayPanelAnimation(self.id, "Entry") end
 
 return Touch
