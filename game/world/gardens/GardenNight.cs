@@ -1,7 +1,7 @@
 using Engine.Drawing;
 
 /// <summary>The garden by night: other colours, and things that are only seen then. It ends with every arrival and departure.</summary>
-public sealed class GardenNight
+public sealed class GardenNight : IGardenNight
 {
     const string GradingTextures = "Texture/Garden/ColorGrading/";
 
@@ -21,6 +21,11 @@ public sealed class GardenNight
             else Off();
         }
     }
+
+    /// <summary>No time of the day is night by itself.</summary>
+    public bool IsNightTime => false;
+
+    bool IGardenNight.IsNight { get => enable; set => enable = value; }
 
     public void EnterGarden(GardenService.GardenLoadInfo info) => Off(always: true);
 

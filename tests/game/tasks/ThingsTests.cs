@@ -123,7 +123,9 @@ public class ThingsTests : GameTest
         GardenService.Instance.Night.enable = true;
         Person.Wait(0.1f);
         Assert.True(lights.ActiveSelf);
-        GardenService.Instance.Night.enable = false;
+        Assert.True(SettingExport.ChangeGardenNight(false));
+        Assert.False(lights.ActiveSelf);
+        Assert.False(SettingExport.ChangeGardenNight(true));   // it is day
         Assert.False(lights.ActiveSelf);
         Assert.Empty(Errors);
     }
