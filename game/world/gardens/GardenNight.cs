@@ -7,6 +7,7 @@ public sealed class GardenNight : IGardenNight
 
     Camera? mainCamera, nightCamera;
     ColorGrading? colorGrading;
+    (bool IsOn, Texture? Lookup) byDay;   // what the camera's colours go back to
     bool on;
 
     public GardenNight() => GameEventManager.Instance.RegisterEvent(GameEventDefine.OnCamearOrthgraphicSizeChange, OnCameraOrthgraphicSizeChange);
@@ -44,7 +45,7 @@ public sealed class GardenNight : IGardenNight
     {
         if (!on && !always) return;
         on = false;
-        colorGrading.OrNone()?.Enabled = false;
+        if (colorGrading.Alive()) (colorGrading.Enabled, colorGrading.Lookup) = byDay;
         nightCamera.OrNone()?.Mask &= ~(1 << LayerUtil.Night);
         (mainCamera, nightCamera, colorGrading) = (null, null, null);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnGardenNight);
@@ -63,6 +64,7 @@ public sealed class GardenNight : IGardenNight
     {
         colorGrading = mainCamera?.Get<ColorGrading>();
         if (colorGrading is null) return;
+        byDay = (colorGrading.Enabled, colorGrading.Lookup);
         colorGrading.Enabled = true;
         var name = GardenService.Instance.GetCurrentGardenConfig()?.lutTexture ?? "";
         if (name != "" && colorGrading.Lookup?.Name != name) colorGrading.Lookup = ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(GradingTextures + name);
