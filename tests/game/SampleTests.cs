@@ -18,7 +18,7 @@ public class SampleTests : WorldTest
 
     /// <summary>The cards on which nothing has to move until somebody touches them.</summary>
     static readonly string[] Still = ["TiledImage", "BorderImage", "HSVAdjust", "UIGrayEffect", "ToggleObject", "ToggleGroup", "UserControlIndex", "UIOrderController",
-        "SortingOrderController", "PanelControl", "RenderOrderController", "NoDrawGraphic", "EmptyBg"];
+        "SortingOrderController", "PanelControl", "RenderOrderController", "NoDrawGraphic", "EmptyBg", "UISingleColorEffect"];
 
     readonly Host host = new(new HostOptions(HostMode.Offscreen, Width: 480, Height: 270));
 

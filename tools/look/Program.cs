@@ -66,11 +66,13 @@ Screen.WorldScale = float.Parse(Option("--scale", "1"));   // without it as play
 Assets.Steady = true;   // frames pass faster than files are read
 var isStory = Assets.Load<SceneObject>(args[0])?.Get<FSequence>() is not null;
 var isGarden = args[0].StartsWith("gardens/");
-if (args[0] is not ("Boot" or "Board") && !isStory && !isGarden)   // samples ask for tables and characters, too; the game and a single level prepare that by themselves
+if (args[0] is not ("Boot" or "Board") && !isStory && !isGarden)   // samples ask for tables, characters and sounds, too; the game and a single level prepare that by themselves
 {
     ResourceService.Instance.Initialize();
     QmTableConst.InitContentLoader();
+    SoundEngineAudioService.Instance.Init();
 }
+if (!isStory && Option("--moments", "") != "") return Fail("--moments are those of a scene of the story. --film takes several pictures of anything else.");
 if (isStory) StoryPreview.Begin(args[0]);
 else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);

@@ -11,6 +11,14 @@ local function explain(path, text)
     Controls.messages[PAGE .. path] = { OnPointerClick = function(self) popups.tip(self:find(PAGE .. path), text) end }
 end
 
+Controls.clicks = {
+    [PAGE .. "Buttons/Refuse"] = function() popups.refuse("It is too early for tulips.") end,
+    [PAGE .. "Buttons/Tell"] = function() popups.toast("The bees are back.") end,
+    [PAGE .. "Buttons/Ask"] = function()
+        popups.ask("Seeds", "Shall Basil sow them?", function() popups.toast("Basil sows.") end)
+    end,
+}
+
 Controls.messages = {}
 explain("Shelf/Coins", "Coins buy seeds. You win them in levels.")
 explain("Shelf/Stars", "Stars restore the garden.")

@@ -70,7 +70,7 @@ uniform sampler2D _Shadows;
 float shadowed(vec3 at) {
     vec3 seen = (shadowView * vec4(at, 1)).xyz;
     vec2 depths = texture(_Shadows, seen.xy).rg;
-    float behind = seen.z - depths.r;
+    float behind = min(seen.z, 1) - depths.r;   // beyond the end of the map there is light
     float spread = max(depths.g - depths.r * depths.r, 0.000001);
     return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
 }
