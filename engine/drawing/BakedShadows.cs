@@ -34,7 +34,7 @@ public sealed class BakedShadows : Refinement
     {
         var way = Transform.Forward;
         if (!IsShown) Drop();
-        else if (Card.Current is not null && Vector3.Dot(way, madeFor) <= TurnedBy)
+        else if (Card.Current is not null && !Time.IsHurried && Vector3.Dot(way, madeFor) <= TurnedBy)   // while it is hurried, things still come, and a cover hides them
         {
             madeFor = way;
             Make();
