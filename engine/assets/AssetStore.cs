@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Engine.Content;
 
 /// <summary>The built content of one folder and what of it is in memory.</summary>
@@ -5,6 +7,7 @@ sealed class AssetStore
 {
     readonly Manifest manifest;
     readonly AssetSlot?[] slots;
+    readonly ConditionalWeakTable<object, AssetSlot> holders = [];
 
     public AssetStore(string folder)
     {
@@ -27,7 +30,10 @@ sealed class AssetStore
             .Select(Slot),
     ];
 
-    public AssetSlot? Holding(object asset) => Array.Find(slots, slot => slot?.Asset == asset);
+    /// <summary>Lets <see cref="Holding"/> find the slot of an asset that has just been made.</summary>
+    public void Note(object asset, AssetSlot slot) => holders.AddOrUpdate(asset, slot);
+
+    public AssetSlot? Holding(object asset) => holders.TryGetValue(asset, out var slot) ? slot : null;
 
     /// <summary>Leaves every asset that nobody has loaded to those who hold it.</summary>
     public List<AssetSlot> LeaveUnused() => [.. slots.OfType<AssetSlot>().Where(static slot => slot.Leave())];

@@ -18,7 +18,7 @@ public sealed class BakedShadows : Refinement
     /// <summary>How wide the edges are, in units.</summary>
     [Authored] public float Softness { get; set; } = 0.2f;
 
-    /// <summary>The width and height of the texture in pixels.</summary>
+    /// <summary>The width and height of the texture in pixels. A processor that plays the graphics card gets half: its world has fewer pixels, too.</summary>
     [Authored] public int Pixels { get; set; } = 1024;
 
     /// <summary>The layers that cast shadows.</summary>
@@ -34,7 +34,7 @@ public sealed class BakedShadows : Refinement
     {
         var way = Transform.Forward;
         if (!IsShown) Drop();
-        else if (Card.Current is not null && Vector3.Dot(way, madeFor) <= TurnedBy)
+        else if (Card.Current is not null && !Time.IsHurried && Vector3.Dot(way, madeFor) <= TurnedBy)   // while it is hurried, things still come, and a cover hides them
         {
             madeFor = way;
             Make();
@@ -54,8 +54,9 @@ public sealed class BakedShadows : Refinement
 
     void Make()
     {
-        map ??= new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
-        var between = new RenderTexture(Pixels, Pixels, "Shadows") { HoldsNumbers = true, Samples = 1 };
+        var width = Device.DrawsBySoftware ? Pixels / 2 : Pixels;
+        map ??= new RenderTexture(width, width, "Shadows") { HoldsNumbers = true, Samples = 1 };
+        var between = new RenderTexture(width, width, "Shadows") { HoldsNumbers = true, Samples = 1 };
         if (eye is null)
         {
             eye = new SceneObject("Shadows").Add<Camera>();
@@ -66,7 +67,7 @@ public sealed class BakedShadows : Refinement
         (eye.Target, eye.Mask, eye.HalfHeight, eye.Near, eye.Far) = (map, Mask, Size / 2, 0, Depth);
         eye.Render();
 
-        var pixels = Softness / Size * Pixels / 3;
+        var pixels = Softness / Size * width / 3;
         Blur.Mix(between, map, pixels);
         Blur.Mix(map, between, pixels * 2);
         between.Destroy();

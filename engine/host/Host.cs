@@ -29,7 +29,7 @@ public sealed class Host : IDisposable
 {
     readonly Window? window;
     readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
-    bool isUnseen;
+    long pictureDue;   // the next one, while the game is hurried
 
     public Host(HostOptions options)
     {
@@ -71,13 +71,10 @@ public sealed class Host : IDisposable
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         var pace = new Pace(window);
         var last = Stopwatch.GetTimestamp();
-        var drawn = 0L;
         while (!App.IsQuitting)
         {
             window?.TakeEvents();
             var now = Stopwatch.GetTimestamp();
-            isUnseen = Time.IsHurried && Stopwatch.GetElapsedTime(drawn, now).TotalSeconds * Time.TargetFrameRate < 1;   // more pictures would only make the player wait longer
-            if (!isUnseen) drawn = now;
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             Time.Work = window is { IsSeen: true } && !Time.IsHurried ? (float)(Stopwatch.GetElapsedTime(now) - window.WaitedForScreen).TotalSeconds : 0;
@@ -132,10 +129,14 @@ public sealed class Host : IDisposable
         if (Card.Current is not null) Sweeper.Sweep();
     }
 
+    /// <summary>Who hurries draws at most half of the time: more pictures would only make the player wait longer.</summary>
     void Draw()
     {
-        if (isUnseen || Card.Current is not { } card || window is not { IsSeen: true }) return;
+        var start = Stopwatch.GetTimestamp();
+        if (Time.IsHurried && start < pictureDue || Card.Current is not { } card || window is not { IsSeen: true }) return;
         Camera.RenderAll(card);
         window.Show();
+        var end = Stopwatch.GetTimestamp();
+        pictureDue = end + Math.Max(end - start, Stopwatch.Frequency / Math.Max(Time.TargetFrameRate, 1));
     }
 }

@@ -49,11 +49,13 @@ function Map:loaded()
     self:lay()
     self.bends = {}
     self:makeBends()
-    clock.after(SOON, function()
-        if self.seen then return end
-        self.now = GameLevelExport.GetReachedIndex()
-        self:fill()     -- once ahead, so that all its pictures are there when the player comes
-    end)
+    self.now = GameLevelExport.GetReachedIndex()
+    clock.after(SOON, function() self:fillAhead() end)
+end
+
+--- So that all is there when the player comes: a bend in each frame.
+function Map:fillAhead()
+    if not self.seen and self:fillNext() then clock.after(0, function() self:fillAhead() end) end
 end
 
 --- As many as fill the view; it may have grown.
@@ -92,10 +94,14 @@ end
 
 function Map:opened()
     self.purse:open()
-    local now = GameLevelExport.GetReachedIndex()
+    local before, now = self.now, GameLevelExport.GetReachedIndex()
     self:makeBends()
-    for _, bend in ipairs(self.bends) do bend.number = nil end      -- the player may have come farther
     self.now = now
+    for _, bend in ipairs(self.bends) do
+        local first = (bend.number or -BEND) * BEND
+        if now ~= before and first <= math.max(before, now) and first + BEND >= math.min(before, now) then bend.number = nil end
+        if bend.number then self:showGarden(bend) end
+    end
     if self.seen ~= now then self:lookAt(self:next()) end    -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
@@ -116,19 +122,24 @@ end
 
 --- Lets the bends that are in view show what belongs there. Those that have left the view are used again.
 function Map:fill()
+    while self:fillNext() do end
+end
+
+--- Does that with the next bend that shows something else; false when there is none.
+function Map:fillNext()
     local first = math.floor(self:reach() / STEP / BEND)
-    local hasChanged = false
     for number = first, first + #self.bends - 1 do
         local bend = self.bends[number % #self.bends + 1]
         if bend.number ~= number then
             bend.number = number
             self:fillBend(bend)
-            hasChanged = true
+            for below = first + #self.bends - 1, first, -1 do       -- what is nearer stands in front
+                UIWindowExport.ReaddChild(self:find("Road/Land/Bends"), self.bends[below % #self.bends + 1].id)
+            end
+            return true
         end
     end
-    for number = first + #self.bends - 1, hasChanged and first or math.huge, -1 do      -- what is nearer stands in front
-        UIWindowExport.ReaddChild(self:find("Road/Land/Bends"), self.bends[number % #self.bends + 1].id)
-    end
+    return false
 end
 
 function Map:fillBend(bend)
@@ -138,22 +149,25 @@ function Map:fillBend(bend)
     scenery.edge(bend:find("Land/Edges"), bend.number, self.now, self.brooks)
     scenery.plant(bend:find("Land/Things"), bottom, self.brooks, self.gardens)
     bend:show("Land/Dabs", bottom + BEND * STEP < self.brooks[#self.brooks])       -- they would lie on the sea, too
-    bend:show("Place", false)
-    for _, garden in ipairs(self.gardens) do
-        if garden.y >= bottom and garden.y < bottom + BEND * STEP then self:showGarden(bend, garden, garden.y - bottom) end
-    end
+    self:showGarden(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, bend.number * BEND + i - 1) end
 end
 
-function Map:showGarden(bend, garden, height)
+--- The garden beside a bend, if there is one.
+function Map:showGarden(bend)
+    local bottom, garden = bend.number * BEND * STEP, nil
+    for _, one in ipairs(self.gardens) do
+        if one.y >= bottom and one.y < bottom + BEND * STEP then garden = one end
+    end
+    bend:show("Place", garden ~= nil)
+    if not garden then return end
     local isOpen = TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene))
-    UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, height)
+    UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, garden.y - bottom)
     UICollageExport.Clear(bend:find("Place/Look"))
     UICollageExport.Add(bend:find("Place/Look"), garden.point.map_icon, 0, 0, 0.88)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
     bend:show("Place/Clouds", not isOpen)
     bend:text("Place/Plate/Name", isOpen and garden.point.name or "?")
-    bend:show("Place", true)
 end
 
 function Map:showLevel(view, number)

@@ -139,13 +139,22 @@ sealed unsafe class CardTargets(Card card)
 
     CardTarget Create(RenderTexture texture)
     {
-        var picture = texture.OnCard?.Card == card ? texture.OnCard : card.Textures.Create(texture);
+        var isNew = texture.OnCard?.Card != card;
+        var picture = isNew ? card.Textures.Create(texture) : texture.OnCard!;
         var joined = gl.GenFramebuffer();
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, joined);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, picture.Id, 0);
         if (texture.Depth is { } depth)
             gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, TextureTarget.Texture2D, card.Textures.CreateDepth(depth).Id, 0);
+        if (isNew) Wipe();
         return texture.Target = new CardTarget(card, joined);
+    }
+
+    void Wipe()
+    {
+        gl.ColorMask(true, true, true, true);
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
     }
 
     void AddSamples(RenderTexture texture, CardTarget target)

@@ -68,8 +68,8 @@ sealed unsafe class CardTextures(Card card)
         var isWhole = texture.Pending.TryPeek(out var write) && write.IsWhole(texture);
         var (width, height) = isWhole ? (write.Width, write.Height) : (texture.Width, texture.Height);
         onCard.Size = width * height * (long)PixelSize(Format(texture)) * (onCard.SmallerCopies > 0 ? 4 : 3) / 3;
-        // What a card puts there by itself may be anything.
-        using var first = new PixelBlock(isWhole ? 0 : width * height * 4, isClear: true);
+        // What a card puts there by itself may be anything. What is drawn into is wiped as such: that is quicker.
+        using var first = new PixelBlock(isWhole || texture is RenderTexture ? 0 : width * height * 4, isClear: true);
         if (texture == Texture.White) first.Bytes.Fill(byte.MaxValue);
         fixed (byte* pixels = first.Bytes)   // null where there are none
             gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);

@@ -72,7 +72,7 @@ static class RestingPictures
             UnderWay.Add(new Renewal(texture, NeverSeen(texture) + 1));
             return;
         }
-        texture.LeaveOut(NeverSeen(texture) + 1);
+        texture.LeaveOut(NeverSeen(texture) + 2);   // it was read for something that may never come
         texture.IsResting = true;
     }
 
