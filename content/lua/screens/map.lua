@@ -33,6 +33,7 @@ local Map = panels.screen {
         ["Settings"] = function() settings:open() end,
     },
     messages = { ["Road"] = { OnScrolling = function(self)
+        if not self.seen then return end        -- see fillAhead
         self:fill()
         if not self:sees(self:next()) then guides.stop(self) end
     end } },
@@ -50,7 +51,11 @@ function Map:loaded()
     self.bends = {}
     self:makeBends()
     self.now = GameLevelExport.GetReachedIndex()
-    clock.after(SOON, function() self:fillAhead() end)
+    clock.after(SOON, function()
+        if self.seen then return end
+        self:center(self:next())
+        self:fillAhead()
+    end)
 end
 
 --- So that all is there when the player comes: a bend in each frame.
@@ -223,7 +228,14 @@ local function besides(number)
     return x + (x > 0 and 140 or -140), height + 20
 end
 
---- Scrolls the level to the middle of the screen. The bee waits there, or flies on from the level that it waited at before.
+--- Scrolls a level to the middle of the screen.
+function Map:center(number)
+    local _, height = scenery.road(number)
+    local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
+    UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
+end
+
+--- Does that, and the bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
     local bee = self:find("Road/Land/Bee")
     UIWindowExport.SetAnchoredPosition(bee, besides(self.waitedAt or number))
@@ -236,9 +248,7 @@ function Map:lookAt(number)
         end)
     end
     self.waitedAt = number
-    local _, height = scenery.road(number)
-    local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
-    UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
+    self:center(number)
 end
 
 --- The bee is at the level that the player has just reached.

@@ -60,6 +60,24 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void The_road_is_laid_out_where_the_player_is_before_he_comes()
+    {
+        Enter();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(40);
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("laid = 0 local map = require('map') local fill = map.fillBend map.fillBend = function(...) laid = laid + 1 fill(...) end");
+        Person.Wait(4);
+        Assert.NotNull(Scenes.FindObject("Level40", inactiveToo: true));
+        var ahead = Laid();
+        OpenRoad();
+        Assert.True(Person.Sees("Level40"));
+        Assert.Equal(ahead, Laid());
+        Assert.Empty(Errors);
+
+        static int Laid() => LuaService.Instance.LuaEnv!.Environment["laid"].Read<int>();
+    }
+
+    [Fact]
     public void Who_has_won_the_last_level_can_play_any_again()
     {
         Enter();
