@@ -238,8 +238,9 @@ end
 --- Does that, and the bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
     local bee = self:find("Road/Land/Bee")
-    UIWindowExport.SetAnchoredPosition(bee, besides(self.waitedAt or number))
-    if number ~= (self.waitedAt or number) then
+    local from = math.min(self.waitedAt or number, number)      -- another player may not be as far
+    UIWindowExport.SetAnchoredPosition(bee, besides(from))
+    if from < number then
         local x, height = besides(number)
         UITweenPositionExport.SetTo(bee, x, height, 0)
         loading.whenUncovered(function()

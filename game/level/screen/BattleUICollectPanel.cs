@@ -15,6 +15,7 @@ public sealed class BattleUICollectPanel : Component
     /// <summary>Where all of it flies to. It comes by its first clip and goes by its second one.</summary>
     [Authored(Required = true)] public ClipPlayer CollectCenter = null!;
     [Authored(Required = true)] public Button Touch = null!;
+
     /// <summary>On their way all pieces pass through a smaller picture of the board.</summary>
     [Authored(Required = true)] public RectTransform CollectRect = null!;
 

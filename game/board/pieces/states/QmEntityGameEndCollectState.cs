@@ -7,7 +7,7 @@ public sealed class QmEntityGameEndCollectState : QmEntityState
     const int FlightOrder = 102;
     const float Smallest = 0.35f;
 
-    ShuffleCurve curve = new();
+    readonly ShuffleCurve curve = new();
     Vector3 scale;
     float time;
 
@@ -19,7 +19,7 @@ public sealed class QmEntityGameEndCollectState : QmEntityState
             return;
         }
         GameHelper.SetSortingOrder(controller.Transform, controller.Controller!.GetBaseOrder() + FlightOrder);
-        (time, scale, curve) = (0, controller.Transform!.LocalScale, new ShuffleCurve());
+        (time, scale) = (0, controller.Transform!.LocalScale);
         var middle = ShuffleCurve.CreateMiddle(controller.PositionV3, controller.Controller, shared.TopLeft, shared.BottomRight);
         curve.Init(controller.PositionV3, middle, controller.CollectTarget.Position, shared, QmConfig.Instance.AnimationConfig.GameEndCollect);
     }
