@@ -30,6 +30,15 @@ public sealed class FakeIKController : Component
     {
         foreach (var (name, across, up) in ((string, float, float)[])[(Head, 32, 14), (LeftEye, MostGlance, 4), (RightEye, MostGlance, 4)])
             if (ExtensionTransForm.FindTheChildNode(Transform, name) is { } bone) fakeBones.Add(new FakeIKBone(bone, across, up));
+        OnLookAtPointChange(null);
+        GameEventManager.Instance.RegisterEventList(GameEventDefine.LookAtPoint, OnLookAtPointChange);
+    }
+
+    protected override void OnDestroy() => GameEventManager.Instance.UnregisterEventList(GameEventDefine.LookAtPoint, OnLookAtPointChange);
+
+    void OnLookAtPointChange(GameEventArgs? args)
+    {
+        if (!lookTarget.Alive()) lookTarget = MakeUpLookAtPoint.LookAtPoint;
     }
 
     protected override void OnEnable() => All.Add(this);

@@ -63,10 +63,13 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
     LuaGamePlayExport.GetCollectAward()
     LuaGamePlayExport.GetAwardPassedID()
     LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
+    local coins = LuaGamePlayExport.GetCollectAwardLastNumber()
+    LuaGamePlayExport.ResetCollectAwardLastNumber()
+    self.purse:open { Coins = coins }
     rewards.show({ gift }, function()
+        if coins > 0 then self.purse:take("Coins", coins) end
         if LuaGamePlayExport.CollectActiveOpen() then self:refresh() else self:close() end
     end, texts.of("Collect_Gift"))
-    self.purse:open()
     activities.update()
 end }
 

@@ -28,6 +28,7 @@ local ALL = {
     { name = "Figures of the frames", act = function()
         if Figures.isOpen then Figures:close() else Figures:open() end
     end },
+    { name = "The other look of levels", act = function() UIPanelServiceExport.SetUIType(1 - UIPanelServiceExport.GetUIType()) end },
     { name = "The other servers", act = LuaGamePlayExport.SwitchNet },
     { name = "Begin as a new player", act = function()
         LuaGamePlayExport.GMClearUserInfo()

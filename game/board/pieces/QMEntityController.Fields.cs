@@ -46,6 +46,7 @@ public sealed partial class QMEntityController
     public Transform? CollectTarget;   // the icon in the interface that it flies to
     public int CollectTargetInstanceId;
     public float colltect_fly_delay;   // seconds
+    public ShuffleSharedParam? Gathering;   // for what flies off with the whole board
     public int curtain_index = -1;   // the curtain, the cleaner or the picture that it flies to
     public int CrashCollectNum, PhonoGraphEffectNum;   // photos or notes that still have to fly
 
@@ -76,7 +77,7 @@ public sealed partial class QMEntityController
         (ReplacedBy, needReplaceAnim, replaceSkin, replaceTick) = (0, false, "", 0);
 
         (CollectId, CollectIndex, Collect_Delay, CollectContainerType) = (0, 0, 0, default);
-        (CollectTarget, CollectTargetInstanceId, colltect_fly_delay) = (null, 0, 0);
+        (CollectTarget, CollectTargetInstanceId, colltect_fly_delay, Gathering) = (null, 0, 0, null);
         (curtain_index, CrashCollectNum, PhonoGraphEffectNum) = (-1, 0, 0);
 
         (BornType, showDelay, playIdleRandAnim, variableTypeId) = (default, 0, false, 0);

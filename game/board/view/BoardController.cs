@@ -85,11 +85,15 @@ public abstract partial class BoardController : Component, IMapController
     /// <summary>The board goes, and its pieces fly to where they are gathered.</summary>
     void OnGameCollect(GameEventArgs? argument)
     {
-        var target = (argument as UIGameEndColldecArg)?.Target;
+        if (argument is not UIGameEndColldecArg gathering) return;
+        var shared = new ShuffleSharedParam
+        {
+            MaxDeltas = QmConfig.Instance.AnimationConfig.GameEndCollectDelta, TopLeft = gathering.TopLeft, BottomRight = gathering.BottomRight,
+        };
         foreach (var view in Map.Entities.ToArray())   // what a piece was about to do may take it off the board
         {
             if (view.IsDisposed() || view.EnumLayer != QmPieceInfo.QmEnumLayer.LayerPiece) continue;
-            view.CollectTarget = target;
+            (view.CollectTarget, view.Gathering) = (gathering.Target, shared);
             view.ChangeState(EEntityState.GameEndCollect);
         }
         Map.Grid.BaseRootTrans?.Object.ActiveSelf = false;

@@ -19,7 +19,7 @@ public static partial class GameEventDefine
     public sealed class CreateRainbowArg : GameEventArgs { public bool isNewBie; }
     public sealed class GamePlayStateChangedArg : GameEventArgs { public int State; }
     public sealed class LoginPullDataArg : GameEventArgs { public int cmdID; }
-    public sealed class UIGameEndColldecArg : GameEventArgs { public Transform? Target; }
+    public sealed class UIGameEndColldecArg : GameEventArgs { public Transform? Target; public Vector3 TopLeft, BottomRight; }
     public sealed class LoadingEndArg : GameEventArgs { public string lastScene = "", currScene = ""; }
     public sealed class FloatArg : GameEventArgs { public float value; }
     public sealed class StringArg : GameEventArgs { public string value = ""; }

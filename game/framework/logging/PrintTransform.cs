@@ -3,5 +3,5 @@ public sealed class PrintTransform : Component
 {
     [Authored] public int EntityId;
 
-    protected override void OnUpdate() => VXDebug.LogErrorFormat("EntityID[{0}] Position[{1}]", EntityId, Transform.LocalPosition);
+    protected override void OnUpdate() => VXDebug.LogErrorFormat("EntityId[{0}] Position[{1}]", EntityId, Transform.LocalPosition);
 }

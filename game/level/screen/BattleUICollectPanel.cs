@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Engine.Motion;
 using Engine.Ui;
 using QmCore.Data;
@@ -14,6 +15,8 @@ public sealed class BattleUICollectPanel : Component
     /// <summary>Where all of it flies to. It comes by its first clip and goes by its second one.</summary>
     [Authored(Required = true)] public ClipPlayer CollectCenter = null!;
     [Authored(Required = true)] public Button Touch = null!;
+    /// <summary>On their way all pieces pass through a smaller picture of the board.</summary>
+    [Authored(Required = true)] public RectTransform CollectRect = null!;
 
     protected override void OnCreate() => Touch.Clicked += End;
 
@@ -38,7 +41,12 @@ public sealed class BattleUICollectPanel : Component
         CollectCenter.Play(CollectCenter.Clips[0].Name);
         yield return Wait.Seconds(CollectCenter.Clips[0].Length);
         AudioManager.Instance.PlayAudio(CollectAudio);
-        GameEventManager.Instance.RaiseEvent(UI_GAME_END_COLLECT, new UIGameEndColldecArg { Target = CollectCenter.Transform });
+        var (low, high) = (CollectRect.Min, CollectRect.Max);
+        GameEventManager.Instance.RaiseEvent(UI_GAME_END_COLLECT, new UIGameEndColldecArg
+        {
+            Target = CollectCenter.Transform,
+            TopLeft = CollectRect.ToWorld(new Vector3(low.X, high.Y, 0)), BottomRight = CollectRect.ToWorld(new Vector3(high.X, low.Y, 0)),
+        });
         yield return Wait.Seconds(QmConfig.Instance.AnimationConfig.GameEndCollect);
         CollectCenter.Play(CollectCenter.Clips[1].Name);
         yield return Wait.Seconds(CollectCenter.Clips[1].Length);

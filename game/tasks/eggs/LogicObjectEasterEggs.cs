@@ -32,6 +32,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
         var told = TableEasterEggsUtility.Instance.Get(EasterEggsId);
         if (told is null) VXDebug.LogError("[EasterEggsService]彩蛋表找不到对应得id :" + EasterEggsId);
         else if (told.effect_rect.Count < 2) VXDebug.LogError("[EasterEggsService]特效大小距离不对   " + EasterEggsId);
+        else if (told.ani_name == "") VXDebug.LogError("彩蛋表没有 点击动画名 彩蛋id:" + EasterEggsId);
         else if (IsFound) Object.ActiveSelf = false;
         else row = told;
         middle = Transform.Find(Middle)?.Position ?? Transform.Position;

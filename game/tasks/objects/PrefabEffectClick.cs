@@ -16,7 +16,11 @@ public sealed class PrefabEffectClick : Component
         var made = root.GetOrAdd<PrefabEffectClick>();
         made.effects.AddRange(places);
         made.prefabId = prefabId;
-        foreach (var place in places) Show(place, made.IsTaskCompleted() ? 0 : -1);
+        foreach (var place in places)
+        {
+            TransformUtil.SetChildrenVisible(place, false);
+            if (made.IsTaskCompleted()) TransformUtil.SetChildExclusiveVisibleInTurn(place);
+        }
         Events.RegisterEventOfPrefab(TaskEvents.Click, prefabId, made.OnPrefabLogicObjectClick);
     }
 
@@ -31,17 +35,6 @@ public sealed class PrefabEffectClick : Component
     {
         if (args is not EventArgsPrefabLogicObjectClick { logicObject: var tapped } || !IsTaskCompleted()) return;
         foreach (var place in effects)
-        {
-            if (place == tapped.Transform || !place.IsUnder(tapped.Transform) || place.Children.Length == 0) continue;
-            var seen = -1;
-            for (var i = 0; i < place.Children.Length && seen < 0; i++)
-                if (place.Children[i].Object.ActiveSelf) seen = i;
-            Show(place, (seen + 1) % place.Children.Length);
-        }
-    }
-
-    static void Show(Transform place, int number)
-    {
-        for (var i = 0; i < place.Children.Length; i++) place.Children[i].Object.ActiveSelf = i == number;
+            if (TransformUtil.IsChild(place, tapped.Transform)) TransformUtil.SetChildExclusiveVisibleInTurn(place);
     }
 }

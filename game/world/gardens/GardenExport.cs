@@ -21,9 +21,7 @@ public static partial class GardenExport
 
     public static bool LuaIsInMyGarden() => GardenService.IsInMyGarden();
     public static bool IsGardenNight() => Service.Night.enable;
-
-    /// <summary>No time of the day is night by itself.</summary>
-    public static bool IsInNight() => false;
+    public static bool IsInNight() => Service.Night.IsNightTime;
 
     public static void DumpGardenNightOn() { }
 }

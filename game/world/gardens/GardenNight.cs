@@ -1,12 +1,13 @@
 using Engine.Drawing;
 
 /// <summary>The garden by night: other colours, and things that are only seen then. It ends with every arrival and departure.</summary>
-public sealed class GardenNight
+public sealed class GardenNight : IGardenNight
 {
     const string GradingTextures = "Texture/Garden/ColorGrading/";
 
     Camera? mainCamera, nightCamera;
     ColorGrading? colorGrading;
+    (bool IsOn, Texture? Lookup) byDay;   // what the camera's colours go back to
     bool on;
 
     public GardenNight() => GameEventManager.Instance.RegisterEvent(GameEventDefine.OnCamearOrthgraphicSizeChange, OnCameraOrthgraphicSizeChange);
@@ -21,6 +22,11 @@ public sealed class GardenNight
             else Off();
         }
     }
+
+    /// <summary>No time of the day is night by itself.</summary>
+    public bool IsNightTime => false;
+
+    bool IGardenNight.IsNight { get => enable; set => enable = value; }
 
     public void EnterGarden(GardenService.GardenLoadInfo info) => Off(always: true);
 
@@ -39,7 +45,7 @@ public sealed class GardenNight
     {
         if (!on && !always) return;
         on = false;
-        colorGrading.OrNone()?.Enabled = false;
+        if (colorGrading.Alive()) (colorGrading.Enabled, colorGrading.Lookup) = byDay;
         nightCamera.OrNone()?.Mask &= ~(1 << LayerUtil.Night);
         (mainCamera, nightCamera, colorGrading) = (null, null, null);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnGardenNight);
@@ -58,6 +64,7 @@ public sealed class GardenNight
     {
         colorGrading = mainCamera?.Get<ColorGrading>();
         if (colorGrading is null) return;
+        byDay = (colorGrading.Enabled, colorGrading.Lookup);
         colorGrading.Enabled = true;
         var name = GardenService.Instance.GetCurrentGardenConfig()?.lutTexture ?? "";
         if (name != "" && colorGrading.Lookup?.Name != name) colorGrading.Lookup = ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(GradingTextures + name);

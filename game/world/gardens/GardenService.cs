@@ -57,7 +57,7 @@ public sealed partial class GardenService : Singleton<GardenService>
 
     protected override void OnInit()
     {
-        Night = new GardenNight();
+        SettingExport.Garden = Night = new GardenNight();
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
     }
 

@@ -187,6 +187,16 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
+    public void All_who_look_at_nobody_look_at_the_point_of_the_dressing_room()
+    {
+        var (early, busy) = (Clothes.GetMakeUpCharacterSyn(Tansy), Clothes.GetMakeUpCharacterSyn(Rowan));
+        busy.Get<FakeIKController>()!.lookTarget = early.Transform;
+        var point = new SceneObject("Point").Add<MakeUpLookAtPoint>().Transform;
+        var late = Clothes.GetMakeUpCharacterSyn(Tansy);
+        Assert.Equal([point, early.Transform, point], new[] { early, busy, late }.Select(static one => one.Get<FakeIKController>()!.lookTarget));
+    }
+
+    [Fact]
     public void After_a_suit_the_characters_own_clothes_come_back()
     {
         ClothingConfigUtility.Instance.Data.Add(1, new ClothingConfig { id = 1, type = 1, suit = { 22001, 23001 } });

@@ -136,6 +136,21 @@ public class InputTests : BoardTest
     }
 
     [Fact]
+    public void While_an_item_waits_only_the_cells_that_take_it_stay_bright()
+    {
+        Play(39);
+        var all = Board.Map.Entities.ToArray();
+        var (home, piece) = (all.First(static view => view.EntityID is >= 50331 and <= 50335), all.First(static view => view.IsNormal));   // its cat is out of reach
+        Hand.EnterInsideItem((int)InsideItemId.SpotRemove);
+        Step(60);
+        Assert.Equal((true, 1), (home.Graphic!.Color.R < 0.7f, piece.Graphic!.Color.R));
+        Assert.True(Hand.PutItemBack());
+        Hand.EndItem();
+        Step(60);
+        Assert.Equal((1, 1), (home.Graphic.Color.R, piece.Graphic.Color.R));
+    }
+
+    [Fact]
     public void An_item_ends_with_its_board()
     {
         Play(1);

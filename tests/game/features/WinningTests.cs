@@ -1,3 +1,4 @@
+using Engine.Ui;
 using Lua;
 using Pb;
 using Protocol;
@@ -62,6 +63,26 @@ public class WinningTests : LevelTest
             Enter();
         }
         Assert.InRange(Basket.Count, 25, 80);
+    }
+
+    [Fact]
+    public void Coins_for_the_party_are_counted_when_the_player_has_seen_them()
+    {
+        static string Counted() => Scenes.FindObject("Collect(Clone)/Purse/Coins/Amount")!.Get<Text>()!.Content;
+
+        Enter();
+        var coins = Player.Money;
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectProcess = 40;
+        Run("local _, right = require('activities').all() for _, one in ipairs(right) do if one.ActivityType == 2 then one.screen.open() end end");
+        Person.Wait(0.5f);
+        Person.Click("Sheet/Take");
+        Person.Wait(2);
+        Assert.Equal((60, coins.ToString()), (Player.Money - coins, Counted()));
+        Person.Click("Thanks");
+        Person.Wait(0.5f);
+        Assert.Equal(Player.Money.ToString(), Counted());
+        Assert.Empty(Errors);
     }
 
     static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);

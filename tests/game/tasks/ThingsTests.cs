@@ -1,5 +1,6 @@
 using System.Numerics;
 using Core;
+using Engine.Drawing;
 using tbl;
 using VX.Game;
 using Xunit;
@@ -42,6 +43,16 @@ public class ThingsTests : GameTest
         GameEventManager.Instance.RaiseEvent(GameEventDefine.EasterLevelFail, new GameEventDefine.EasterLevelFailArgs { egg_id = Egg, is_success = true });
         Assert.False(hidden.Object.ActiveSelf);
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_a_night_the_garden_has_its_colours_of_the_day()
+    {
+        EnterGarden();
+        var colours = Camera.Main!.Get<ColorGrading>()!;
+        GardenService.Instance.Night.enable = true;
+        GardenService.Instance.Night.enable = false;
+        Assert.True(colours.Enabled);
     }
 
     [Fact]
@@ -123,7 +134,9 @@ public class ThingsTests : GameTest
         GardenService.Instance.Night.enable = true;
         Person.Wait(0.1f);
         Assert.True(lights.ActiveSelf);
-        GardenService.Instance.Night.enable = false;
+        Assert.True(SettingExport.ChangeGardenNight(false));
+        Assert.False(lights.ActiveSelf);
+        Assert.False(SettingExport.ChangeGardenNight(true));   // it is day
         Assert.False(lights.ActiveSelf);
         Assert.Empty(Errors);
     }

@@ -108,6 +108,6 @@ static partial class ScriptPage
     [GeneratedRegex(@"(?<!EventService\.)\b(?:FireEvent|SendPanelMessage|TellScripts|Tell)\(((?>[^()]+|(?<open>\()|(?<-open>\)))*(?(open)(?!)))\)")]
     private static partial Regex Call();
 
-    [GeneratedRegex(@"""(?!OnPanelMessage)\w+""|(?<=LuaEventDefine\.)\w+|\b[A-Z][A-Z_]{3,}\b")] private static partial Regex Name();
+    [GeneratedRegex(@"(?<!\[)""(?!OnPanelMessage)\w+""|(?<=LuaEventDefine\.)\w+|\b[A-Z][A-Z_]{3,}\b")] private static partial Regex Name();
     [GeneratedRegex(@"\s+")] private static partial Regex Blanks();
 }

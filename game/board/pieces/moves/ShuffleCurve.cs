@@ -27,6 +27,9 @@ public sealed class ShuffleCurve
     /// <summary>Seconds that it waits before it starts.</summary>
     public float GetDeltaTime() => Config.DeltaTime * Index;
 
+    /// <summary>How much of its way lies behind it after so many seconds, from 0 to 1.</summary>
+    public float GetWay(float time) => time < GetDeltaTime() ? 0 : Math.Min((time - GetDeltaTime()) * Param!.Speed / Math.Max(Curve.GetLength(), float.Epsilon), 1);
+
     /// <summary>A point's place on the board, brought into the rectangle between two corners.</summary>
     public static Vector3 CreateMiddle(Vector3 pos, IMapController controller, Vector3 tl, Vector3 br) =>
         tl + (br - tl) * controller.GetMap().Grid.GetRatio(pos);
@@ -37,4 +40,5 @@ public sealed class ShuffleSharedParam
 {
     public float Speed;   // world units a second
     public int MaxDeltas;   // start slots
+    public Vector3 TopLeft, BottomRight;   // the smaller picture of the board
 }

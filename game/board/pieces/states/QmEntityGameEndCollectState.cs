@@ -1,38 +1,34 @@
 using System.Numerics;
-using VX.Common;
 using VX.Core.QmCore.Data;
 
-/// <summary>The level is over, and what is left of the board flies to who gathers it. Each piece starts when it likes.</summary>
+/// <summary>The level is over, and what is left of the board flies to who gathers it.</summary>
 public sealed class QmEntityGameEndCollectState : QmEntityState
 {
     const int FlightOrder = 102;
-    const float Smallest = 0.35f, Bend = 0.5f;
+    const float Smallest = 0.35f;
 
-    readonly Bezier curve = new();
+    ShuffleCurve curve = new();
     Vector3 scale;
-    float time;   // less than 0 before the start
-
-    static float Delays => Math.Max(QmConfig.Instance.AnimationConfig.GameEndCollectDelta - 1, 0) * QmConfig.Instance.ReloadConfig.DeltaTime;
+    float time;
 
     public override void OnEnter()
     {
-        if (!controller.CollectTarget.Alive())
+        if (!controller.CollectTarget.Alive() || controller.Gathering is not { } shared)
         {
             controller.ChangeState(EEntityState.Idle);
             return;
         }
         GameHelper.SetSortingOrder(controller.Transform, controller.Controller!.GetBaseOrder() + FlightOrder);
-        time = -Delays * Random.Shared.NextSingle();
-        scale = controller.Transform!.LocalScale;
-        (curve.Start, curve.End) = (controller.PositionV3, controller.CollectTarget.Position);
-        curve.CreateMiddle(Bend, curve.Start.X < curve.End.X ? 0 : 180, Vector3.UnitZ);
+        (time, scale, curve) = (0, controller.Transform!.LocalScale, new ShuffleCurve());
+        var middle = ShuffleCurve.CreateMiddle(controller.PositionV3, controller.Controller, shared.TopLeft, shared.BottomRight);
+        curve.Init(controller.PositionV3, middle, controller.CollectTarget.Position, shared, QmConfig.Instance.AnimationConfig.GameEndCollect);
     }
 
     public override void Update()
     {
         time += Time.Delta;
-        var way = Math.Clamp(time / (QmConfig.Instance.AnimationConfig.GameEndCollect - Delays), 0, 1);
-        controller.PositionV3 = curve.GetPointValue(way * way);
+        var way = curve.GetWay(time);
+        controller.PositionV3 = curve.Curve.GetPoint(way);
         controller.Transform!.LocalScale = scale * float.Lerp(1, Smallest, way);
         if (way >= 1) controller.Remove();
     }

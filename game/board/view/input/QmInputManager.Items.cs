@@ -28,6 +28,7 @@ public sealed partial class QmInputManager
     readonly Dictionary<string, SceneObject> props = [];
     InsideItemId insideItem_id;
     QmVector2 inside_last_pos;   // the first cell of an exchange
+    bool showsTargets;
     Routine? itemUse;
     InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
@@ -77,11 +78,9 @@ public sealed partial class QmInputManager
     /// <summary>What is picked must still lie there when the item works, so it waits for a board at rest.</summary>
     void UseItem(IMapController board, QmVector2 cell, bool isCell)
     {
-        if (board.Context is not { IsStable: true, State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) return;
+        if (!IsAtRest(board)) return;
         var model = board.GetMap();
-        var isAccepted = isCell && model.MapInfo is { } map && GridBoardGraphic.ISHavePiece(map, cell)
-            && (insideItem_id == InsideItemId.Wait || model.InsideItemPos((int)insideItem_id, cell, inside_last_pos));
-        if (!isAccepted)
+        if (!isCell || !TakesItem(model, cell))
         {
             Miss(board);
             return;
@@ -98,6 +97,28 @@ public sealed partial class QmInputManager
         }
         var other = insideItem_id == InsideItemId.Exchange ? inside_last_pos : QmVector2.Zero;
         itemUse = StartRoutine(InsideItemClickBack(board, insideItem_id, cell, other));
+    }
+
+    static bool IsAtRest(IMapController board) => board.Context is { IsStable: true, State: (uint)QmEnumLevelStateType.EN_ELST_GAME };
+
+    bool TakesItem(MapControllerUtility model, QmVector2 cell) => model.MapInfo is { } map && GridBoardGraphic.ISHavePiece(map, cell)
+        && (insideItem_id == InsideItemId.Wait || model.InsideItemPos((int)insideItem_id, cell, inside_last_pos));
+
+    /// <summary>As soon as the item can be used, only the cells that take it stay bright.</summary>
+    void ShowTargets()
+    {
+        if (showsTargets || InsideItem == 0 || GetMapController() is not { } board || !IsAtRest(board)) return;
+        showsTargets = true;
+        var (model, cells) = (board.GetMap(), new List<QmVector2>());
+        for (var index = 0; index < model.MapInfo!.Board.Count; index++)
+            if (QmVector2.Convert(index, model.MapInfo.Column) is var cell && TakesItem(model, cell)) cells.Add(cell);
+        board.OnOperateMap([.. cells], InsideItem);
+    }
+
+    void HideTargets()
+    {
+        if (showsTargets) GetMapController()?.ClearOperate();
+        showsTargets = false;
     }
 
     /// <summary>The item goes back to the player, who may choose again.</summary>

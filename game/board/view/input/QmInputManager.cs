@@ -102,6 +102,7 @@ public sealed partial class QmInputManager : Component
     {
         Mode = mode;
         inside_last_pos = QmVector2.Invalid;
+        HideTargets();
         if (mode == InputMode.Idle)
         {
             ResumeHint();
@@ -112,7 +113,11 @@ public sealed partial class QmInputManager : Component
         PauseDropHint();
     }
 
-    protected override void OnFixedStep() => CountDownToHints();
+    protected override void OnFixedStep()
+    {
+        CountDownToHints();
+        ShowTargets();
+    }
 
     protected override void OnUpdate()
     {

@@ -15,7 +15,7 @@ public sealed class ScrollSnapPageChangeDispatcher : EventDispatcher
     protected override void OnInit() => Object.GetOrAdd<ScrollSnap>().PageChanged += page => SendPanelMessage("OnPageChange", page);
 }
 
-public sealed class UrlTextureLoadDispatcher() : ControlDispatcher<UrlImage>("No UrlImage Component found!!!")
+public sealed class UrlTextureLoadDispatcher() : ControlDispatcher<UrlImage>("No UrlImage Component is found!!! @ ")
 {
     protected override void Listen(UrlImage image) => image.OnLoaded += () => SendPanelMessage("OnTextureLoaded");
 }

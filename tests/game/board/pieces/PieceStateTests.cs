@@ -1,7 +1,9 @@
 using System.Numerics;
 using coremsg;
 using Engine.Drawing;
+using QmCore.Data;
 using VX.Core.QmCore.Common;
+using VX.Core.QmCore.Data;
 using Xunit;
 using static EEntityState;
 using static GameEventDefine;
@@ -76,6 +78,29 @@ public class PieceStateTests : BoardTest
             piece.TubeMove!.Init(30, exit, isNeighour: false, entrance, exit);
             piece.ChangeState(Move);
         }
+    }
+
+    [Fact]
+    public void What_is_left_at_the_end_flies_off_through_a_smaller_picture_of_the_board()
+    {
+        Play(1);
+        var (topLeft, bottomRight) = (new Vector3(-1, 1, 0), new Vector3(1, -1, 0));
+        var left = Board.Map.Entities.ToArray().Where(static view => view.EnumLayer == QmPieceInfo.QmEnumLayer.LayerPiece).ToDictionary(static piece => piece, Picture);
+        var closest = left.ToDictionary(static piece => piece.Key, static _ => float.MaxValue);
+        GameEventManager.Instance.RaiseEvent(UI_GAME_END_COLLECT, new UIGameEndColldecArg
+        {
+            Target = BattleUIController.Instance!.StepDummy, TopLeft = topLeft, BottomRight = bottomRight,
+        });
+        for (var time = 0f; time < QmConfig.Instance.AnimationConfig.GameEndCollect + 0.02f; time += 0.01f)
+        {
+            Step(1, 0.01f);
+            foreach (var (piece, place) in left)
+                if (!piece.IsDisposed()) closest[piece] = Math.Min(closest[piece], Vector2.Distance(place, piece.PositionV3.AsVector2()));
+        }
+        Assert.All(left.Keys, static piece => Assert.True(piece.IsDisposed()));
+        Assert.All(closest.Values, static distance => Assert.True(distance < 0.3f));   // between two frames
+
+        Vector2 Picture(QMEntityController piece) => ShuffleCurve.CreateMiddle(piece.PositionV3, Board, topLeft, bottomRight).AsVector2();
     }
 
     [Fact]
