@@ -173,7 +173,7 @@ sealed class Drops : Layer
 
     protected override void Fill(Span<float> samples, float frequency, int rate, Random chance)
     {
-        for (var at = 0f; ; )
+        for (var at = 0f; ;)
         {
             at -= MathF.Log(1 - chance.NextSingle()) * rate / Often;
             if (at >= samples.Length) return;
