@@ -7,7 +7,7 @@ sealed class PlayingEvent : IVoiceOwner
 
     Voice? voice;
     Glide fade;
-    float volume;
+    float volume, wait;
     bool stopping, pausing;
     Action? ended;
 
@@ -20,14 +20,15 @@ sealed class PlayingEvent : IVoiceOwner
     /// <summary>The notes are over, and only the hall still sounds.</summary>
     public bool IsRingingOut => voice is { Loop: false } && voice.Clip.Length - voice.Time < Math.Min(Hall, voice.Clip.Length / 3);
 
-    public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded)
+    /// <param name="delay">Seconds of silence before it comes in.</param>
+    public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded, float delay)
     {
-        (Id, Event, On, ended) = (id, what, on, whenEnded);
+        (Id, Event, On, ended, wait) = (id, what, on, whenEnded, delay);
         stopping = pausing = false;
         fade = new Glide(what.Fade > 0 ? 0 : 1);
         fade.To(1, what.Fade);
         volume = what.Volume * (1 - what.VolumeSpread * Random.Shared.NextSingle());
-        voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master);
+        voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master, delay);
         if (voice is null) return;
         voice.Loop = what.Loop;
         if (what.LeftAt.TryGetValue(voice.Clip, out var place)) voice.Time = place;
@@ -72,7 +73,9 @@ sealed class PlayingEvent : IVoiceOwner
     public void Advance(float seconds, float busVolume)
     {
         if (voice is null) return;
-        fade.Advance(seconds);
+        var waited = Math.Min(wait, seconds);
+        wait -= waited;
+        fade.Advance(seconds - waited);
         voice.Volume = volume * fade.Value * busVolume;
         if (fade.Value > 0) return;
         if (stopping) voice.Stop(notify: true);

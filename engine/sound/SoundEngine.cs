@@ -79,12 +79,13 @@ public sealed class SoundEngine
     {
         if (Time.RealNow < what.SilentUntil) return 0;
         if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
-        if (what.Alone && ClearBus(what) is { } goesOn) return goesOn.Id;
+        var isAfterAnother = false;
+        if (what.Alone && ClearBus(what, out isAfterAnother) is { } goesOn) return goesOn.Id;
         MakeRoom(what);
         what.SilentUntil = Time.RealNow + what.Cooldown;
 
         var sound = spare.Count > 0 ? spare.Pop() : new PlayingEvent();
-        sound.Start(++lastId, what, on, ended);
+        sound.Start(++lastId, what, on, ended, isAfterAnother ? what.Fade : 0);   // two tunes at once are noise
         sound.Advance(0, BusVolume(sound));
         sound.Go();
         playing.Add(sound);
@@ -165,14 +166,20 @@ public sealed class SoundEngine
     }
 
     /// <summary>Ends all else on the event's bus; the answer is the event itself if it already plays there.</summary>
-    PlayingEvent? ClearBus(SoundEvent what)
+    PlayingEvent? ClearBus(SoundEvent what, out bool hasOther)
     {
         PlayingEvent? same = null;
+        hasOther = false;
         foreach (var sound in playing)
         {
             if (sound.Event.Bus != what.Bus || sound.IsLeaving) continue;
-            if (sound.Event == what) same = sound;
-            else sound.Stop(what.Fade);
+            if (sound.Event == what)
+            {
+                same = sound;
+                continue;
+            }
+            sound.Stop(what.Fade);
+            hasOther = true;
         }
         return same;
     }

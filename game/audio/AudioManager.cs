@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Motion;
 using Engine.Sound;
 using QmCore.Data;
 using tbl;
@@ -13,6 +14,7 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     [RowOf(typeof(AudioEventBase))] const int CrowdedAudio = 40117, GMAudio = 20004, AmbienceAudio = 30001;
     const int MostInFrame = 5;   // pieces fall by the dozen
+    const float Dawn = 5, Dusk = 19.4f;   // the hours of clips/Voices.xml
 
     readonly List<AudioSource>[] sources = [.. Enum.GetValues<SoundType>().Select(static _ => new List<AudioSource>())];
     readonly Dictionary<string, AudioClip> mSound_Dic = [];
@@ -72,7 +74,8 @@ public sealed class AudioManager : Singleton<AudioManager>
         _time -= Time.Delta;
         if (_time > 0) return;
         _time = Random.Shared.Next(30, 100);
-        PlayAudio(AmbienceAudio);
+        if (DayClock.Now is > Dawn and < Dusk) PlayAudio(AmbienceAudio);
+        else SoundEngineAudioService.Instance.Play("Night");
     }
 
     /// <summary>Plays the clip of the id, over and over.</summary>

@@ -89,7 +89,7 @@ public sealed class ProcedureGuide : ProcedureLevel
     /// <summary>The music steps back behind the story.</summary>
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        SetMusic(45);
+        SetMusic(67);   // a fifth of the tune's own volume is left: the bank takes half of it already
         return base.OnEnter(lastProcedure);
     }
 

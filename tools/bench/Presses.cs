@@ -9,13 +9,14 @@ namespace Bench;
 sealed class Presses : IDisposable
 {
     const float Answers = 0.2f, Rests = 0.5f, Wonders = 2;   // seconds: in which a sound must come, until the next press, and for what is new
+    const float Patience = 4;   // while specials that the player has earned fly to the board, it takes no presses
     const int Enough = 3;
 
     /// <summary>Buttons that lead out of the game, or to another player.</summary>
     public static readonly string[] Avoided = ["Leave", "Player", "Commands"];
 
     /// <summary>What is heard by itself.</summary>
-    static readonly string[] Background = ["Ambience", "Step"];
+    static readonly string[] Background = ["Ambience", "Night", "Step"];
 
     readonly Dictionary<(string Name, int Copy), int> pressed = [];
     readonly HashSet<string> silent = [], answered = [];
@@ -44,9 +45,11 @@ sealed class Presses : IDisposable
     {
         var isNew = TimesPressed(next) == 0;
         pressed[KeyOf(next)] = TimesPressed(next) + 1;
-        Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));
-        if (isNew || answers == 0) Person.Wait(Wonders);
-        if (answers == 0 && IsInReach(next)) Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));   // something had just begun to move
+        var isAnswered = Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));
+        if (isNew || !isAnswered) Person.Wait(Wonders);
+        if (isAnswered) return;
+        for (var waited = 0f; waited < Patience && !IsInReach(next); waited += Rests) Person.Wait(Rests);
+        if (IsInReach(next)) Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));   // something had just begun to move
     }
 
     /// <summary>Taps all people and things of a garden or of the home, wherever they are.</summary>
@@ -64,12 +67,14 @@ sealed class Presses : IDisposable
         Person.Wait(Rests);
     }
 
-    void Try(string name, Action press)
+    /// <returns>Whether it was answered with a sound.</returns>
+    bool Try(string name, Action press)
     {
         answers = 0;
         press();
         Person.Wait(Answers);
         (answers == 0 ? silent : answered).Add(name);
+        return answers > 0;
     }
 
     /// <summary>Nothing lies behind these places.</summary>

@@ -54,7 +54,7 @@ const string Help = """
       places                everybody is seen well wherever they stand during their day
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests
-      sound [PART]          gardens, scenes, levels, pieces, home and panels are listened to, or one of these
+      sound [PART [FOLDER]] gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files
       taps 1000             a player taps anywhere in the gardens
 
     The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
@@ -109,6 +109,7 @@ switch (args)
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
     case [Sounds.Argument]: return Sounds.Hear();
     case [Sounds.Argument, var part]: return Sounds.Hear(part);
+    case [Sounds.Argument, var part, var folder]: return Sounds.Hear(part, folder);
     case [Taps.Argument, _] when count > 0: return Taps.Try(count);
 
     // What measurements start in processes of their own.

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Core;
 using Engine;
+using Engine.Motion;
 using QmCore.Data;
 using tbl;
 
@@ -38,7 +39,11 @@ static partial class Sounds
         foreach (var (id, garden) in TableGardenUtility.Instance.Data)
         {
             StoryReader.Go(id);
-            Record(garden.name, static () => Person.Wait(60));
+            foreach (var (time, hour) in new[] { ("by day", 10f), ("at night", 21) })
+            {
+                Day.Hour = hour;
+                Record($"{garden.name} {time}", static () => Person.Wait(60));
+            }
             Hush(garden.name);
             using var presses = new Presses();
             Record($"{garden.name}, tapped", presses.TapAround);

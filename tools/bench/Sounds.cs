@@ -20,11 +20,14 @@ static partial class Sounds
     static readonly Dictionary<string, int> heard = [], doubled = [];
     static readonly HashSet<string> known = [], missing = [], silent = [];
     static int faults;
+    static string? kept;   // the folder for wave files
 
     /// <param name="only">One of the parts, or "hours"; without it all parts, and then every sound must have been heard.</param>
+    /// <param name="folder">Gets a wave file of everything that is listened to.</param>
     /// <returns>The program's exit code: 0 when every bar is kept.</returns>
-    public static int Hear(string? only = null)
+    public static int Hear(string? only = null, string? folder = null)
     {
+        if (folder is not null) kept = Directory.CreateDirectory(folder).FullName;
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-sound-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         Console.WriteLine("                                 Seconds  LUFS  Largest sample (bar: below 1)");
@@ -68,8 +71,9 @@ static partial class Sounds
         {
             Judge($"{what}: {stuck.Message}", isGood: false);
         }
+        if (kept is not null) recording.Save(Path.Combine(kept, what.Replace('/', ' ') + ".wav"));
         foreach (var (name, count) in recording.Events) heard[name] = heard.GetValueOrDefault(name) + count;
-        foreach (var (name, count) in recording.Doubled) doubled[name] = doubled.GetValueOrDefault(name) + count;
+        foreach (var (name, count) in recording.Doubled) doubled[$"{name} ({what})"] = count;
         missing.UnionWith(recording.Missing);
         known.UnionWith(SoundEngine.Current.Known);
         var isTooLoud = recording.Peak >= FullScale;

@@ -3,6 +3,7 @@ using Engine;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
+using Engine.Sound;
 using Engine.Ui;
 using QmCore.Data;
 using Vxf;
@@ -81,6 +82,11 @@ else return Fail($"There is no scene and no template \"{args[0]}\" under content
 Day.Hour = hours[0];   // pictures of one thing are alike, whenever they are taken
 
 using var recording = isSound ? new Recording() : null;
+if (isSound && args[0] == "Board")   // a level by itself has no place that brings its music
+{
+    Person.WaitUntil("sounds are there", static () => SoundEngine.Current.Knows("Music_Level"));
+    SoundEngineAudioService.Instance.Play("Music_Level");
+}
 if (Option("--moments", "") is { Length: > 0 } moments)
 {
     StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);

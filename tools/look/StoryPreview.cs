@@ -48,7 +48,11 @@ static class StoryPreview
     static void EnterGame()
     {
         _ = Scenes.Load("Boot");
-        Person.WaitUntil("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
+        Person.WaitUntil("the title is there", static () =>
+        {
+            Thread.Sleep(5);   // the boot has work on other threads, and without pictures frames take no time
+            return Person.Sees("Play") && !Person.Sees("Cover");
+        });
         Person.Click("Play");
         Person.WaitUntil("the garden is there", static () => LevelManager.Instance.currentProcedureName() == LevelManager.GardenScene && !Person.Sees("Cover"));
         foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, LevelGuideClientData.Outside, complete: true);   // it would lie over the picture

@@ -1,4 +1,5 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local popups = require "popups"
@@ -42,7 +43,19 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
---- What can't become any finer has flown home, where it waits to be placed.
-events.on("OnFinestMerged", function(name) popups.toast(texts.of("Merge_Finest", { name = texts.of(name) })) end)
+local finest = {}       -- names of those that have come home in this frame
+
+--- What can't become any finer has flown home, where it waits to be placed. Several may land at once, and all are named.
+events.on("OnFinestMerged", function(name)
+    if #finest == 0 then
+        clock.after(0, function()
+            popups.toast(texts.of("Merge_Finest", { name = table.concat(finest, ", ") }))
+            finest = {}
+        end)
+    end
+    name = texts.of(name)
+    for _, known in ipairs(finest) do if known == name then return end end
+    finest[#finest + 1] = name
+end)
 
 return Merge

@@ -9,6 +9,7 @@ local texts = require "texts"
 local voices = require "voices"
 
 local LETTERS = 38          -- a second
+local BREATH = 6            -- letters after a stop in which nobody is heard
 local SHINING = "<color=#d9317f>%1</color>"
 local NAME, TAIL = 275, 62  -- from the middle of the frame
 
@@ -85,7 +86,8 @@ end
 --- @param target The frame to go on with once the player has read the line; 0 when it goes on by itself.
 function Story:say(line, target)
     local who, words = story.line(line)
-    local seconds = math.max(#words:gsub("<.->", "") / LETTERS, 0.1)
+    local said = words:gsub("<.->", "")
+    local seconds = math.max(#said / LETTERS, 0.1)
     local isNew = not self.isSpeaking
     self.isSpeaking, self.target, self.isRead = true, target, false
     self:show("Speech", true)
@@ -100,7 +102,7 @@ function Story:say(line, target)
     UITweenTextExport.SetTotalText(text, words)
     UITweenTextExport.SetDuration(text, seconds)
     UITweenTextExport.Play(text, true, true)
-    self:speak(who)
+    self:speak(who, said)
 end
 
 --- The name stands on the side of who speaks, and the tail beside it leads there.
@@ -112,14 +114,19 @@ function Story:stand(at)
     UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
 end
 
---- Voices sound as long as letters come.
-function Story:speak(who)
+--- Voices sound as long as letters come, with a breath wherever the line has a comma or ends a sentence.
+function Story:speak(who, said)
     clock.cancel(self.voice)
     local words = self:find("Speech/Words")
     local voice, tempo = voices.of(who)
     SoundEngineAudioServiceExport.Play(voice)
     self.voice = clock.every(tempo, function()
-        if UITweenTextExport.GetTweenFactor(words) < 1 then return SoundEngineAudioServiceExport.Play(voice) end
+        local come = UITweenTextExport.GetTweenFactor(words)
+        if come < 1 then
+            local last = math.floor(come * #said)
+            if not said:sub(math.max(last - BREATH, 1), last):find("[.,;:!?]") then SoundEngineAudioServiceExport.Play(voice) end
+            return
+        end
         clock.cancel(self.voice)
         self:read()
     end)

@@ -75,7 +75,7 @@ public sealed class RecipeTests : ContentTest
     [InlineData("<Play instrument='pipe' notes='H4'/>", "\"H4\" is no note. Write C5, F#4 or Bb3, x for a beat, \".\" for silence and \"-\" to hold.")]
     [InlineData("<Play instrument='pipe' notes='. -'/>", "\"-\" goes on with a note, but there is none before it.")]
     [InlineData("<Play instrument='pipe' notes='[C4'/>", "A \"[\" needs notes and a \"]\" in the same line.")]
-    [InlineData("<Play><Tome/></Play>", "There is no layer \"Tome\". Use Tone, Noise, Pluck.")]
+    [InlineData("<Play><Tome/></Play>", "There is no layer \"Tome\". Use Tone, Noise, Drops, Pluck.")]
     public void Mistakes_in_sounds_stop_the_build(string player, string message)
     {
         Write("sounds/instruments.xml", Instruments);

@@ -94,7 +94,7 @@ public sealed class SoundEngineTests : WorldTest
     }
 
     [Fact]
-    public void One_tune_fades_into_the_next_and_is_not_started_twice()
+    public void One_tune_has_faded_before_the_next_comes_in_and_is_not_started_twice()
     {
         SoundEvent Tune(string name) => new() { Name = name, Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true, Alone = true, Fade = 0.5f };
         Load(Tune("Garden"), Tune("Level"));
@@ -104,9 +104,12 @@ public sealed class SoundEngineTests : WorldTest
         engine.Post("Level", piece);
         Step(15);
         Assert.Equal(2, Mixer.Current.VoiceCount);
-        Assert.InRange(HearAfterFrame(), 0.4f, 0.6f);
-        Step(20);
+        Assert.InRange(HearAfterFrame(), 0.2f, 0.3f);
+        Step(16);
         Assert.Equal(1, Mixer.Current.VoiceCount);
+        Assert.InRange(HearAfterFrame(), 0, 0.05f);
+        Step(30);
+        Assert.Equal(0.5f, HearAfterFrame());
     }
 
     [Fact]

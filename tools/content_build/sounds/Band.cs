@@ -12,6 +12,7 @@ sealed class Band(Source source)
     {
         ["Tone"] = static () => new Tone(),
         ["Noise"] = static () => new Noise(),
+        ["Drops"] = static () => new Drops(),
         ["Pluck"] = static () => new Pluck(),
     };
 

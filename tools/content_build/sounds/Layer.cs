@@ -158,6 +158,45 @@ sealed class Noise : Layer
     }
 }
 
+/// <summary>Many small tones that begin by chance: bubbles in water, the crackling of a fire, voices far away.</summary>
+sealed class Drops : Layer
+{
+    /// <summary>How many begin in a second.</summary>
+    [Authored] public float Often = 30;
+
+    /// <summary>Seconds until one has died away.</summary>
+    [Authored] public float Each = 0.05f;
+
+    /// <summary>Semitones by which one may lie above or below the note, and by which it rises.</summary>
+    [Authored] public float Spread = 12;
+    [Authored] public float Rise = 4;
+
+    protected override void Fill(Span<float> samples, float frequency, int rate, Random chance)
+    {
+        for (var at = 0f; ;)
+        {
+            at -= MathF.Log(1 - chance.NextSingle()) * rate / Often;
+            if (at >= samples.Length) return;
+            var semitones = Spread * (2 * chance.NextSingle() - 1);
+            var size = chance.NextSingle();   // most are small, and small ones are short
+            Add(samples[(int)at..], frequency * MathF.Pow(2, semitones / 12) / rate, size * size, (0.4f + 0.6f * size) * Each * rate);
+        }
+    }
+
+    void Add(Span<float> samples, float step, float force, float length)
+    {
+        var (phase, faster) = (0f, MathF.Pow(2, Rise / 12 / length));
+        var (falling, fall) = (force, MathF.Pow(0.001f, 1 / length));
+        for (var i = 0; i < Math.Min(samples.Length, length); i++)
+        {
+            samples[i] += falling * Math.Min(1, 12 * i / length) * MathF.Sin(MathF.Tau * phase);
+            phase = (phase + step) % 1;
+            step *= faster;
+            falling *= fall;
+        }
+    }
+}
+
 /// <summary>A plucked string.</summary>
 sealed class Pluck : Layer
 {
