@@ -77,6 +77,24 @@ public class AroundLevelTests : LevelTest
         static int Laid() => LuaService.Instance.LuaEnv!.Environment["laid"].Read<int>();
     }
 
+    [Theory]
+    [InlineData(20, 21, true)]
+    [InlineData(20, 5, false)]   // another player
+    public void The_bee_on_the_road_flies_ahead_to_the_next_level(int before, int now, bool flies)
+    {
+        Enter();
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(before);
+        OpenRoad();
+        Press(Key.Escape);
+        Player.CurrentLevel = GameLevelExport.GetIDByIndex(now);
+        OpenRoad();
+        var bee = Scenes.FindObject("Road/Land/Bee")!.Transform;
+        var start = bee.LocalPosition;
+        Person.Wait(2);
+        Assert.Equal(flies, bee.LocalPosition.Y > start.Y + 10);
+        Assert.Equal(!flies, bee.LocalPosition == start);
+    }
+
     [Fact]
     public void Who_has_won_the_last_level_can_play_any_again()
     {
