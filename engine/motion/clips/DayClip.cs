@@ -5,17 +5,28 @@ public sealed class DayClip : Component
 {
     const float Noticeable = 0.01f;
     Poser? poser;
+    DayStill? still;
     float posed = float.MaxValue;
 
     [Authored(Required = true)] public Clip Clip { get; set; } = Clip.None;
 
+    protected override void OnCreate() => still = Object.GetAbove<DayStill>();
+
     protected override void OnAnimate()
     {
-        var hour = DayClock.Now;
+        var hour = still?.Hour ?? DayClock.Now;
         if (MathF.Abs(hour - posed) < Noticeable) return;
         posed = hour;
         (poser ??= new Poser(this)).Pose(Clip, hour);
     }
+}
+
+/// <summary>Lets all day clips below it keep the hour at which they came into view.</summary>
+public sealed class DayStill : Component
+{
+    public float Hour { get; private set; }
+
+    protected override void OnEnable() => Hour = DayClock.Now;
 }
 
 /// <summary>The hour of a scene that has its own. With its end the world's day goes on from there.</summary>

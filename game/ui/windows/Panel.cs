@@ -65,7 +65,7 @@ public sealed class Panel : Component
         canvasGameobjectList.Clear();
         foreach (var component in Object.GetAllBelow<Component>())
         {
-            if (component is Animator or ButtonEffect or ClipPlayer or Skeleton && component.Enabled) motionComponentList.Add(component);
+            if (component is Animator or ButtonEffect or ClipPlayer or DayStill or Skeleton && component.Enabled) motionComponentList.Add(component);
             else if (component is ScrollSnapTransitionBg) motionComponentList.Add(component);
             else if (component is IRestsWithPanel or Renderer and not (Canvas or Skeleton)) motionGameObjectList.Add(component.Object);
         }

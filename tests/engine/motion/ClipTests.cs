@@ -57,6 +57,23 @@ public class ClipTests : WorldTest
     }
 
     [Fact]
+    public void What_covers_the_way_to_another_hour_keeps_its_own()
+    {
+        Day.Hour = 20;
+        var cover = new SceneObject("Cover");
+        cover.Add<DayStill>();
+        var lights = new SceneObject("Lights", cover.Transform).Add<DayClip>();
+        lights.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
+        Step();
+        new SceneObject("Place").Add<DayClock>().Hour = 8;
+        Step();
+        Assert.Equal(20, lights.Transform.Position.X, 0.1f);
+        (cover.ActiveSelf, cover.ActiveSelf) = (false, true);
+        Step();
+        Assert.Equal(8, lights.Transform.Position.X, 0.1f);
+    }
+
+    [Fact]
     public void The_day_goes_on_from_the_hour_of_a_scene_and_soon_comes_to_the_evening()
     {
         Day.Hour = 10;
