@@ -1,5 +1,6 @@
 using coremsg;
 using Engine.Content;
+using Engine.Motion;
 using QmNativeCore;
 using tbl;
 using Tests.Engine;
@@ -13,6 +14,7 @@ public abstract class GameTest : WorldTest
     protected GameTest()
     {
         Assets.Steady = true;
+        Day.Hour = 10;   // fireflies and lamps come with the evening
         Begin();
     }
 
