@@ -101,10 +101,17 @@ public abstract partial class BoardController : Component, IMapController
         StartRoutine(FadeGridBoard());
     }
 
+    /// <summary>What lies on the board or over its pieces doesn't fly, and goes with the board.</summary>
     IEnumerator FadeGridBoard()
     {
         if (GridBoard is null) yield break;
-        for (; GridBoard.Alpha > 0; GridBoard.Alpha -= Time.Delta / QmConfig.Instance.AnimationConfig.GameEndCollect) yield return null;
+        while (GridBoard.Alpha > 0)
+        {
+            yield return null;
+            GridBoard.Alpha = Math.Max(GridBoard.Alpha - Time.Delta / QmConfig.Instance.AnimationConfig.GameEndCollect, 0);
+            foreach (var view in Map.Entities)
+                if (view.EnumLayer != QmPieceInfo.QmEnumLayer.LayerPiece && view.Graphic is { } graphic) view.SetColor(graphic.Color.WithAlpha(GridBoard.Alpha));
+        }
         GridBoard.Object.ActiveSelf = false;
     }
 

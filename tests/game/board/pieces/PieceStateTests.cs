@@ -104,6 +104,25 @@ public class PieceStateTests : BoardTest
     }
 
     [Fact]
+    public void What_cannot_fly_fades_with_the_board_and_is_whole_on_the_next()
+    {
+        const int Ropes = 30;
+        Play(Ropes);
+        Assert.All(Shown(), static alpha => Assert.Equal(1, alpha));
+        GameEventManager.Instance.RaiseEvent(UI_GAME_END_COLLECT, new UIGameEndColldecArg { Target = BattleUIController.Instance!.StepDummy });
+        Step(60, 0.02f);
+        Assert.All(Shown(), static alpha => Assert.Equal(0, alpha));
+        Play(Ropes);
+        Assert.All(Shown(), static alpha => Assert.Equal(1, alpha));
+
+        float[] Shown()
+        {
+            var coverings = Board.Map.Entities.ToArray().Where(static view => view.EnumLayer == QmPieceInfo.QmEnumLayer.LayerCoverings);
+            return [.. coverings.Select(static view => view.Graphic!.Color.A).DefaultIfEmpty(-1)];
+        }
+    }
+
+    [Fact]
     public void A_collected_piece_counts_once_and_is_gone()
     {
         Play(1);
