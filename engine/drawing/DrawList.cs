@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 
 namespace Engine.Drawing;
 
@@ -162,7 +163,11 @@ public sealed class DrawList
     public void PopMask() => masks.Pop();
 
     /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen. Low quality has it for people alone.</summary>
-    public Mesh Fit(Mesh mesh, Vector3 place) => mesh.Finer is { } finer && (mesh.Skin is not null || Screen.Quality > 0) && IsNear(view.Ahead(place)) ? finer.Value : mesh;
+    public Mesh Fit(Mesh mesh, Vector3 place)
+    {
+        var isFine = mesh.Finer is not null && (mesh.Skin is not null || Screen.Quality > 0) && IsNear(view.Ahead(place));
+        return isFine ? mesh.Refined(atOnce: Camera.Target is not null || Assets.Steady) : mesh;   // such a picture may be kept
+    }
 
     bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < (Values.Focus.X + Values.Focus.Y) / 2);
 

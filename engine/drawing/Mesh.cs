@@ -40,6 +40,16 @@ public sealed class Mesh : Living
     /// <summary>The same shape made of more faces, on the same bones: it takes its place where the camera is near, and is made when that happens first.</summary>
     public Lazy<Mesh>? Finer { get; init; }
 
+    Task? refining;
+
+    /// <summary>The finer form. Until another thread has made it, the plain one stands in, or the frame waits.</summary>
+    internal Mesh Refined(bool atOnce)
+    {
+        if (Finer!.IsValueCreated || atOnce) return Finer.Value;
+        refining ??= Task.Run(() => Finer.Value);
+        return this;
+    }
+
     /// <summary>Changes with everything that does.</summary>
     public int Version { get; private set; }
 

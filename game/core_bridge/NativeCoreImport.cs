@@ -7,6 +7,7 @@ using QmCore.Data;
 using QmNativeCore.Data;
 using VX.Core.QmCore.Data;
 using VX.Core.QmNativeImport.ProtoPool;
+using Wire;
 
 namespace QmNativeCore;
 
@@ -61,6 +62,8 @@ public static partial class NativeCoreImport
             _isInit = result > 0;
             if (!_isInit) VXDebug.LogErrorFormat("[NativeCoreImport][Init]the match core cannot read its tables ({0}); no level can be played", result);
             QmConfig.Prepare();
+            Codec.Prepare(typeof(CoreMsg));
+            Codec.Prepare(typeof(MsgBody));   // the first one goes out as a level begins
         });
     }
 

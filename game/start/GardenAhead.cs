@@ -31,11 +31,28 @@ static class GardenAhead
         var garden = SceneOf(number);
         await Assets.Prepare<SceneFile>("Hall", garden);
         await Assets.Prepare<SceneObject>("panels/Hall");
-        await MapTableUtility.Instance.Prepare();   // the panel tells of the next level
+        await ReadTables();
         if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
         var people = FindPeople(things, number);
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
         await Rehearsal.Of(things, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
+    }
+
+    /// <summary>What its first frames ask for, a table a frame. The panel tells of the next level.</summary>
+    static async Task ReadTables()
+    {
+        foreach (var read in new Func<Task>[]
+        {
+            MapTableUtility.Instance.Prepare, AudioEventBaseUtility.Instance.Prepare, CollectItemBaseUtility.Instance.Prepare,
+            TableNewGardenCameraConfigUtility.Instance.Prepare, TableRegionUtility.Instance.Prepare, TableCityMapUtility.Instance.Prepare,
+            AIBehaviourUtility.Instance.Prepare, AIUnitUtility.Instance.Prepare, AIAnimationUtility.Instance.Prepare, ScheduledAIUtility.Instance.Prepare, RandomNPCUtility.Instance.Prepare,
+            CharacterAnimationEffectMapUtility.Instance.Prepare, TableSystemUnlockUtility.Instance.Prepare, TableOutsideLevelGuideUtility.Instance.Prepare, TableActivityUtility.Instance.Prepare,
+            TableTaskSkinUtility.Instance.Prepare, TableCinematicInfoUtility.Instance.Prepare, DialogueGroupUtility.Instance.Prepare, DialogueEventBaseUtility.Instance.Prepare,
+        })
+        {
+            await read();
+            await Frames.Next;
+        }
     }
 
     /// <summary>Those who live in the garden and are there now, as far as the player is.</summary>

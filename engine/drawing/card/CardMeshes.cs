@@ -1,3 +1,4 @@
+using System.Buffers;
 using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
@@ -94,15 +95,22 @@ sealed unsafe class CardMeshes(Card card)
         SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
         onCard.Version = mesh.Version;
         if (onCard.Filling == mesh.Filling) return;   // a face that speaks only moves its corners
-        int[] all = [.. mesh.Indices, .. Hull(mesh)];
-        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, all, BufferUsageARB.StaticDraw);
-        (onCard.Filling, onCard.Lined) = (mesh.Filling, all.Length - mesh.Indices.Length);
+        var triangles = ArrayPool<int>.Shared.Rent(mesh.Indices.Length * 2);   // places come with hundreds of meshes at once
+        mesh.Indices.AsSpan().CopyTo(triangles);
+        onCard.Lined = AddHull(mesh, triangles.AsSpan(mesh.Indices.Length));
+        onCard.Filling = mesh.Filling;
+        var count = mesh.Indices.Length + onCard.Lined;
+        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, triangles.AsSpan(0, count), BufferUsageARB.StaticDraw);
+        ArrayPool<int>.Shared.Return(triangles);
 
-        var marks = new byte[mesh.Vertices.Length * 2];
-        marks.AsSpan(mesh.Vertices.Length).Fill(1);
+        var corners = mesh.Vertices.Length;
+        var marks = ArrayPool<byte>.Shared.Rent(corners * 2);
+        marks.AsSpan(0, corners).Clear();
+        marks.AsSpan(corners, corners).Fill(1);
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Marks);
-        gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks, BufferUsageARB.StaticDraw);
-        onCard.Size = marks.Length * (long)(sizeof(MeshVertex) + 1 + (mesh.Skin is null ? 0 : sizeof(BoneHold))) + all.Length * sizeof(int);
+        gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks.AsSpan(0, corners * 2), BufferUsageARB.StaticDraw);
+        ArrayPool<byte>.Shared.Return(marks);
+        onCard.Size = corners * 2 * (long)(sizeof(MeshVertex) + 1 + (mesh.Skin is null ? 0 : sizeof(BoneHold))) + count * sizeof(int);
     }
 
     /// <summary>Once for the mesh, once for its hull.</summary>
@@ -116,16 +124,17 @@ sealed unsafe class CardMeshes(Card card)
     }
 
     /// <summary>What has an outline, turned inside out: of the hull only the far side is to be seen.</summary>
-    static IEnumerable<int> Hull(Mesh mesh)
+    /// <returns>How many corner numbers that are.</returns>
+    static int AddHull(Mesh mesh, Span<int> hull)
     {
-        var first = mesh.Vertices.Length;
-        for (var i = 0; i + 2 < mesh.Indices.Length; i += 3)
+        var (vertices, indices, count) = (mesh.Vertices, mesh.Indices, 0);
+        for (var i = 0; i + 2 < indices.Length; i += 3)
         {
-            var (a, b, c) = (mesh.Indices[i], mesh.Indices[i + 1], mesh.Indices[i + 2]);
-            if (!OutlineCorner.HasWidth(mesh.Vertices[a].Line | mesh.Vertices[b].Line | mesh.Vertices[c].Line)) continue;
-            yield return first + a;
-            yield return first + c;
-            yield return first + b;
+            var (a, b, c) = (indices[i], indices[i + 1], indices[i + 2]);
+            if (!OutlineCorner.HasWidth(vertices[a].Line | vertices[b].Line | vertices[c].Line)) continue;
+            (hull[count], hull[count + 1], hull[count + 2]) = (vertices.Length + a, vertices.Length + c, vertices.Length + b);
+            count += 3;
         }
+        return count;
     }
 }
