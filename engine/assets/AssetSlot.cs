@@ -31,9 +31,9 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         {
             foreach (var need in entry.Needs) store.Slot(need).Finish();
             var read = reading?.GetAwaiter().GetResult() ?? entry.Kind.Read(this);
-            asset = entry.Kind.Build?.Invoke(this, read) ?? read;
-            store.Note(asset, this);
-            return asset;
+            var made = entry.Kind.Build?.Invoke(this, read) ?? read;
+            store.Note(made, this);
+            return asset = made;
         }
         catch (Exception failure)
         {
