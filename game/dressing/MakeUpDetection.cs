@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Effects;
+using Engine.Motion;
 
 /// <summary>Hides what stands between the camera of the dressing room, which is its parent, and the character, and what is huge beside them because it stands so near.</summary>
 /// <remarks>It looks at shapes themselves: most of what stands in gardens has no collider.</remarks>
@@ -22,7 +23,7 @@ public sealed class MakeUpDetection : Component
     {
         around.Clear();
         foreach (var renderer in Scenes.FindAll<Renderer>())
-            if (renderer is MeshRenderer or SpriteRenderer or ParticleSystem && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
+            if (renderer is MeshRenderer or SpriteRenderer or Skeleton or ParticleSystem && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
         foreach (var strewn in Scenes.FindAll<SpriteField>())
             if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
     }

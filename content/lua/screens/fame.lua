@@ -1,8 +1,11 @@
 -- How well known the player's home is: the panel, and what people bring for each new level.
 local activities = require "activities"
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local texts = require "texts"
+
+local SOON = 0.4        -- seconds in which the cover goes and the buttons take their places
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.notice { name = "FameTip", sound = "Whoosh" }
@@ -56,7 +59,7 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, i
 --- What levels have won flies to the fame's button, and the server tells what that brings.
 events.on("HallUpAniFansCollect", function(fans)
     PopularityExport.OnFansChanged()
-    UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0)
+    clock.after(SOON, function() UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0) end)
 end)
 
 -- New levels, one after the other

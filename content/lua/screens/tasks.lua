@@ -4,6 +4,7 @@ local days = require "days"
 local events = require "events"
 local flights = require "flights"
 local homecoming = require "homecoming"
+local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
@@ -19,6 +20,7 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
+local SOON = 0.5        -- seconds after an arrival in which dialogs come up
 local TAKEN = 0.28      -- seconds until a paid task begins
 local ARRIVED = 10003
 local BORN = 4          -- the mark of a new task has popped up
@@ -292,10 +294,16 @@ events.on("OnTimeTaskComplete", function(id)
     days.goOn()
 end)
 
---- Who has won many levels in a row hears that the garden waits.
+--- Tells that the garden waits, unless a dialog has the player's attention: then after that.
+local function call()
+    if SceneManagerExport.GetProcedureName() ~= "Garden" or not Tasks:isCalling() then return end
+    if layers.front("dims") then clock.after(1, call) else popups.toast("Tasks_Call") end
+end
+
+--- Who has won many levels in a row hears of it.
 events.on("OnLevelContinousSuccess", function()
     TaskExport.LuaRemoveTaskHintOfContinueSucc()
-    loading.whenUncovered(function() if Tasks:isCalling() then popups.toast("Tasks_Call") end end)
+    loading.whenUncovered(function() clock.after(SOON, call) end)
 end)
 
 --- A developer has jumped to another task.
