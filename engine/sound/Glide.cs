@@ -7,6 +7,9 @@ struct Glide(float value)
 
     public float Value { get; private set; } = value;
 
+    /// <summary>Seconds until it is there.</summary>
+    public readonly float Left => speed > 0 ? Math.Abs(target - Value) / speed : 0;
+
     public void To(float wanted, float seconds)
     {
         target = wanted;

@@ -20,6 +20,9 @@ sealed class PlayingEvent : IVoiceOwner
     /// <summary>The notes are over, and only the hall still sounds.</summary>
     public bool IsRingingOut => voice is { Loop: false } && voice.Clip.Length - voice.Time < Math.Min(Hall, voice.Clip.Length / 3);
 
+    /// <summary>Seconds until a sound that was stopped has faded.</summary>
+    public float SilentIn => stopping && !IsOver ? fade.Left : 0;
+
     /// <param name="delay">Seconds of silence before it comes in.</param>
     public void Start(uint id, SoundEvent what, SceneObject on, Action? whenEnded, float delay)
     {
@@ -28,7 +31,7 @@ sealed class PlayingEvent : IVoiceOwner
         fade = new Glide(what.Fade > 0 ? 0 : 1);
         fade.To(1, what.Fade);
         volume = what.Volume * (1 - what.VolumeSpread * Random.Shared.NextSingle());
-        voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master, delay);
+        voice = Mixer.Current.Take(this, what.NextClip(), Mixer.Current.Master);
         if (voice is null) return;
         voice.Loop = what.Loop;
         if (what.LeftAt.TryGetValue(voice.Clip, out var place)) voice.Time = place;
@@ -54,8 +57,8 @@ sealed class PlayingEvent : IVoiceOwner
 
     public void Resume(float seconds)
     {
-        if (!pausing || voice is null) return;
-        pausing = voice.Paused = false;
+        if (!pausing) return;
+        pausing = false;
         fade.To(1, seconds);
     }
 
@@ -77,9 +80,9 @@ sealed class PlayingEvent : IVoiceOwner
         wait -= waited;
         fade.Advance(seconds - waited);
         voice.Volume = volume * fade.Value * busVolume;
-        if (fade.Value > 0) return;
-        if (stopping) voice.Stop(notify: true);
-        else voice.Paused = pausing;
+        var isSilent = fade.Value <= 0;
+        voice.Paused = wait > 0 || (pausing && isSilent);
+        if (stopping && isSilent) voice.Stop(notify: true);
     }
 
     public Action? TakeNotice()

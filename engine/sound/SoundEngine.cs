@@ -10,6 +10,7 @@ public sealed class SoundEngine
     const float FullParameter = 100;
     const string Music = "Music";   // the bus that makes room for others
     const float MakesRoom = 0.15f, ComesBack = 1.5f;   // seconds
+    const float LongestStep = 0.1f;   // seconds: a place that loads in one long frame would cut tunes off in place of fading them
 
     readonly Dictionary<string, SoundEvent> events = [];
     readonly Dictionary<SoundBank, int> banks = [];
@@ -79,13 +80,13 @@ public sealed class SoundEngine
     {
         if (Time.RealNow < what.SilentUntil) return 0;
         if (Mixer.Current.Suspended && !what.Loop) return 0;   // it would burst out with all others on waking
-        var isAfterAnother = false;
-        if (what.Alone && ClearBus(what, out isAfterAnother) is { } goesOn) return goesOn.Id;
+        var silentIn = 0f;
+        if (what.Alone && ClearBus(what, out silentIn) is { } goesOn) return goesOn.Id;
         MakeRoom(what);
         what.SilentUntil = Time.RealNow + what.Cooldown;
 
         var sound = spare.Count > 0 ? spare.Pop() : new PlayingEvent();
-        sound.Start(++lastId, what, on, ended, isAfterAnother ? what.Fade : 0);   // two tunes at once are noise
+        sound.Start(++lastId, what, on, ended, silentIn);   // two tunes at once are noise
         sound.Advance(0, BusVolume(sound));
         sound.Go();
         playing.Add(sound);
@@ -131,7 +132,7 @@ public sealed class SoundEngine
     /// <summary>Brings volumes up to date and tells who waits for an end. Runs with every frame; call it to have the effect sooner.</summary>
     public void Render()
     {
-        var passed = (float)(Time.RealNow - renderedAt);
+        var passed = Math.Min((float)(Time.RealNow - renderedAt), LongestStep);
         renderedAt = Time.RealNow;
         foreach (var parameter in parameters) parameter.Value.Advance(passed);
         MakeRoomInMusic(passed);
@@ -153,7 +154,7 @@ public sealed class SoundEngine
     {
         var left = 1f;
         foreach (var sound in playing)
-            if (!sound.IsLeaving && !sound.IsRingingOut) left = Math.Min(left, sound.Event.Music);
+            if (sound.Event.Music < left && !sound.IsLeaving && !sound.IsRingingOut && BusVolume(sound) > 0) left = sound.Event.Music;
         if (left != musicLeft) music.To(left, left < musicLeft ? MakesRoom : ComesBack);
         musicLeft = left;
         music.Advance(passed);
@@ -166,20 +167,24 @@ public sealed class SoundEngine
     }
 
     /// <summary>Ends all else on the event's bus; the answer is the event itself if it already plays there.</summary>
-    PlayingEvent? ClearBus(SoundEvent what, out bool hasOther)
+    /// <param name="silentIn">Seconds until the others have faded.</param>
+    PlayingEvent? ClearBus(SoundEvent what, out float silentIn)
     {
         PlayingEvent? same = null;
-        hasOther = false;
+        silentIn = 0;
         foreach (var sound in playing)
         {
-            if (sound.Event.Bus != what.Bus || sound.IsLeaving) continue;
-            if (sound.Event == what)
+            if (sound.Event.Bus != what.Bus) continue;
+            if (!sound.IsLeaving)
             {
-                same = sound;
-                continue;
+                if (sound.Event == what)
+                {
+                    same = sound;
+                    continue;
+                }
+                sound.Stop(what.Fade);
             }
-            sound.Stop(what.Fade);
-            hasOther = true;
+            silentIn = Math.Max(silentIn, sound.SilentIn);
         }
         return same;
     }

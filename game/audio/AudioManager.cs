@@ -42,6 +42,7 @@ public sealed class AudioManager : Singleton<AudioManager>
     {
         if (id == CrowdedAudio && crowdedInFrame++ >= MostInFrame) return 0;
         if (id == 0 || (id == GMAudio && NotPlayGMAudion)) return 0;
+        if (id == AmbienceAudio && DayClock.Now is <= Dawn or >= Dusk) return SoundEngineAudioService.Instance.Play("Night");
         return Row(id)?.event_name is { Length: > 0 } name ? SoundEngineAudioService.Instance.Play(name) : 0;
     }
 
@@ -74,8 +75,7 @@ public sealed class AudioManager : Singleton<AudioManager>
         _time -= Time.Delta;
         if (_time > 0) return;
         _time = Random.Shared.Next(30, 100);
-        if (DayClock.Now is > Dawn and < Dusk) PlayAudio(AmbienceAudio);
-        else SoundEngineAudioService.Instance.Play("Night");
+        PlayAudio(AmbienceAudio);
     }
 
     /// <summary>Plays the clip of the id, over and over.</summary>

@@ -87,7 +87,7 @@ static partial class Sounds
     {
         var (sounds, engine) = (SoundEngineAudioService.Instance, SoundEngine.Current);
         var usual = 0f;
-        SetVolumes(0, 100, 100);
+        SetVolumes(0.1f, 100, 100);   // nobody hears the fanfares, but the music makes room only for what isn't turned off
         foreach (var fanfare in Fanfares)
         {
             using var music = new Recording();

@@ -93,11 +93,14 @@ public sealed class SoundEngineTests : WorldTest
         Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
-    [Fact]
-    public void One_tune_has_faded_before_the_next_comes_in_and_is_not_started_twice()
+    SoundEvent Tune(string name, float fade) => new() { Name = name, Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true, Alone = true, Fade = fade };
+
+    [Theory]
+    [InlineData(0.5f)]
+    [InlineData(0.1f)]   // it waits for the other, however soon it could be there
+    public void One_tune_has_faded_before_the_next_comes_in_and_is_not_started_twice(float fade)
     {
-        SoundEvent Tune(string name) => new() { Name = name, Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true, Alone = true, Fade = 0.5f };
-        Load(Tune("Garden"), Tune("Level"));
+        Load(Tune("Garden", 0.5f), Tune("Level", fade));
         var garden = engine.Post("Garden", piece);
         Step(40);
         Assert.Equal(garden, engine.Post("Garden", piece));
@@ -107,7 +110,22 @@ public sealed class SoundEngineTests : WorldTest
         Assert.InRange(HearAfterFrame(), 0.2f, 0.3f);
         Step(16);
         Assert.Equal(1, Mixer.Current.VoiceCount);
-        Assert.InRange(HearAfterFrame(), 0, 0.05f);
+        Assert.InRange(HearAfterFrame(), 0, 0.1f);
+        Step(30);
+        Assert.Equal(0.5f, HearAfterFrame());
+    }
+
+    [Fact]
+    public void A_tune_fades_though_the_next_place_loads_in_one_long_frame()
+    {
+        Load(Tune("Garden", 0.5f), Tune("Home", 0.5f));
+        engine.Post("Garden", piece);
+        Step(40);
+        engine.Post("Home", piece);
+        Step(seconds: 3);
+        Assert.InRange(HearAfterFrame(), 0.3f, 0.45f);
+        Step(30);
+        Assert.InRange(HearAfterFrame(), 0, 0.2f);
         Step(30);
         Assert.Equal(0.5f, HearAfterFrame());
     }
@@ -125,6 +143,11 @@ public sealed class SoundEngineTests : WorldTest
         Step(60);
         Assert.InRange(HearAfterFrame(), 0.2f, 0.4f);
         Step(60);
+        Assert.Equal(0.5f, HearAfterFrame());
+
+        engine.SetParameter("SFX", 0);   // nobody hears the next one
+        engine.Post("Fanfare", piece);
+        Step(100);
         Assert.Equal(0.5f, HearAfterFrame());
     }
 
