@@ -40,16 +40,6 @@ public sealed class Mesh : Living
     /// <summary>The same shape made of more faces, on the same bones: it takes its place where the camera is near, and is made when that happens first.</summary>
     public Lazy<Mesh>? Finer { get; init; }
 
-    Task? refining;
-
-    /// <summary>The finer form. Until another thread has made it, the plain one stands in, or the frame waits.</summary>
-    internal Mesh Refined(bool atOnce)
-    {
-        if (Finer!.IsValueCreated || atOnce) return Finer.Value;
-        refining ??= Task.Run(() => Finer.Value);
-        return this;
-    }
-
     /// <summary>Changes with everything that does.</summary>
     public int Version { get; private set; }
 
@@ -57,6 +47,7 @@ public sealed class Mesh : Living
     internal int Filling { get; private set; }
 
     internal CardMesh? OnCard;
+    Task? refining;
 
     public void Fill(MeshVertex[] vertices, int[] indices)
     {
@@ -70,6 +61,14 @@ public sealed class Mesh : Living
             Min = Vector3.Min(Min, vertex.Position);
             Max = Vector3.Max(Max, vertex.Position);
         }
+    }
+
+    /// <summary>The finer form. Until another thread has made it, the plain one stands in, or the frame waits.</summary>
+    internal Mesh Refined(bool atOnce)
+    {
+        if (Finer!.IsValueCreated || atOnce) return Finer.Value;
+        refining ??= Task.Run(() => Finer.Value);
+        return this;
     }
 
     /// <summary>Corners have been changed in place.</summary>

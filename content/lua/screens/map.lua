@@ -104,6 +104,7 @@ function Map:opened()
     self.now = now
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
+        -- Only between the two levels does the road look different now.
         if now ~= before and first <= math.max(before, now) and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
