@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Xunit;
 
 namespace Tests.Engine.Drawing;
 
@@ -70,6 +71,8 @@ public class SkinTests : PictureTest
         Sees(Look(), "30,50 f00", "85,50 0f0");
         Camera.HalfHeight = 3.5f;
         shown.Bones[0].LocalPosition += new Vector3(0, 2, 0);
+        Step();
+        Assert.True(SpinWait.SpinUntil(() => mesh.Finer.IsValueCreated, TimeSpan.FromSeconds(5)));   // another thread makes it
         Sees(Look(), "21,50 000", "21,75 fff", "93,50 fff");
     }
 }
