@@ -36,8 +36,7 @@ const string Help = """
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
-      precompiled PROGRAM FILE
-                            which methods the published bench still compiles, and adds them to desktop/Precompiled.mibc
+      precompiled FILE      how many methods the game uses, and lists them in desktop/Precompiled.mibc for what is published next; publish it first
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
 
     and with these whether a bot finds faults, so many times, moves or days long:
@@ -60,6 +59,7 @@ const string Help = """
     The exit code is 0 when nothing is wrong, 1 when something is, 2 when there are no such words.
     """;
 
+UsedMethods.NoteIfWanted();
 Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
 Log.ToConsole = false;                                                       // only figures
 var count = args is [_, var number, ..] && int.TryParse(number, out var given) && given > 0 ? given : 0;
@@ -104,7 +104,7 @@ switch (args)
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);
     case [Places.Argument]: return Places.Watch();
-    case [Precompiled.Argument, var program, var profile]: return Done(() => Precompiled.Write(program, profile));
+    case [Precompiled.Argument, var profile]: return Done(() => Precompiled.Write(profile));
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));
     case [Sounds.Argument]: return Sounds.Hear();
