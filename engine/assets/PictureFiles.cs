@@ -13,6 +13,7 @@ static class PictureFiles
         using var codec = Open(file);
         var texture = new Texture(codec.Info.Width, codec.Info.Height, file.Name)
         {
+            IsWhite = file.Details.Contains("white"),
             Repeats = file.Details.Contains("repeat"),
             IsOfWorld = file.Details.Contains("world"),
             Source = halvings => Again(file, halvings),

@@ -87,7 +87,7 @@ static class RestingPictures
         {
             Texture = texture;
             isForRest = !texture.IsResting;
-            fresh = new Texture(texture.Width, texture.Height, texture.Name) { Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
+            fresh = new Texture(texture.Width, texture.Height, texture.Name) { IsWhite = texture.IsWhite, Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
             reading = Task.Run(() =>
             {
                 fresh.Write(texture.Source!(leftOut));
