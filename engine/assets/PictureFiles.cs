@@ -8,13 +8,17 @@ namespace Engine.Content;
 /// <summary>Reads the pages that the build packs pictures on, and finds the pictures on them.</summary>
 static class PictureFiles
 {
+    const int Scenery = 1 << 21;   // pixels; photographs larger than that are made to cover any window
+
     public static Texture Texture(ContentFile file)
     {
         using var codec = Open(file);
         var texture = new Texture(codec.Info.Width, codec.Info.Height, file.Name)
         {
+            IsWhite = file.Details.Contains("white"),
             Repeats = file.Details.Contains("repeat"),
             IsOfWorld = file.Details.Contains("world"),
+            IsScenery = codec.EncodedFormat == SKEncodedImageFormat.Jpeg && codec.Info.Width * codec.Info.Height > Scenery && !file.Details.Contains("world"),
             Source = halvings => Again(file, halvings),
         };
         if (Card.IsMissing) return texture;

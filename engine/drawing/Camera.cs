@@ -133,7 +133,9 @@ public sealed class Camera : Component
         list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);
         if (sky is not null && !isPlain) AddSky(sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
-        return (Finish.IsSmoothedHere(this) && haste.Follow(this) ? hastyFinish : finish).Refine(this, list, card.Painter);
+        var isHasty = Finish.IsSmoothedHere(this) && haste.Follow(this);
+        if (!isHasty) hastyFinish.LeaveUnused();
+        return (isHasty ? hastyFinish : finish).Refine(this, list, card.Painter);
     }
 
     void AddSky(Material sky)

@@ -266,7 +266,17 @@ public sealed class DrawList
     {
         var looks = (byte)(openSlot | clips.Number << 3);
         for (var i = openFrom; i < vertexCount; i++) vertices[i].SlotAndClip = looks;
+        if (openFrom < vertexCount && commands[commandCount - 1].Textures[openSlot] is { IsScenery: true } scenery && Device.DrawsBySoftware) Narrow(scenery, vertices.AsSpan(openFrom..vertexCount));
         openFrom = vertexCount;
+    }
+
+    /// <summary>Of a scenery the card may have only what is in sight.</summary>
+    void Narrow(Texture scenery, Span<Vertex> corners)
+    {
+        var isPlain = isFlat && corners.Length == 4 && commands[commandCount - 1].Material == Material.Flat;
+        var there = RestingPictures.Show(scenery, isPlain ? Columns.InSight(scenery, corners, Values.ViewProjection) : Columns.AllOf(scenery));
+        if (there.Width == scenery.Width) return;
+        foreach (ref var corner in corners) corner.Uv.X = (corner.Uv.X * scenery.Width - there.From) / there.Width;
     }
 
     static void Grow<T>(ref T[] array, int needed)

@@ -7,7 +7,7 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
 
     internal CardTarget? Target;
 
-    /// <summary>How many samples of a pixel are drawn and then joined (multisampling): more make smooth edges.</summary>
+    /// <summary>How many samples of a pixel are drawn and then joined (multisampling): more make smooth edges. With 0 there is nothing to join, and shaders can't read what was drawn before.</summary>
     public int Samples { get; init; } = 4;
 
     /// <summary>Red and green hold any number exactly, in place of four parts from 0 to 1.</summary>
@@ -38,7 +38,7 @@ public sealed class RenderTexture(int width, int height, string name = "RenderTe
     {
         if (old?.Width == other.Width && old.Height == other.Height) return old;
         old?.Destroy();
-        return new RenderTexture(other.Width, other.Height, name) { Samples = 1 };
+        return new RenderTexture(other.Width, other.Height, name) { Samples = 0 };
     }
 
     Card? Usable => IsDestroyed ? null : Card.Current;

@@ -15,6 +15,7 @@ public class Texture : Living
         Name = name;
         Width = Math.Max(width, 1);
         Height = Math.Max(height, 1);
+        Columns = Columns.AllOf(this);
     }
 
     public int Width { get; }
@@ -32,6 +33,9 @@ public class Texture : Living
     /// <summary>Lies on people and things in the world, where cameras come close.</summary>
     public bool IsOfWorld { get; init; }
 
+    /// <summary>A large picture that covers the window, whatever shape that has, so that some of it lies beyond the edges.</summary>
+    public bool IsScenery { get; init; }
+
     /// <summary>Reads the picture once more, on any thread; it may come halved as often as is said. Only where it can be had again, some of it may leave the card: see <see cref="RestingPictures"/>.</summary>
     internal Func<int, TextureWrite>? Source
     {
@@ -48,6 +52,12 @@ public class Texture : Living
 
     /// <summary>The last picture of the window that showed it (<see cref="RestingPictures.Pictures"/>); a later one where it is to stay whole until then.</summary>
     internal int Seen;
+
+    /// <summary>What of it is on the card, and what was seen lately.</summary>
+    internal Columns Columns, InSight;
+
+    /// <summary>The picture of the window that last showed more of it than those before.</summary>
+    internal int InSightSince;
 
     /// <summary>Some of what is left out would be seen.</summary>
     internal bool IsResting;

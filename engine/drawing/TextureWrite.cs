@@ -19,6 +19,17 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
         return [.. copies];
     }
 
+    /// <summary>Some columns of the whole picture, in place of it.</summary>
+    public TextureWrite Cut(Columns columns)
+    {
+        var (left, width) = (columns.From >> Halvings, (columns.To >> Halvings) - (columns.From >> Halvings));
+        if (width == Width) return this;
+        var part = new PixelBlock(width * Height * 4);
+        for (var row = 0; row < Height; row++) Pixels.Bytes.Slice((row * Width + left) * 4, width * 4).CopyTo(part.Bytes[(row * width * 4)..]);
+        Pixels.Dispose();
+        return this with { Width = width, Pixels = part };
+    }
+
     /// <summary>The same picture at half the size, the next mipmap; each pixel mixes four.</summary>
     public TextureWrite Halve()
     {

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
@@ -135,7 +136,7 @@ static partial class Art
         var isPhoto = bitmap.Width * bitmap.Height > SmallPixels && IsOpaque(bitmap);
         var file = path + (isPhoto ? ".jpg" : ".png");
         using var encoded = bitmap.Encode(isPhoto ? SKEncodedImageFormat.Jpeg : SKEncodedImageFormat.Png, 93);
-        job.Write("texture", path, file, encoded.AsSpan(), details: (IsClose(path) ? "world " : "") + (repeats ? "repeat" : ""));
+        job.Write("texture", path, file, encoded.AsSpan(), details: (IsClose(path) ? "world " : "") + (repeats ? "repeat " : "") + (IsWhite(bitmap) ? "white" : ""));
         var (width, height) = (bitmap.Width, bitmap.Height);
         foreach (var (picture, place) in items)
         {
@@ -156,6 +157,14 @@ static partial class Art
         var bytes = bitmap.GetPixelSpan();
         for (var i = 3; i < bytes.Length; i += 4)
             if (bytes[i] < byte.MaxValue) return false;
+        return true;
+    }
+
+    /// <summary>With the alpha multiplied in, all four parts of each pixel are alike.</summary>
+    static bool IsWhite(SKBitmap bitmap)
+    {
+        foreach (var pixel in MemoryMarshal.Cast<byte, uint>(bitmap.GetPixelSpan()))
+            if (pixel != (pixel & byte.MaxValue) * 0x01010101) return false;
         return true;
     }
 

@@ -26,7 +26,7 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
 
     public void FreeSamples(GL gl)
     {
-        gl.DeleteFramebuffer(Samples);
+        if (Samples != Joined) gl.DeleteFramebuffer(Samples);
         gl.DeleteRenderbuffer(Color);
         gl.DeleteRenderbuffer(Depth);
         (Samples, Color, Depth, Size) = (0, 0, 0, 0);
@@ -159,9 +159,9 @@ sealed unsafe class CardTargets(Card card)
 
     void AddSamples(RenderTexture texture, CardTarget target)
     {
-        target.Samples = gl.GenFramebuffer();
+        target.Samples = texture.Samples > 0 ? gl.GenFramebuffer() : target.Joined;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
-        target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
+        if (texture.Samples > 0) target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
         target.Depth = AddBuffer(texture, target, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
     }
 

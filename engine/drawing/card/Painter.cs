@@ -22,7 +22,7 @@ sealed unsafe class Painter
     RenderTexture target = null!;
     RenderTexture? masks;   // as large as the target, with a channel for each open mask
     byte oldMasks;          // the channels that still hold the shapes of earlier masks
-    int maskedAt, driftedAt;   // the last frames that had masks, and something that drifted
+    int maskedAt, driftedAt, stoodAt;   // the last frames that had masks, something that drifted, and something that stood still
     bool isTargetShared;
 
     public Painter(Card card)
@@ -53,13 +53,14 @@ sealed unsafe class Painter
         LeaveUnused();
         if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
         var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
-        if (Device.DrawsBySoftware && done <= 1 && keep <= 1 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
+        if (Device.DrawsBySoftware && done == 0 && keep == 0 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
         {
             PaintDrifting(screen, first);
             for (var i = 1; i < frame.Count; i++) Paint(screen, frame[i]);
             return;
         }
         if (done > 0) stillPart.Show(screen);
+        if (done > 0 || keep > 0) stoodAt = Time.Frame;
         var step = 0;
         foreach (var list in frame)
         {
@@ -80,6 +81,7 @@ sealed unsafe class Painter
     void LeaveUnused()
     {
         if (Time.Frame - driftedAt > Patience) driftingPart.Release();
+        if (Time.Frame - stoodAt > Patience) stillPart.Release();
         if (masks is null || Time.Frame - maskedAt <= Patience) return;
         masks.Destroy();
         masks = null;

@@ -4,7 +4,10 @@ using Engine.Content;
 namespace Engine.Drawing;
 
 /// <summary>Pictures that nobody has seen for a while keep only their smaller copies, a quarter of the memory. When they are seen again, their files give the rest back.</summary>
-/// <remarks>Most of what a game has loaded lies in other places and panels. The rest comes within a few frames, and until then the smaller copy stands in.</remarks>
+/// <remarks>
+/// Most of what a game has loaded lies in other places and panels. The rest comes within a few frames, and until then the smaller copy stands in.
+/// Of a scenery that is seen only what lies within the window stays, a quarter where that is narrow. As soon as more of it is in sight, all of it is read again.
+/// </remarks>
 static class RestingPictures
 {
     const int Patience = 300;       // pictures
@@ -48,8 +51,19 @@ static class RestingPictures
                 All[i] = All[^1];
                 All.RemoveAt(All.Count - 1);
             }
-            else if (UnderWay.Count == 0 && !texture.IsResting && Pictures - texture.Seen > Patience) Rest(texture, card);
+            else if (UnderWay.Count > 0 || texture.IsResting) continue;
+            else if (Pictures - texture.Seen > Patience) Rest(texture, card);
+            else if (texture.InSight.Width > 0 && Pictures - texture.InSightSince > Patience) Narrow(texture);
         }
+    }
+
+    /// <summary>Sees to it that those columns of a scenery are there, and tells which are.</summary>
+    public static Columns Show(Texture scenery, Columns inSight)
+    {
+        if (scenery.InSight.Has(inSight)) return scenery.Columns;
+        (scenery.InSight, scenery.InSightSince) = (scenery.InSight.With(inSight), Pictures);
+        if (!scenery.Columns.Has(inSight) && Card.Current is { } card) new Renewal(scenery, NeverSeen(scenery), Columns.AllOf(scenery)).Finish(card);
+        return scenery.Columns;
     }
 
     /// <summary>Brings back what is missing.</summary>
@@ -59,7 +73,7 @@ static class RestingPictures
         Renewal? renewal = null;
         foreach (var one in UnderWay)
             if (one.Texture == texture) renewal = one;
-        if (renewal is null) UnderWay.Add(renewal = new Renewal(texture, NeverSeen(texture)));
+        if (renewal is null) UnderWay.Add(renewal = new Renewal(texture, NeverSeen(texture), texture.Columns));
         if (!atOnce && !Assets.Steady) return;
         renewal.Finish(card);
         UnderWay.Remove(renewal);
@@ -69,11 +83,18 @@ static class RestingPictures
     {
         if (texture.OnCard?.Card == card)
         {
-            UnderWay.Add(new Renewal(texture, NeverSeen(texture) + 1));
+            UnderWay.Add(new Renewal(texture, NeverSeen(texture) + 1, texture.Columns));
             return;
         }
         texture.LeaveOut(NeverSeen(texture) + 2);   // it was read for something that may never come
         texture.IsResting = true;
+    }
+
+    static void Narrow(Texture scenery)
+    {
+        var enough = scenery.InSight.Widened(scenery);
+        if (enough.Width * 4 < scenery.Columns.Width * 3) UnderWay.Add(new Renewal(scenery, NeverSeen(scenery), enough));
+        scenery.InSight = default;   // the window may be narrower by now
     }
 
     /// <summary>A picture on its way back from its file: read on a worker thread, brought onto the card part by part, then exchanged.</summary>
@@ -81,16 +102,18 @@ static class RestingPictures
     {
         readonly Texture fresh;
         readonly Task reading;
+        readonly Columns columns;
         readonly bool isForRest;
 
-        public Renewal(Texture texture, int leftOut)
+        public Renewal(Texture texture, int leftOut, Columns columns)
         {
             Texture = texture;
-            isForRest = !texture.IsResting;
-            fresh = new Texture(texture.Width, texture.Height, texture.Name) { Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
+            this.columns = columns;
+            isForRest = leftOut > NeverSeen(texture);
+            fresh = new Texture(columns.Width, texture.Height, texture.Name) { IsWhite = texture.IsWhite, Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
             reading = Task.Run(() =>
             {
-                fresh.Write(texture.Source!(leftOut));
+                fresh.Write(texture.Source!(leftOut).Cut(columns));
                 fresh.LeaveOut(leftOut);
             });
         }
@@ -114,13 +137,13 @@ static class RestingPictures
                 return true;
             }
             if (card.Textures.Advance(fresh)) return false;
-            if (Texture.IsDestroyed || isForRest && Pictures - Texture.Seen <= Patience)
+            if (Texture.IsDestroyed || isForRest && Pictures - Texture.Seen <= Patience || !columns.Has(Texture.InSight))
             {
                 fresh.Destroy();
                 return true;
             }
             Texture.Take(fresh);
-            Texture.IsResting = isForRest;
+            (Texture.Columns, Texture.IsResting) = (columns, isForRest);
             return true;
         }
     }

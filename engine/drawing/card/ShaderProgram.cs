@@ -81,7 +81,11 @@ sealed partial class ShaderProgram
         if (mask != heeded) Heed(mask);
         var common = Material.Common;
         foreach (var (name, unit) in textures)
-            Card.Textures.Bind(name == Behind ? before : name == Masks ? masks : material.Texture(name) ?? common.Texture(name) ?? Texture.White, unit);
+        {
+            var texture = name == Behind ? before : name == Masks ? masks : material.Texture(name) ?? common.Texture(name) ?? Texture.White;
+            if (texture.IsScenery) RestingPictures.Show(texture, Columns.AllOf(texture));   // nobody knows where the shader looks
+            Card.Textures.Bind(texture, unit);
+        }
         if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;
         (shown, shownVersion, commonVersion) = (material, material.Version, common.Version);
         foreach (var value in values) Set(value, material.Values.TryGetValue(value.Name, out var own) ? own : common.Values.GetValueOrDefault(value.Name, value.Initial));

@@ -29,7 +29,7 @@ sealed class StillPart(Card card)
     /// <summary>Looks at a frame that is to be drawn: how many of its steps the picture has, and after how many a new picture is to be kept; 0 for none.</summary>
     public (int Done, int Keep) Plan(List<DrawList> frame, RenderTexture screen)
     {
-        var still = Compare(frame, screen);
+        var still = Compare(frame, screen) is > 1 and var steps ? steps : 0;   // a background alone is filled as fast as a picture is copied
         sinceChange++;
         if (still < kept || isLate && sinceChange >= Dim)
         {
@@ -52,6 +52,12 @@ sealed class StillPart(Card card)
     }
 
     public void Show(RenderTexture screen) => card.Targets.Copy(picture!, screen);
+
+    public void Release()
+    {
+        picture?.Destroy();
+        (picture, kept) = (null, 0);
+    }
 
     /// <summary>How many steps are as they were in the last frame, up to a place where what follows doesn't ask what is nearer.</summary>
     int Compare(List<DrawList> frame, RenderTexture screen)

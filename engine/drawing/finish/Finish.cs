@@ -7,12 +7,14 @@ namespace Engine.Drawing;
 sealed class Finish(bool inHaste = false)
 {
     const int Smaller = 4;   // soft light needs few pixels
+    const int Patience = 600;   // frames
     static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque };
 
     readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
     StandingPart? standing;
     RenderTexture? picture, refined, small, between, shine, closed;
+    int refinedAt;   // the last frame
 
     /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
     public static Vector4 Aim(Camera camera)
@@ -77,6 +79,7 @@ sealed class Finish(bool inHaste = false)
 
     void Prepare(int width, int height, bool withDepth)
     {
+        refinedAt = Time.Frame;
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
@@ -84,6 +87,12 @@ sealed class Finish(bool inHaste = false)
         (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
 
         RenderTexture Make(string name) => new(Math.Max(width / Smaller, 1), Math.Max(height / Smaller, 1), name);
+    }
+
+    /// <summary>Does without its pictures when there has been nothing to refine for a while.</summary>
+    public void LeaveUnused()
+    {
+        if (picture is not null && Time.Frame - refinedAt > Patience) Release();
     }
 
     public void Release()

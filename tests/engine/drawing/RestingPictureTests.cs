@@ -10,6 +10,7 @@ public class RestingPictureTests : PictureTest
     [Fact]
     public void A_picture_that_nobody_sees_gives_most_of_its_memory_back_and_is_whole_when_it_is_seen_again()
     {
+        Step();   // the last frame is forgotten
         GC.Collect();
         GC.WaitForPendingFinalizers();   // what earlier tests have left on the card goes before anything is counted
         Assets.Steady = true;
@@ -19,12 +20,7 @@ public class RestingPictureTests : PictureTest
         var whole = Screen.CardMemory;
 
         shown.Enabled = false;
-        for (var i = 0; i < 2000 && Screen.CardMemory > whole / 2; i++)
-        {
-            Step();
-            Thread.Sleep(1);   // it is read on another thread
-        }
-        Assert.InRange(Screen.CardMemory, 0, whole / 2);
+        WaitForLess(whole / 2);
 
         shown.Enabled = true;
         Assert.Equal(before.Bytes, Look().Bytes);
@@ -33,11 +29,37 @@ public class RestingPictureTests : PictureTest
     }
 
     [Fact]
+    public void Of_a_scenery_only_what_the_window_shows_stays_until_the_window_grows()
+    {
+        Assets.Steady = true;
+        var garden = Assets.Load<Sprite>("scenes/garden")!;
+        Show(list => Fill(list, 0, 0, 10 * garden.Size.X / garden.Size.Y, 10, Color.White, garden.Texture));
+        Screen.Resize(200, 100);
+        var wide = Look();
+        Screen.Resize(100, 100);
+        var narrow = Look();
+        WaitForLess(Screen.CardMemory * 2 / 3);
+        Assert.Equal(narrow.Bytes, Look().Bytes);
+        Screen.Resize(200, 100);
+        Assert.Equal(wide.Bytes, Look().Bytes);
+    }
+
+    [Fact]
     public void Where_the_world_has_fewer_pixels_than_the_window_a_photograph_is_read_smaller_and_looks_the_same()
     {
         var whole = LookAtGround(worldScale: 1);
         var smaller = LookAtGround(worldScale: 0.7f);
         Assert.InRange(whole.Bytes.ToArray().Zip(smaller.Bytes.ToArray(), static (one, other) => Math.Abs(one - other)).Average(), 0, 1.5);
+    }
+
+    static void WaitForLess(long memory)
+    {
+        for (var i = 0; i < 2000 && Screen.CardMemory > memory; i++)
+        {
+            Step();
+            Thread.Sleep(1);   // pictures are read on another thread
+        }
+        Assert.InRange(Screen.CardMemory, 0, memory);
     }
 
     Pixels LookAtGround(float worldScale)
