@@ -198,7 +198,7 @@ public sealed class Context : IDisposable
         }
     }
 
-    /// <summary>Ends the level; events that wait are dropped. Called by a subscriber it only asks for that at the end of the tick.</summary>
+    /// <summary>Ends the level; events and commands that wait are dropped: they are not for the next one. Called by a subscriber it only asks for that at the end of the tick.</summary>
     /// <returns>The core's answer, or -1 when the end is still to come.</returns>
     public int Stop()
     {
@@ -213,6 +213,8 @@ public sealed class Context : IDisposable
         (_finishing, _lastStable, _needStop, State) = (true, false, false, 0);
         var result = NativeCore.qm_core_context_stop(_nativeHandle);
         while (_msgs.TryDequeue(out var dropped)) if (dropped.Message is { } message) QmProtoDisposer.Dispose(message);
+        _cmds.Clear();
+        _cmdEnds.Clear();
         ReplayService.Instance.End(this);
         RaiseStored();
         return result;

@@ -9,6 +9,13 @@ public abstract class WorldTest : IDisposable
 {
     protected readonly List<string> Errors = [];
 
+    /// <summary>A test holds a thread of the pool. With one core that is the only one, and frames pass faster than others come for what the game does beside them.</summary>
+    static WorldTest()
+    {
+        ThreadPool.GetMinThreads(out var workers, out var ports);
+        ThreadPool.SetMinThreads(Math.Max(workers, 4), ports);
+    }
+
     protected WorldTest()
     {
         World.Renew();

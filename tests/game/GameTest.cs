@@ -1,3 +1,5 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using coremsg;
 using Engine.Content;
 using Engine.Motion;
@@ -5,12 +7,15 @@ using QmNativeCore;
 using tbl;
 using Tests.Engine;
 using VX.Game.LevelGuide;
+using Wire;
 
 namespace Tests;
 
 /// <summary>A test that plays the real program with its real content.</summary>
 public abstract class GameTest : WorldTest
 {
+    static readonly JsonSerializerOptions Short = new() { DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault };
+
     protected GameTest()
     {
         Assets.Steady = true;
@@ -89,18 +94,32 @@ public abstract class GameTest : WorldTest
         WaitFor("Battle");
     }
 
-    protected static void WaitForMove() => Person.WaitUntil("the level waits for a move", static () => IsAtRest);
+    protected static void WaitForMove() => Await("the level waits for a move", static () => IsAtRest);
 
     /// <summary>Plays so many moves of a level, whatever they are good for.</summary>
     protected static void Move(int times = 1)
     {
         using var bot = new BoardPlayer(VXMapController.Instance!);
         var last = GameStaticManager.Instance.LastGameStatics.UseStep + times;
-        Person.WaitUntil("the moves are made", () =>
+        Await("the moves are made", () =>
         {
             bot.Act();
             return GameStaticManager.Instance.LastGameStatics.UseStep >= last;
         });
+    }
+
+    /// <summary>Levels are dealt at random. One that goes astray tells all that was asked of its core, which plays it again in the same way.</summary>
+    static void Await(string what, Func<bool> isSo)
+    {
+        try
+        {
+            Person.WaitUntil(what, isSo);
+        }
+        catch (TimeoutException late)
+        {
+            var asked = Codec.Decode<CoreMultiMsg>(NativeCoreImport.Context.GetRecordMessage());
+            throw new TimeoutException($"{late.Message}\nThe core was asked for {JsonSerializer.Serialize(asked, Short)}");
+        }
     }
 
     /// <summary>The player has been taught all that levels teach.</summary>

@@ -1,3 +1,4 @@
+using coremsg;
 using MatchCore;
 using QmNativeCore;
 using VX.Core.QmNativeImport.ProtoPool;
@@ -73,6 +74,18 @@ public class ContextTests : BridgeTest
         var (heard, ticks) = (player.Events, player.Context.GetCurrentTick());
         player.Context.Tick(false, 1);
         Assert.Equal((heard, ticks), (player.Events, player.Context.GetCurrentTick()));
+    }
+
+    [Fact]
+    public void Who_gives_a_level_up_before_its_first_tick_gets_the_next_one()
+    {
+        using var player = new Player(multithread: true).Begin();
+        player.Context.Stop();
+        player.Context.Start(multithread: true);
+        QmRequest.StartGame(player.Context, 1, randSeed: 77, null, "", null, false, 0);
+        player.Play(frames: 3);
+        player.Context.Stop();
+        Assert.Equal(77u, Codec.Decode<CoreMultiMsg>(player.Context.GetRecordMessage()!).random_seed);
     }
 
     [Fact]
