@@ -39,7 +39,7 @@ public sealed class Atmosphere : Refinement
         values.Sky = air.Sky.ToVector() * air.Brightness;
         values.Ground = air.Ground.ToVector() * air.Brightness;
         values.Fog = (!HasFog || Screen.Quality < air.FromQuality ? air.Fog with { A = 0 } : air.Fog).ToVector();   // skies need the colour all the same
-        values.FogRange = new Vector4(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f), 0, 0);
+        values.FogRange = new Vector2(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f));
     }
 
     internal override void Enlist() => All.Add(this);

@@ -59,7 +59,7 @@ public sealed class Light : Component, IColored
                 values.SunColor = color;
                 continue;
             }
-            if (light.Brightness <= 0) continue;
+            if (light.Brightness <= 0 || light.Range <= 0) continue;
             var (place, distance) = (lamps, Vector3.Distance(light.Transform.Position, eye) - light.Range);
             if (lamps < LampValues.Most) lamps++;
             else if (away[place = Farthest(away)] <= distance) continue;
@@ -67,6 +67,7 @@ public sealed class Light : Component, IColored
             values.Lamps[2 * place] = new Vector4(light.Transform.Position, light.Range);
             values.Lamps[2 * place + 1] = color with { W = light.Extra };
         }
+        values.LitLamps = lamps;
     }
 
     static int Farthest(ReadOnlySpan<float> away)

@@ -10,7 +10,7 @@ namespace Bench;
 static unsafe class SilentCard
 {
     /// <summary>Calls that answer or that make things; the others only give orders.</summary>
-    static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete"];
+    static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete", "glRelease"];
 
     /// <summary>Takes the place of the real card until the program ends: it swallows pictures that the real one would lack afterwards.</summary>
     public static void Use()

@@ -20,12 +20,14 @@ sealed class Card
         Device.GraphicsName = gl.GetStringS(StringName.Renderer) ?? "";
         Textures = new CardTextures(this);
         Targets = new CardTargets(this);
+        Compiler = new ShaderCompiler(gl);
         Painter = new Painter(this);
     }
 
     public GL Gl { get; }
     public CardTextures Textures { get; }
     public CardTargets Targets { get; }
+    public ShaderCompiler Compiler { get; }
     public Painter Painter { get; }
 
     /// <summary>What all that lies on it takes of its memory, in bytes.</summary>

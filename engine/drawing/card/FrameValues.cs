@@ -20,7 +20,12 @@ struct FrameValues
     public Vector4 Sky, Ground;
 
     /// <summary>The colour of the haze, and as alpha whether there is any; where it begins and where it hides all.</summary>
-    public Vector4 Fog, FogRange;
+    public Vector4 Fog;
+    public Vector2 FogRange;
+
+    /// <summary>How many of the lamps are lit.</summary>
+    public int LitLamps;
+    readonly int room;   // the next one begins at a multiple of 16 bytes
 
     /// <summary>From how far away on everything is wholly soft, and up to where it is sharp; 0 where there is no focus.</summary>
     public Vector4 Focus;

@@ -51,6 +51,7 @@ sealed unsafe class Painter
     {
         var screen = card.Targets.Screen;
         LeaveUnused();
+        card.Compiler.Tend();
         if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
         var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
         if (Device.DrawsBySoftware && done == 0 && keep == 0 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
@@ -307,7 +308,7 @@ sealed unsafe class Painter
     ShaderProgram Program(in DrawCommand command, bool isMasked)
     {
         var shader = Shader.Find(command.Material.Shader);
-        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.Lamps[0].W <= 0);
+        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0);
         if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
         return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }

@@ -50,8 +50,8 @@ sealed partial class ShaderProgram
         var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}";
         string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
-        var corners = Compile(gl, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
-        var surface = Compile(gl, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
+        var corners = Compile(card, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);
+        var surface = Compile(card, ShaderType.FragmentShader, Frame("") + Shader.BuiltIn("Surface") + own, out var surfaceFault);
         var id = gl.CreateProgram();
         gl.AttachShader(id, corners);
         gl.AttachShader(id, surface);
@@ -139,13 +139,11 @@ sealed partial class ShaderProgram
         }
     }
 
-    static uint Compile(GL gl, ShaderType stage, string text, out string fault)
+    static uint Compile(Card card, ShaderType stage, string text, out string fault)
     {
-        var id = gl.CreateShader(stage);
-        gl.ShaderSource(id, text);
-        gl.CompileShader(id);
-        gl.GetShader(id, ShaderParameterName.CompileStatus, out var compiled);
-        fault = compiled != 0 ? "" : gl.GetShaderInfoLog(id);
+        var id = card.Compiler.Compile(stage, text);
+        card.Gl.GetShader(id, ShaderParameterName.CompileStatus, out var compiled);
+        fault = compiled != 0 ? "" : card.Gl.GetShaderInfoLog(id);
         return id;
     }
 

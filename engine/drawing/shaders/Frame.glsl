@@ -6,7 +6,9 @@ layout(std140) uniform Frame {
     vec4 eye;               // its place; w is the game time in seconds
     vec4 sunWay, sunColor;  // sunWay.w is the real time, for interfaces of a stopped game
     vec4 sky, ground;
-    vec4 fog, fogRange;
+    vec4 fog;
+    vec2 fogRange;
+    int litLamps;           // the first ones
     vec4 focus;             // from how far away on everything is soft; 0 where nothing is
     mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour and what the lamp has for shaders of one's own
@@ -30,12 +32,11 @@ vec3 lampLight(vec3 at, vec3 way) {
 #ifdef NoLamps
     return light;
 #endif
-    for (int i = 0; i < 16; i += 2) {
-        float range = lamps[i].w;
-        if (range <= 0) break;
-        vec3 to = lamps[i].xyz - at;
-        float reach = clamp(1 - dot(to, to) / (range * range), 0, 1);
-        light += lamps[i + 1].rgb * reach * reach * 0.6 * max(dot(way, normalize(to)) * 0.7 + 0.3, 0);
+    for (int i = 0; i < litLamps; i++) {   // i * 2 below keeps drivers from writing it out for all eight, lit or not
+        vec4 lamp = lamps[i * 2];
+        vec3 to = lamp.xyz - at;
+        float reach = clamp(1 - dot(to, to) / (lamp.w * lamp.w), 0, 1);
+        light += lamps[i * 2 + 1].rgb * reach * reach * 0.6 * max(dot(way, normalize(to)) * 0.7 + 0.3, 0);
     }
     return light;
 }
