@@ -89,8 +89,8 @@ public static class Assets
     /// <summary>Lets go of all that is released and that nothing in the program holds; tells how many assets went.</summary>
     public static int UnloadUnused() => Store.UnloadUnused();
 
-    /// <summary>The same, and nobody waits for it: what nothing holds goes with the next garbage collection.</summary>
-    public static void LeaveUnused() => Store.LeaveUnused();
+    /// <summary>For every change of place: what nothing in the program holds goes with the next garbage collection, unless it was loaded since the last change. Nobody has to release it.</summary>
+    public static void LeaveOld() => Store.LeaveOld();
 
     /// <summary>Whether there is an asset of that type and address; it is not loaded.</summary>
     public static bool Has<T>(string address) where T : class => Store.Find(typeof(T), address) is not null;
