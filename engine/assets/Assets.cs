@@ -5,8 +5,8 @@ namespace Engine.Content;
 /// <summary>Everything that content files became: pictures, templates, sounds, tables. Asked for by address or label.</summary>
 /// <remarks>
 /// An address is any trailing part of an asset's path, in any letter case, with or without an ending. The type tells apart what
-/// shares a name; asking for the wrong type gives none. What was loaded stays until it is released as often as it was loaded,
-/// <see cref="UnloadUnused"/> is called, and nothing in the program holds it any more.
+/// shares a name; asking for the wrong type gives none. What was loaded stays as long as anything in the program holds it. Without that it
+/// goes with <see cref="UnloadUnused"/> once it is released as often as it was loaded, or with a later change of place (<see cref="LeaveOld"/>).
 /// </remarks>
 public static class Assets
 {
