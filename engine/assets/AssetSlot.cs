@@ -6,6 +6,7 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     Task<object>? reading;
     object? asset;
     WeakReference? left;
+    bool isWanted;   // loaded since the last look
 
     public override string Details => entry.Details;
     public object? Asset => asset ?? left?.Target;
@@ -67,7 +68,15 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     {
         var asset = Finish();
         if (asset is not null) Users++;
+        isWanted = true;
         return asset;
+    }
+
+    /// <summary>Counts as released when nobody has loaded it since the last call.</summary>
+    public void Forget()
+    {
+        if (!isWanted) Users = 0;
+        isWanted = false;
     }
 
     /// <summary>Leaves the asset to those who hold it; tells whether there was one to leave.</summary>

@@ -38,6 +38,13 @@ sealed class AssetStore
     /// <summary>Leaves every asset that nobody has loaded to those who hold it.</summary>
     public List<AssetSlot> LeaveUnused() => [.. slots.OfType<AssetSlot>().Where(static slot => slot.Leave())];
 
+    /// <summary>The same with what was loaded long ago.</summary>
+    public void LeaveOld()
+    {
+        foreach (var slot in slots) slot?.Forget();
+        LeaveUnused();
+    }
+
     /// <summary>Lets go of every asset that nobody has loaded and nothing in the program holds.</summary>
     public int UnloadUnused()
     {

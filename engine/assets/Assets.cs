@@ -5,8 +5,8 @@ namespace Engine.Content;
 /// <summary>Everything that content files became: pictures, templates, sounds, tables. Asked for by address or label.</summary>
 /// <remarks>
 /// An address is any trailing part of an asset's path, in any letter case, with or without an ending. The type tells apart what
-/// shares a name; asking for the wrong type gives none. What was loaded stays until it is released as often as it was loaded,
-/// <see cref="UnloadUnused"/> is called, and nothing in the program holds it any more.
+/// shares a name; asking for the wrong type gives none. What was loaded stays as long as anything in the program holds it. Without that it
+/// goes with <see cref="UnloadUnused"/> once it is released as often as it was loaded, or with a later change of place (<see cref="LeaveOld"/>).
 /// </remarks>
 public static class Assets
 {
@@ -89,8 +89,8 @@ public static class Assets
     /// <summary>Lets go of all that is released and that nothing in the program holds; tells how many assets went.</summary>
     public static int UnloadUnused() => Store.UnloadUnused();
 
-    /// <summary>The same, and nobody waits for it: what nothing holds goes with the next garbage collection.</summary>
-    public static void LeaveUnused() => Store.LeaveUnused();
+    /// <summary>For every change of place: what nothing in the program holds goes with the next garbage collection, unless it was loaded since the last change. Nobody has to release it.</summary>
+    public static void LeaveOld() => Store.LeaveOld();
 
     /// <summary>Whether there is an asset of that type and address; it is not loaded.</summary>
     public static bool Has<T>(string address) where T : class => Store.Find(typeof(T), address) is not null;

@@ -27,7 +27,7 @@ public sealed class Camera : Component
 
     static readonly List<DrawList> OnScreen = [];
 
-    readonly DrawList list = new();
+    DrawList list = new();
     readonly Finish finish = new(), hastyFinish = new(inHaste: true);
     readonly Haste haste = new();
     int order;
@@ -224,6 +224,7 @@ public sealed class Camera : Component
     internal override void Delist()
     {
         All.Remove(this);
+        list = new DrawList();   // the old one holds all that was seen last
         finish.Release();
         hastyFinish.Release();
     }

@@ -13,8 +13,8 @@ public sealed class DrawList
     const int PoseStep = 16;   // cards read blocks of values only from certain places on
     const float Near = 4;      // units that half of the picture's height shows: gardens are seen from farther away
 
-    Vertex[] vertices = new Vertex[1024];
-    int[] indices = new int[1536];
+    Vertex[] vertices = new Vertex[4];   // a camera has several lists, and most show one picture
+    int[] indices = new int[6];
     MeshPlace[] places = new MeshPlace[16];
     BonePlace[] bones = new BonePlace[PoseStep];
     DrawCommand[] commands = new DrawCommand[16];

@@ -85,11 +85,13 @@ sealed class PlayingEvent : IVoiceOwner
         if (stopping && isSilent) voice.Stop(notify: true);
     }
 
-    public Action? TakeNotice()
+    /// <summary>Lets go of the object that it came from, which may be in a place that goes.</summary>
+    /// <returns>Whom to tell that it is over, and that object.</returns>
+    public (Action? Notice, SceneObject On) Leave()
     {
-        var notice = ended;
-        ended = null;
-        return notice;
+        var left = (ended, On);
+        (ended, On) = (null, null!);
+        return left;
     }
 
     void IVoiceOwner.OnVoiceEnded() => voice = null;

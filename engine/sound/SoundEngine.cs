@@ -146,7 +146,8 @@ public sealed class SoundEngine
             playing.RemoveAt(i);
             spare.Push(sound);
             Forget(sound.Id);
-            sound.TakeNotice().Tell(sound.On);
+            var (notice, on) = sound.Leave();
+            notice.Tell(on);
         }
     }
 

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Drawing;
 using tbl;
@@ -7,8 +8,11 @@ namespace Vxf;
 /// <summary>Gives a part of a character the colours of its look.</summary>
 static class PartLook
 {
-    /// <summary>One material for all that shares a plain material and a texture, so that it is drawn together.</summary>
-    sealed class Shared : Dictionary<(Material Plain, Texture Picture), Material>;
+    /// <summary>One material for all that shares a texture and a plain material, so that it is drawn together. It goes with the texture.</summary>
+    sealed class Shared
+    {
+        public readonly ConditionalWeakTable<Texture, Dictionary<Material, Material>> Known = [];
+    }
 
     /// <summary>Lays the look's picture on the part, and the skin where there is skin.</summary>
     public static void Apply(SkinnedMeshRenderer part, ClothingTexture? look, Color skin)
@@ -29,17 +33,17 @@ static class PartLook
     /// <summary>Parts without a picture take the material of their neighbours.</summary>
     public static void ShareMaterials(List<SkinnedMeshRenderer> parts)
     {
-        foreach (var ((plain, _), shared) in PerWorld<Shared>.Current)
+        foreach (var (plain, shared) in PerWorld<Shared>.Current.Known.SelectMany(static of => of.Value))
             foreach (var part in parts)
                 if (part.Materials[0] == plain && parts.Exists(other => other.Materials[0] == shared)) part.Materials = [shared];
     }
 
     static Material With(Material plain, Texture picture)
     {
-        var all = PerWorld<Shared>.Current;
-        if (all.TryGetValue((plain, picture), out var shared)) return shared;
+        var known = PerWorld<Shared>.Current.Known.GetOrCreateValue(picture);
+        if (known.TryGetValue(plain, out var shared)) return shared;
         shared = plain.Copy();
         shared.Set("_BaseMap", picture);
-        return all[(plain, picture)] = shared;
+        return known[plain] = shared;
     }
 }

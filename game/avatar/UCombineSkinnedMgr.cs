@@ -60,17 +60,21 @@ public sealed class UCombineSkinnedMgr
     /// <param name="parts">Each with the numbers that its bones have among all.</param>
     static Mesh Join(string name, List<(Mesh Mesh, byte[] Bones)> parts, SkinBone[] bones, string addSux)
     {
-        var (vertices, indices, holds, lengths) = (new List<MeshVertex>(), new List<int>(), new List<BoneHold>(), new List<int>());
+        var size = parts.Sum(static part => part.Mesh.Vertices.Length);
+        var (vertices, holds, lengths) = (new MeshVertex[size], new BoneHold[size], new List<int>());   // lists that grow would leave much more behind than the mesh takes
+        var indices = new int[parts.Sum(static part => part.Mesh.Indices.Length)];
+        var (start, first) = (0, 0);
         var shapes = blendshapeNames.Select(static _ => (Corners: new List<int>(), Moves: new List<Vector3>())).ToArray();
         var hasShapes = parts is [{ Mesh.Skin.Shapes.Length: > 0 }, ..];
         foreach (var (mesh, numbers) in parts)
         {
-            var (skin, start) = (mesh.Skin!, vertices.Count);
-            vertices.AddRange(mesh.Vertices);
-            indices.AddRange(mesh.Indices.Select(corner => corner + start));
-            holds.AddRange(skin.Holds.Select(hold => hold with { First = numbers[hold.First], Second = numbers[hold.Second] }));
+            var skin = mesh.Skin!;
+            mesh.Vertices.CopyTo(vertices, start);
+            foreach (var corner in mesh.Indices) indices[first++] = corner + start;
+            for (var i = 0; i < skin.Holds.Length; i++) holds[start + i] = skin.Holds[i] with { First = numbers[skin.Holds[i].First], Second = numbers[skin.Holds[i].Second] };
             lengths.AddRange(skin.Parts);
             if (hasShapes) AddShapes(skin, start);
+            start += mesh.Vertices.Length;
         }
         var joined = new Mesh
         {
@@ -78,13 +82,13 @@ public sealed class UCombineSkinnedMgr
             Skin = new Skin
             {
                 Bones = bones,
-                Holds = [.. holds],
+                Holds = holds,
                 Parts = [.. lengths],
                 Shapes = hasShapes ? [.. shapes.Select((shape, i) => new MorphShape(blendshapeNames[i] + addSux, [.. shape.Corners], [.. shape.Moves]))] : [],
             },
             Finer = parts.Exists(static part => part.Mesh.Finer is not null) ? new(() => Join(name, parts.ConvertAll(static part => (part.Mesh.Finer?.Value ?? part.Mesh, part.Bones)), bones, addSux)) : null,
         };
-        joined.Fill([.. vertices], [.. indices]);
+        joined.Fill(vertices, indices);
         return joined;
 
         void AddShapes(Skin skin, int start)

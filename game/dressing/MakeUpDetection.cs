@@ -58,5 +58,6 @@ public sealed class MakeUpDetection : Component
         foreach (var hidden in objs)
             if (hidden.Alive()) hidden.Enabled = true;
         objs.Clear();
+        around.Clear();   // the room outlives the place where it was opened
     }
 }

@@ -17,6 +17,7 @@ sealed class Simulation(long handle)
     readonly Queue<Command> commands = new();
     readonly MatchRecord record = new();
     LevelPlay? play;
+    byte[]? result;
     StartOrder? order;
     bool isInitialised, isStarted;
     long ticks;
@@ -31,7 +32,7 @@ sealed class Simulation(long handle)
 
     public void Initialise()
     {
-        (play, order, isInitialised, isStarted, isStable) = (null, null, true, false, false);
+        (play, result, order, isInitialised, isStarted, isStable) = (null, null, null, true, false, false);
         commands.Clear();
         record.Clear();
         Volatile.Write(ref ticks, 0);
@@ -44,11 +45,12 @@ sealed class Simulation(long handle)
         return CoreResult.Success;
     }
 
-    /// <summary>Result and record stay until the next initialisation: the end of the level reads them after the stop.</summary>
+    /// <summary>Result and record stay until the next initialisation: the end of the level reads them after the stop. The board and its story go.</summary>
     public void Stop()
     {
         if (isStarted && play != null) CoreLog.Write(CoreLogLevel.Info, $"level {order!.MapId} ends after {Ticks} ticks: {(play.IsWon ? $"won with {play.Coins} coins" : "not won")}");
         isStarted = isStable = false;
+        (result, play) = (Result, null);
     }
 
     public CoreResult Send(ReadOnlySpan<byte> message)
@@ -125,12 +127,12 @@ sealed class Simulation(long handle)
 
     void SendState(LevelState state)
     {
-        isStable = play!.IsStable;
+        isStable = play is { IsStable: true };   // whoever hears of it may stop
         States.Receive?.Invoke(handle, (int)state, States.PrivData);
     }
 
     /// <summary>Null until there is a result. A level that is left before its end counts as lost.</summary>
-    public byte[]? Result => play == null || isStarted && !play.HasResult ? null : MatchResult.ToBytes(order!, play.IsWon ? play.Coins : 0, play.IsWon);
+    public byte[]? Result => play == null || isStarted && !play.HasResult ? result : MatchResult.ToBytes(order!, play.IsWon ? play.Coins : 0, play.IsWon);
 
     public byte[]? Record => order == null ? null : record.ToBytes(order.Seed, Ticks, Result);
 }

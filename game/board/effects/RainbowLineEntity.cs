@@ -73,6 +73,7 @@ public sealed class RainbowLineEntity : ISteppedEffect
     {
         foreach (var line in effectlines) line.Effect.Recycle();
         effectlines.Clear();
+        (_controller, _rainbowGO) = (null!, null!);   // the board may go before the next one comes
         free.Push(this);
     }
 

@@ -102,7 +102,7 @@ public sealed class LevelManager : Singleton<LevelManager>
     /// <summary>Pictures of places that are gone would stay for ever. Now the new place holds all that was got ready for it, and what its making has left can go, too.</summary>
     static IEnumerator LeaveFormerPlace()
     {
-        Assets.LeaveUnused();
+        Assets.LeaveOld();
         yield return Wait.Seconds(Settling);
         _ = Task.Run(static () => GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false));   // whoever asks waits for its beginning
         yield return Wait.Seconds(1);   // what it finds unused leaves the card

@@ -68,7 +68,7 @@ public sealed class BusinessAiSystem : Singleton<BusinessAiSystem>
     /// <summary>Sends all guests home. Who works there stays.</summary>
     public void Release()
     {
-        isOpen = false;
+        (isOpen, _shopAssistant) = (false, null);
         Empty();
     }
 

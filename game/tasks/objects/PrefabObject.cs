@@ -47,7 +47,8 @@ public sealed class PrefabObject : Component
         Get<PrefabObjectNewDAN>()?.Init(this);
     }
 
-    protected override void OnDestroy()
+    /// <summary>Also for one that was never shown, and so never created.</summary>
+    protected override void OnDetach()
     {
         if (TaskService.IsQuiting || ID < 0) return;
         Listen(false);

@@ -93,6 +93,27 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void What_was_loaded_stays_for_the_next_place_and_not_longer()
+    {
+        Write("lua/Old.lua", "");
+        Build();
+        var old = Load();
+        Assert.True(IsThereInTheNextPlace());
+        Assert.False(IsThereInTheNextPlace());
+        Assert.NotNull(Assets.Load<DataFile>("Old"));
+
+        [MethodImpl(MethodImplOptions.NoInlining)]
+        static WeakReference Load() => new(Assets.Load<DataFile>("Old"));
+
+        bool IsThereInTheNextPlace()
+        {
+            Assets.LeaveOld();
+            GC.Collect();
+            return old.IsAlive;
+        }
+    }
+
+    [Fact]
     public void Only_what_has_changed_is_built_again()
     {
         Step[] steps =

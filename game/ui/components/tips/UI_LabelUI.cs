@@ -12,10 +12,9 @@ public sealed class UI_LabelUI : Component
     const float Flight = 1.2f;
     const int FansForAnIcon = 5, Scatter = 150;
 
-    static UI_LabelUI? latest;
     GameObjectPool? mPool, mPopuItemPool;
 
-    public static UI_LabelUI? Instance => latest.OrNone();
+    public static UI_LabelUI? Instance => Sole<UI_LabelUI>.Instance;
 
     /// <summary>The template of a notice.</summary>
     [Authored(Required = true)] public SceneObject? item;
@@ -55,7 +54,7 @@ public sealed class UI_LabelUI : Component
 
     protected override void OnCreate()
     {
-        latest = this;
+        Sole<UI_LabelUI>.Instance = this;
         item!.ActiveSelf = false;
         PopuItem?.ActiveSelf = false;
     }
