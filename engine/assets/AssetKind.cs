@@ -13,9 +13,9 @@ public sealed class AssetKind
     static readonly List<AssetKind> All =
     [
         //             name        sources             reader
-        OfXml(         "template", "",                 Markup.Template),
-        OfXml(         "scene",    "",                 static (file, root) => new SceneFile(file, root)),
-        OfXml(         "clip",     "clips/**.xml",     static (file, root) => Clip.Read(root, file.Refer<Sprite>)),
+        Of<SceneObject>("template", "",                static file => Markup.Study(file.Xml), static (file, root) => Markup.Template(file, (XElement)root)),
+        Of<SceneFile>( "scene",    "",                 static file => Markup.Study(file.Xml), static (file, root) => new SceneFile(file, (XElement)root)),
+        OfXml(         "clip",     "clips/**.xml",     static (file, root) => Clip.Read(root, file.Refer<Sprite>), isPlain: true),
         OfXml(         "animator", "animators/**.xml", static (file, root) => AnimatorData.Read(root, file.Refer<Clip>)),
         OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
         Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
@@ -47,6 +47,9 @@ public sealed class AssetKind
     /// <summary>Makes the asset of what was read, on the main thread, when all that it refers to is loaded.</summary>
     public Func<ContentFile, object, object>? Build { get; init; }
 
+    /// <summary>Whether one that refers to nothing can be made on any thread.</summary>
+    public bool IsPlain { get; init; }
+
     /// <summary>For kinds that only the game knows; it adds them before it loads anything.</summary>
     public static void Add(AssetKind kind) => All.Add(kind);
 
@@ -63,6 +66,6 @@ public sealed class AssetKind
         new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build };
 
     /// <summary>A kind made of an XML file that may refer to other assets.</summary>
-    public static AssetKind OfXml<T>(string name, string sources, Func<ContentFile, XElement, T> build) where T : class =>
-        Of<T>(name, sources, static file => file.Xml, (file, root) => build(file, (XElement)root));
+    public static AssetKind OfXml<T>(string name, string sources, Func<ContentFile, XElement, T> build, bool isPlain = false) where T : class =>
+        new() { Name = name, Type = typeof(T), Sources = sources, Read = static file => file.Xml, Build = (file, root) => build(file, (XElement)root), IsPlain = isPlain };
 }

@@ -3,7 +3,6 @@ namespace Engine.Content;
 /// <summary>An asset of the manifest on its way into memory: read on a worker thread, made on the main thread.</summary>
 sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path, System.IO.Path.Combine(store.Folder, entry.File))
 {
-    Task<object>? reading;
     object? asset;
     WeakReference? left;
     bool isWanted;   // loaded since the last look
@@ -11,28 +10,36 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     public override string Details => entry.Details;
     public object? Asset => asset ?? left?.Target;
 
+    /// <summary>What reads the file, from the begin until the asset is made.</summary>
+    public Task<object>? Reading { get; private set; }
+
     /// <summary>How many have loaded it and not released it.</summary>
     public int Users { get; set; }
 
-    /// <summary>Starts to read the file and those of all that the asset refers to; what is still being read joins the list.</summary>
-    public void Begin(List<Task> underWay)
+    /// <summary>Starts to read the file and those of all that the asset refers to. What is missing joins the list: first what others refer to.</summary>
+    public void Begin(List<AssetSlot> missing)
     {
         if (Asset is not null) return;
-        reading ??= Task.Run(() => entry.Kind.Read(this));
-        underWay.Add(reading);
-        foreach (var need in entry.Needs) store.Slot(need).Begin(underWay);
+        Reading ??= Task.Run(Read);
+        foreach (var need in entry.Needs) store.Slot(need).Begin(missing);
+        missing.Add(this);
     }
+
+    /// <summary>The whole asset, if it can be made on any thread.</summary>
+    object Read() => entry.Kind.Read(this) is var read && IsMadeAnywhere ? entry.Kind.Build!(this, read) : read;
+
+    bool IsMadeAnywhere => entry is { Kind.IsPlain: true, Needs.Length: 0 };
 
     /// <summary>The asset, waited for if need be; none when it can't be read.</summary>
     public object? Finish()
     {
         if (Asset is { } still) return asset = still;
-        if (reading is null && entry.Needs.Length > 0) Begin([]);   // so that they are read side by side
+        if (Reading is null && entry.Needs.Length > 0) Begin([]);   // so that they are read side by side
         try
         {
             foreach (var need in entry.Needs) store.Slot(need).Finish();
-            var read = reading?.GetAwaiter().GetResult() ?? entry.Kind.Read(this);
-            var made = entry.Kind.Build?.Invoke(this, read) ?? read;
+            var read = Reading?.GetAwaiter().GetResult() ?? Read();
+            var made = IsMadeAnywhere ? read : entry.Kind.Build?.Invoke(this, read) ?? read;
             store.Note(made, this);
             return asset = made;
         }
@@ -43,7 +50,7 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         }
         finally
         {
-            reading = null;
+            Reading = null;
         }
     }
 

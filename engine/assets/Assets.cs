@@ -1,5 +1,3 @@
-using System.Diagnostics;
-
 namespace Engine.Content;
 
 /// <summary>Everything that content files became: pictures, templates, sounds, tables. Asked for by address or label.</summary>
@@ -10,9 +8,6 @@ namespace Engine.Content;
 /// </remarks>
 public static class Assets
 {
-    /// <summary>What a frame can take on beside its own work.</summary>
-    static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(6);
-
     static readonly Lock opening = new();
     static AssetStore? store;
 
@@ -68,15 +63,12 @@ public static class Assets
     public static async Task Prepare<T>(params string[] addresses) where T : class
     {
         await LoadAsync<T>(addresses);
-        var began = Stopwatch.GetTimestamp();
         AssetSlot[] slots = [.. addresses.Select(static address => Store.Find(typeof(T), address)).OfType<AssetSlot>()];
         foreach (var slot in slots) slot.Users = Math.Max(slot.Users - 1, 0);
         foreach (var slot in slots.SelectMany(static slot => slot.WithNeeds()).Distinct())
             while (slot.Asset is Drawing.Texture picture && picture.Prepare())
             {
-                if (!picture.IsResting && Stopwatch.GetElapsedTime(began) < SpareTime) continue;
-                await Frames.Next;
-                began = Stopwatch.GetTimestamp();
+                if (picture.IsResting || !Frames.HaveTime) await Frames.Next;
             }
     }
 

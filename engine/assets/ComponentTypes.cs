@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Xml.Linq;
@@ -13,7 +14,7 @@ public static class ComponentTypes
 {
     public const string IndexFile = "components.txt";
 
-    static readonly Dictionary<string, Type> Known = [];
+    static readonly ConcurrentDictionary<string, Type> Known = [];
     static Dictionary<string, string> index = [];
     static ILookup<string, Type>? all;
 
@@ -35,11 +36,7 @@ public static class ComponentTypes
     internal static Type Of(XElement element)
     {
         var name = element.Name.LocalName;
-        lock (Known)
-        {
-            if (Known.TryGetValue(name, out var known)) return known;
-            return Known[name] = (index.TryGetValue(name, out var place) ? Type.GetType(place) : null) ?? Search(element, name);
-        }
+        return Known.TryGetValue(name, out var known) ? known : Known[name] = (index.TryGetValue(name, out var place) ? Type.GetType(place) : null) ?? Search(element, name);
     }
 
     static Type Search(XElement element, string name)

@@ -13,6 +13,21 @@ sealed class Markup(ContentFile file)
 {
     readonly MemberMarkup members = new(file);
 
+    /// <summary>Finds out what components the markup names and what can be set on them: that takes longer than to make them, and any thread can do it.</summary>
+    public static XElement Study(XElement root)
+    {
+        foreach (var element in root.Elements())
+        {
+            if (element.Name.LocalName is "Object" or "Rect" or "Use" or "Part") Study(element);
+            else
+            {
+                var type = ComponentTypes.Of(element);
+                _ = (HookTable.Of(type), Authoring.Of(type));
+            }
+        }
+        return root;
+    }
+
     /// <summary>The blueprint that the root element describes.</summary>
     public static SceneObject Template(ContentFile file, XElement root)
     {

@@ -119,8 +119,8 @@ public sealed class Host : IDisposable
 
     void Attach()
     {
-        World.Current.Each(FrameMoment.Input, Tidy);   // the frame that left much has done enough
         World.Current.Each(FrameMoment.Drawing, Draw);
+        World.Current.Each(FrameMoment.End, Tidy);
     }
 
     /// <summary>Until the first picture is there, only its time counts.</summary>

@@ -3,15 +3,18 @@ namespace Engine;
 /// <summary>Collects garbage in small portions. While places come, nearly all that is made stays, and a frame would have to wait until the collector has gone through all of it.</summary>
 static class Sweeper
 {
-    const long Portion = 1_500_000;   // bytes, which take less than half a frame
+    const long Portion = 1_500_000, LargePortion = 2 * Portion;   // bytes; the small one takes less than half a frame
     const int Youngest = 1;           // what has outlived that twice is left alone
+
+    static readonly TimeSpan ShortFrame = TimeSpan.FromMilliseconds(7);
 
     static long swept;
 
-    /// <summary>Once a frame; most frames leave nothing.</summary>
+    /// <summary>At the end of each frame; most leave nothing. One that has done much already leaves it to the next, unless there is too much.</summary>
     public static void Sweep()
     {
-        if (GC.GetTotalAllocatedBytes() - swept < Portion) return;
+        var left = GC.GetTotalAllocatedBytes() - swept;
+        if (left < Portion || left < LargePortion && World.Current.Clock.Spent > ShortFrame) return;
         GC.Collect(Youngest, GCCollectionMode.Forced, blocking: true);
         swept = GC.GetTotalAllocatedBytes();
     }

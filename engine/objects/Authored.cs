@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -52,21 +53,19 @@ public sealed class AuthoredMember
 public static class Authoring
 {
     const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-    static readonly Dictionary<Type, AuthoredMember[]> Known = [];
+    static readonly ConcurrentDictionary<Type, AuthoredMember[]> Known = [];
 
     public static IReadOnlyList<AuthoredMember> Members(Type type) => Of(type);
 
-    internal static AuthoredMember[] Of(Type type)
+    internal static AuthoredMember[] Of(Type type) => Known.TryGetValue(type, out var members) ? members : Known.GetOrAdd(type, Find(type));   // each type has one set, whichever thread is first
+
+    static AuthoredMember[] Find(Type type)
     {
-        lock (Known)
-        {
-            if (Known.TryGetValue(type, out var members)) return members;
-            var inherited = type.BaseType is { } parent && parent != typeof(object) ? Of(parent) : [];
-            var own = ((MemberInfo[])[.. type.GetProperties(Declared), .. type.GetFields(Declared)])   // to know all methods, too, takes megabytes
-                .Where(static member => member.IsDefined(typeof(AuthoredAttribute), inherit: false))
-                .Select(member => new AuthoredMember(member));
-            return Known[type] = [.. inherited, .. own];
-        }
+        var inherited = type.BaseType is { } parent && parent != typeof(object) ? Of(parent) : [];
+        var own = ((MemberInfo[])[.. type.GetProperties(Declared), .. type.GetFields(Declared)])   // to know all methods, too, takes megabytes
+            .Where(static member => member.IsDefined(typeof(AuthoredAttribute), inherit: false))
+            .Select(member => new AuthoredMember(member));
+        return [.. inherited, .. own];
     }
 
     /// <summary>Copies every authored member; references into the copied tree are turned to their copies.</summary>

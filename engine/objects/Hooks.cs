@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Engine;
@@ -17,18 +18,15 @@ enum Hooks : byte
 
 static class HookTable
 {
-    static readonly Dictionary<Type, Hooks> Known = [];
+    static readonly ConcurrentDictionary<Type, Hooks> Known = [];
 
-    public static Hooks Of(Type type)
+    public static Hooks Of(Type type) => Known.TryGetValue(type, out var hooks) ? hooks : Known[type] = Find(type);
+
+    static Hooks Find(Type type)
     {
-        lock (Known)
-        {
-            if (Known.TryGetValue(type, out var hooks)) return hooks;
-            return Known[type] =
-                Overrides("OnStart", Hooks.Start) | Overrides("OnFixedStep", Hooks.FixedStep) | Overrides("OnUpdate", Hooks.Update)
-                | Overrides("OnLateUpdate", Hooks.LateUpdate) | Overrides("OnHierarchyChanged", Hooks.HierarchyChanged)
-                | Overrides("OnAnimate", Hooks.Animate);
-        }
+        return Overrides("OnStart", Hooks.Start) | Overrides("OnFixedStep", Hooks.FixedStep) | Overrides("OnUpdate", Hooks.Update)
+            | Overrides("OnLateUpdate", Hooks.LateUpdate) | Overrides("OnHierarchyChanged", Hooks.HierarchyChanged)
+            | Overrides("OnAnimate", Hooks.Animate);
 
         Hooks Overrides(string name, Hooks hook) =>
             type.GetMethod(name, BindingFlags.Instance | BindingFlags.NonPublic, Type.EmptyTypes)!.DeclaringType == typeof(Component)

@@ -9,6 +9,12 @@ public static class Frames
     /// <summary>Goes on in the next frame, before its updates.</summary>
     public static NextFrame Next => default;
 
+    /// <summary>What a frame can take on beside its own work.</summary>
+    static readonly TimeSpan SpareTime = TimeSpan.FromMilliseconds(4);
+
+    /// <summary>Whether this frame can do more of what may as well wait for the next one.</summary>
+    internal static bool HaveTime => Content.Assets.Steady || World.Current.Clock.Spent < SpareTime;
+
     public readonly struct NextFrame : INotifyCompletion
     {
         public NextFrame GetAwaiter() => this;

@@ -26,8 +26,15 @@ public sealed class SceneLoad : Operation<Scene?>
             var loaded = await file;
             do await Frames.Next;   // whoever asked for the scene can still hold it back
             while (!AllowActivation);
-            if (loaded is null) Log.Error($"There is no scene \"{name}\". Scenes lie in content/scenes.");
-            Finish(loaded is null ? null : Scenes.Begin(loaded, additive));
+            if (loaded is null)
+            {
+                Log.Error($"There is no scene \"{name}\". Scenes lie in content/scenes.");
+                Finish(null);
+                return;
+            }
+            var objects = loaded.Make();
+            if (!Assets.Steady) await Frames.Next;   // they begin in a frame of their own
+            Finish(Scenes.Begin(loaded.Name, objects, additive));
         }
         catch (Exception failure)
         {

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Engine.Content;
 
 namespace Engine;
 
@@ -65,10 +64,9 @@ public static class Scenes
     public static SceneLoad Load(string name, bool additive = false) => new(name, additive);
 
     /// <summary>Brings the file's objects into the world together: all are created before any is enabled or started.</summary>
-    internal static Scene Begin(SceneFile file, bool additive)
+    internal static Scene Begin(string name, SceneObject[] roots, bool additive)
     {
-        var roots = file.Make();
-        var scene = Create(file.Name);
+        var scene = Create(name);
         if (!additive)
         {
             Active = scene;

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Engine;
 
 /// <summary>The clocks: game time, which the scale stretches and stops, and real time.</summary>
@@ -39,6 +41,7 @@ sealed class Clock
 {
     const float LongestFrame = 1;     // a computer that slept a night must not play it back
     const double MostOwed = 1.0 / 3;   // after a stall the fixed steps go on instead of catching up
+    long began;
     double owedToFixed;
 
     public float Scale = 1;
@@ -47,8 +50,12 @@ sealed class Clock
     public int Frame;
     public bool IsHurried;
 
+    /// <summary>How long this frame has been at work.</summary>
+    public TimeSpan Spent => Stopwatch.GetElapsedTime(began);
+
     public void Advance(float realSeconds)
     {
+        began = Stopwatch.GetTimestamp();
         Frame++;
         RealDelta = realSeconds;
         Delta = Math.Min(realSeconds, LongestFrame) * Scale;

@@ -19,13 +19,13 @@ public sealed partial class MakeUpService
         await Assets.Prepare<Sprite>([.. things.Select(static thing => ClothingTextureUtility.Instance.Get(thing.Value)?.path).OfType<string>().Where(static path => path != "")]);
         foreach (var id in people)
         {
+            await Frames.Next;
             if (!isWanted()) return;
             if (dressed.ContainsKey(id)) continue;
             var person = GetMakeUpCharacterSyn(id);
             person.ActiveSelf = false;
             person.Transform.SetParent(Transform, keepWorld: false);
             dressed[id] = (person, LookOf(id));
-            await Frames.Next;
         }
     }
 

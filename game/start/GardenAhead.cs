@@ -7,6 +7,7 @@ using tbl;
 static class GardenAhead
 {
     const string Last = "GardenAhead";   // the garden that the last player had reached
+    const string EyeOfGardens = "world/CS_New", FilmOfStory = "panels/OpeningStory";
     const int Rest = 20;                 // frames for the title to come without a hitch
 
     static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
@@ -30,12 +31,15 @@ static class GardenAhead
         var number = LoginModule.Instance.IsPlaying ? GardenService.Instance.MaxUnlockedGardenId : Expected;
         var garden = SceneOf(number);
         await Assets.Prepare<SceneFile>("Hall", garden);
-        await Assets.Prepare<SceneObject>("panels/Hall");
+        await Assets.Prepare<SceneObject>("panels/Hall", EyeOfGardens);
         await ReadTables();
-        if (Assets.Load<SceneFile>(garden)?.Make() is not { } things) return;
+        await PrepareStory(number);
+        if (!Time.IsHurried) await PrepareScripts();
+        if (Assets.Load<SceneFile>(garden)?.Make() is not { } things || Assets.Load<SceneObject>(EyeOfGardens) is not { } camera) return;
         var people = FindPeople(things, number);
+        await Frames.Next;
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
-        await Rehearsal.Of(things, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
+        await Rehearsal.Of(things, camera, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
     }
 
     /// <summary>What its first frames ask for, a table a frame. The panel tells of the next level.</summary>
@@ -48,11 +52,30 @@ static class GardenAhead
             AIBehaviourUtility.Instance.Prepare, AIUnitUtility.Instance.Prepare, AIAnimationUtility.Instance.Prepare, ScheduledAIUtility.Instance.Prepare, RandomNPCUtility.Instance.Prepare,
             CharacterAnimationEffectMapUtility.Instance.Prepare, TableSystemUnlockUtility.Instance.Prepare, TableOutsideLevelGuideUtility.Instance.Prepare, TableActivityUtility.Instance.Prepare,
             TableTaskSkinUtility.Instance.Prepare, TableCinematicInfoUtility.Instance.Prepare, DialogueGroupUtility.Instance.Prepare, DialogueEventBaseUtility.Instance.Prepare,
+            TableGardenAudioUtility.Instance.Prepare, TableEasterEggsUtility.Instance.Prepare, AIGroupUtility.Instance.Prepare,
+            TableHomeUtility.Instance.Prepare, ClothingDefaultUtility.Instance.Prepare, ClothingConfigUtility.Instance.Prepare, ClothingTextureUtility.Instance.Prepare, ClothingTypeUtility.Instance.Prepare,
         })
         {
             await read();
             await Frames.Next;
         }
+    }
+
+    /// <summary>What scripts will call and replace. On arrival they do a lot for the first time.</summary>
+    static async Task PrepareScripts()
+    {
+        var scripts = await Assets.LoadLabel<DataFile>("luaScript");
+        await Task.Run(() => Array.ForEach(scripts, static script => LuaExports.BindAhead(script.Text)));
+        await LuaReplaceable.Prepare();
+    }
+
+    /// <summary>The scene that plays on arrival where nobody has done anything yet, and what its task brings.</summary>
+    static async Task PrepareStory(int garden)
+    {
+        if (TaskService.Instance.taskInfos.gardens.GetValueOrDefault(garden) is not { } story || TaskService.Instance.FindDone().Contains(story.FirstTaskId)) return;
+        if (TableTaskUtility.Instance.Get(story.FirstTaskId) is not { } task || TableCinematicInfoUtility.Instance.Get(task.cinematic) is not { } scene) return;
+        await Assets.Prepare<SceneObject>(scene.sequence_name, FilmOfStory);
+        if (TableTaskPrefabUtility.Instance.Get(task.new_obj_1) is { } thing) await Assets.Prepare<SceneObject>(thing.prefab);
     }
 
     /// <summary>Those who live in the garden and are there now, as far as the player is.</summary>

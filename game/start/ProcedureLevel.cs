@@ -1,9 +1,11 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Sound;
 using QmCore.Data;
 using QmNativeCore;
+using tbl;
 using VX.Game;
 
 /// <summary>A procedure that plays a level: its scene lies over the others and is kept, hidden, between two levels.</summary>
@@ -21,6 +23,8 @@ public abstract class ProcedureLevel : ProcedureBase
         if (!board.IsSetUp)
         {
             board.Unload();
+            var tables = PrepareTables();
+            while (!tables.IsCompleted) yield return null;
             yield return base.OnEnter(lastProcedure);
             board.Keep();
             if (!board.IsSetUp) VXDebug.LogError($"{SceneName} root objs is null");
@@ -32,6 +36,12 @@ public abstract class ProcedureLevel : ProcedureBase
         var preload = ResourceManager.Instance.StartPreload();
         while (!preload.IsCompleted || !coming.IsCompleted || NativeCoreImport.IsBeginning) yield return null;
     }
+
+    /// <summary>What the board asks for in its first frames, read and made on other threads.</summary>
+    static Task PrepareTables() => Task.WhenAll(AnimationStateTableUtility.Instance.Prepare(), UIBundleBaseUtility.Instance.Prepare(), Task.Run(static () =>
+    {
+        foreach (var table in (Type[])[typeof(PieceKinds), typeof(PieceStates)]) RuntimeHelpers.RunClassConstructor(table.TypeHandle);
+    }));
 
     async Task BringScenery(string name)
     {

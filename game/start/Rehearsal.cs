@@ -1,25 +1,37 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Effects;
+using Engine.Motion;
 
 /// <summary>Draws each surface of a scene once, as small as a stamp and where nobody looks. A graphics card gets a shader ready when it first draws with it, and a slow one takes as long as a frame for some.</summary>
 static class Rehearsal
 {
     static readonly Vector3 Aside = new(0, -5000, 0);
 
+    /// <param name="camera">The template of the one that will show them.</param>
     /// <param name="people">Those who will be there, too. One stands for all.</param>
     /// <param name="isWanted">Ends it when it is too late for that.</param>
-    public static async Task Of(SceneObject[] things, int[] people, Func<bool> isWanted)
+    public static async Task Of(SceneObject[] things, SceneObject camera, int[] people, Func<bool> isWanted)
     {
+        var isLit = things.SelectMany(static thing => thing.GetAllBelow<Light>()).Any(Shines);
         var shown = new List<Renderer>();
         foreach (var thing in things) thing.GetAllBelow(shown);
         foreach (var surface in shown.Where(static one => SurfaceOf(one) is not null).DistinctBy(static one => (one.GetType(), SurfaceOf(one))))
         {
             if (!isWanted()) return;
-            Show(Double(surface));
+            Show(Double(surface), isLit);
             await Frames.Next;
         }
-        if (people.Length > 0 && isWanted()) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]));
+        if (people.Length > 0 && isWanted()) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]), isLit);
+        await Frames.Next;
+        if (isWanted()) Show(new SceneObject(nameof(Rehearsal)), isLit, camera);
+    }
+
+    /// <summary>Whether it is a lamp that burns at this hour: surfaces have other shaders then.</summary>
+    static bool Shines(Light light)
+    {
+        light.Object.Get<DayClip>()?.Pose();
+        return light is { Kind: LightKind.Lamp, Brightness: > 0 };
     }
 
     static Material? SurfaceOf(Renderer shown) => shown switch { MeshRenderer solid => solid.Material, SpriteRenderer flat => flat.Material, SpriteField field => field.Material, _ => null };
@@ -34,12 +46,17 @@ static class Rehearsal
         return made;
     }
 
-    static void Show(SceneObject thing)
+    /// <param name="refined">The sky and the refinements of this one's pictures are there, too.</param>
+    static void Show(SceneObject thing, bool isLit, SceneObject? refined = null)
     {
         var stamp = new RenderTexture(16, 16, nameof(Rehearsal));
         var eye = new SceneObject(nameof(Rehearsal)).Add<Camera>();
         (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask) = (false, false, stamp, 1 << LayerUtil.Culling);
         eye.Transform.Position = Aside - new Vector3(0, 0, 20);
+        if (isLit) eye.Object.Add<Light>().Kind = LightKind.Lamp;
+        eye.Sky = refined?.Get<Camera>()?.Sky;
+        if (refined?.Get<Bloom>() is { } bloom) eye.Object.Add<Bloom>().From = bloom.From;
+        if (refined?.Get<ColorGrading>() is { } grading) eye.Object.Add<ColorGrading>().Lookup = grading.Lookup;
         thing.Transform.Position = Aside;
         TransformUtil.SetLayerRecursively(thing.Transform, LayerUtil.Culling);
         eye.Render();

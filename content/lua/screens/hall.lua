@@ -22,6 +22,7 @@ local wardrobe = require "wardrobe"
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
 
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
+local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 
 local Hall = panels.screen {
@@ -60,7 +61,7 @@ function Hall:opened()
     self.since = clock.now
     guides.expect(self)
     for i, panel in ipairs(NEXT) do
-        panel:readAhead()
+        clock.after(SOON, function() if self.isOpen then panel:readAhead() end end)
         clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
     end
     self.purse:open()

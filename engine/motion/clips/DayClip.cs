@@ -12,7 +12,10 @@ public sealed class DayClip : Component
 
     protected override void OnCreate() => still = Object.GetAbove<DayStill>();
 
-    protected override void OnAnimate()
+    protected override void OnAnimate() => Pose();
+
+    /// <summary>It does so by itself while it is in the world.</summary>
+    public void Pose()
     {
         var hour = still?.Hour ?? DayClock.Now;
         if (MathF.Abs(hour - posed) < Noticeable) return;

@@ -23,7 +23,7 @@ public sealed class ValidationPush(DataSyncController owner)
     const int Confirmation = (int)MSGID.ScGameOfflineCommRsp;
     const double SecondsToAnswer = 3;
 
-    static readonly Vxf.EventArgs[] Results = [.. Enum.GetValues<kValidationResult>().Select(static result => new Vxf.EventArgs((int)result))];
+    static readonly Vxf.EventArgs[] Results = Array.ConvertAll(Enum.GetValues<kValidationResult>(), static result => new Vxf.EventArgs((int)result));
 
     long sentId;   // the request on its way; 0 = none
     double sentTime, beginTime;

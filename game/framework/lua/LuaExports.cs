@@ -1,18 +1,22 @@
+using System.Collections.Concurrent;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Lua;
 
 namespace Vxf;
 
 /// <summary>Gives scripts the public static members of the game's "...Export" classes, and nothing else of the program.</summary>
 /// <remarks>
-/// A class is looked up when a script first names it, an operation is bound when it is first used: start-up pays for neither.
+/// A class is looked up when a script first names it, an operation is bound when it is first used: start-up pays for neither. <see cref="BindAhead"/> spares later frames both.
 /// A new export class needs no entry anywhere; a new namespace for them needs one here.
 /// </remarks>
-public static class LuaExports
+public static partial class LuaExports
 {
     static readonly string[] Namespaces = ["", "Vxf.", "Vxf.UI."];
     static readonly string[] NamedOtherwise = ["BuyResultService"];
     const BindingFlags Offered = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
+
+    static readonly ConcurrentDictionary<(Type, string), LuaFunction> Bound = [];
 
     public static void Install(LuaState state) => state.Environment.Metatable = new LuaTable
     {
@@ -57,14 +61,25 @@ public static class LuaExports
         },
     };
 
+    /// <summary>Binds all operations that a script calls. Any thread can do it.</summary>
+    public static void BindAhead(string script)
+    {
+        foreach (Match named in Operation().Matches(script))
+            if (Find(named.Groups[1].Value) is { } type && type.GetMember(named.Groups[2].Value, MemberTypes.Method, Offered).Length > 0) Read(type, named.Groups[2].Value, out _);
+    }
+
+    [GeneratedRegex(@"\b(\w+Export)\.(\w+)\(")]
+    private static partial Regex Operation();
+
     static LuaValue Read(Type type, string name, out bool settled)
     {
         settled = true;
+        if (Bound.TryGetValue((type, name), out var bound)) return bound;
         var members = type.GetMember(name, Offered).Where(static member => member.DeclaringType != typeof(object)).ToArray();
         switch (members.FirstOrDefault())
         {
             case MethodInfo:
-                return LuaOperation.Bind($"{type.Name}.{name}", [.. members.Cast<MethodInfo>()]);
+                return Bound[(type, name)] = LuaOperation.Bind($"{type.Name}.{name}", [.. members.Cast<MethodInfo>()]);
             case FieldInfo field:
                 settled = field.IsLiteral || field.IsInitOnly;
                 return LuaForm.Of(field.FieldType).ToLua(field.GetValue(null));

@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Reflection.Emit;
+using System.Runtime.CompilerServices;
 using Lua;
 
 namespace Vxf;
@@ -32,6 +33,17 @@ public static class LuaReplaceable
     internal static void GiveBackAll()
     {
         foreach (var standIn in Known.Values) Array.Clear(standIn.Replacements);
+    }
+
+    /// <summary>Compiles the subclasses on another thread, or each operation would hold up the frame that first calls it.</summary>
+    public static Task Prepare()
+    {
+        Type[] types = [.. Known.Values.Select(static standIn => standIn.Type)];
+        return Task.Run(() =>
+        {
+            foreach (var operation in types.SelectMany(static type => type.GetMethods(BindingFlags.DeclaredOnly | BindingFlags.Instance | BindingFlags.Public)))
+                RuntimeHelpers.PrepareMethod(operation.MethodHandle);
+        });
     }
 
     static StandIn For(Type type) => Known.TryGetValue(type, out var known) ? known : Known[type] = new StandIn(type);
