@@ -82,6 +82,8 @@ readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBl
 /// <param name="isClear">All of it is 0, which costs little: the system has such memory.</param>
 sealed unsafe class PixelBlock(int length, bool isClear = false) : IDisposable
 {
+    const int Large = 1 << 22;   // bytes
+
     readonly void* start = isClear ? NativeMemory.AllocZeroed((nuint)length) : NativeMemory.Alloc((nuint)length);
 
     ~PixelBlock() => NativeMemory.Free(start);
@@ -103,9 +105,11 @@ sealed unsafe class PixelBlock(int length, bool isClear = false) : IDisposable
         }
     }
 
+    /// <summary>Taking much memory back keeps the system busy for half a frame, so another thread waits for that.</summary>
     public void Dispose()
     {
-        NativeMemory.Free(start);
         GC.SuppressFinalize(this);
+        if (length < Large) NativeMemory.Free(start);
+        else ThreadPool.UnsafeQueueUserWorkItem(static start => NativeMemory.Free((void*)start), Start, preferLocal: false);
     }
 }

@@ -7,7 +7,7 @@ using tbl;
 static class GardenAhead
 {
     const string Last = "GardenAhead";   // the garden that the last player had reached
-    const string EyeOfGardens = "world/CS_New", FilmOfStory = "panels/OpeningStory";
+    const string EyeOfGardens = "world/CS_New", StoryPanel = "panels/Story", FilmOfStory = "panels/OpeningStory";
     const int Rest = 20;                 // frames for the title to come without a hitch
 
     static bool IsAtTitle => LevelManager.Instance is { InSwitching: false } places && places.currentProcedureName() == LevelManager.LoginScene;
@@ -74,7 +74,7 @@ static class GardenAhead
     {
         if (TaskService.Instance.taskInfos.gardens.GetValueOrDefault(garden) is not { } story || TaskService.Instance.FindDone().Contains(story.FirstTaskId)) return;
         if (TableTaskUtility.Instance.Get(story.FirstTaskId) is not { } task || TableCinematicInfoUtility.Instance.Get(task.cinematic) is not { } scene) return;
-        await Assets.Prepare<SceneObject>(scene.sequence_name, FilmOfStory);
+        await Assets.Prepare<SceneObject>(scene.sequence_name, StoryPanel, FilmOfStory);
         if (TableTaskPrefabUtility.Instance.Get(task.new_obj_1) is { } thing) await Assets.Prepare<SceneObject>(thing.prefab);
     }
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Content;
 
 /// <summary>What the game is doing as a whole: logging in, walking in a garden, playing a level. Each has its scene.</summary>
 public abstract class ProcedureBase
@@ -73,6 +74,8 @@ public abstract class ProcedureBase
     /// <param name="showsProgress">The rest of the progress follows the scene.</param>
     protected IEnumerator Load(bool additive = false, bool showsProgress = false)
     {
+        var pictures = Assets.Prepare<SceneFile>(SceneName);   // large ones would hold up the first frame
+        while (!pictures.IsCompleted) yield return null;
         var start = Progress;
         var load = Scenes.Load(SceneName, additive);
         while (!load.IsDone)
