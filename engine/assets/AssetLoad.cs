@@ -34,6 +34,6 @@ sealed class AssetLoad<T> : Operation<T>
             frames.Add(Make);
             return;
         }
-        Finish(answer([.. slots.Select(static slot => slot?.Use())]));
+        Finish(answer([.. slots.Select(slot => slot?.Asset is null && missing.Contains(slot) ? null : slot?.Use())]));   // what can't be read isn't tried again
     }
 }

@@ -1,6 +1,6 @@
 namespace Engine.Content;
 
-/// <summary>An asset of the manifest on its way into memory: read on a worker thread, made on the main thread.</summary>
+/// <summary>An asset of the manifest on its way into memory: read on a worker thread, made on the main thread unless it refers to nothing.</summary>
 sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.Path, System.IO.Path.Combine(store.Folder, entry.File))
 {
     object? asset;

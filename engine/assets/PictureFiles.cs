@@ -18,7 +18,7 @@ static class PictureFiles
             IsWhite = file.Details.Contains("white"),
             Repeats = file.Details.Contains("repeat"),
             IsOfWorld = file.Details.Contains("world"),
-            IsScenery = codec.EncodedFormat == SKEncodedImageFormat.Jpeg && codec.Info.Width * codec.Info.Height > Scenery && !file.Details.Contains("world"),
+            IsScenery = codec.EncodedFormat == SKEncodedImageFormat.Jpeg && codec.Info.Width * codec.Info.Height > Scenery && file.Details == "",
             Source = halvings => Again(file, halvings),
         };
         if (Card.IsMissing) return texture;

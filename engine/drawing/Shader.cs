@@ -22,6 +22,7 @@ public sealed class Shader
         Moves = text.Contains("void move()");
         ReadsTime = text.Contains("eye.w") || text.Contains("sunWay.w") || text.Contains("swayed(");
         SeesBehind = text.Contains("behind(");
+        ShowsBackdrop = text.Contains("backdrop(");
         LightsPixels = text.Contains("lampLight(") && !Moves;
     }
 
@@ -36,6 +37,9 @@ public sealed class Shader
 
     /// <summary>It reads what was drawn before.</summary>
     internal bool SeesBehind { get; }
+
+    /// <summary>Of other pictures it shows what a backdrop would: the middle, as far as the window goes.</summary>
+    internal bool ShowsBackdrop { get; }
 
     /// <summary>It works out for each pixel what lamps add, which is dear even where none is lit.</summary>
     internal bool LightsPixels { get; }

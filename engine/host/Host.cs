@@ -124,9 +124,9 @@ public sealed class Host : IDisposable
     }
 
     /// <summary>Until the first picture is there, only its time counts.</summary>
-    static void Tidy()
+    void Tidy()
     {
-        if (Card.Current is not null) Sweeper.Sweep();
+        if (Card.Current is not null) Sweeper.Sweep(World.Current.Clock.Spent - (window?.WaitedForScreen ?? default));
     }
 
     /// <summary>Who hurries draws at most half of the time: more pictures would only make the player wait longer.</summary>

@@ -11,10 +11,11 @@ static class Sweeper
     static long swept;
 
     /// <summary>At the end of each frame; most leave nothing. One that has done much already leaves it to the next, unless there is too much.</summary>
-    public static void Sweep()
+    /// <param name="worked">How long the frame took without its wait for the screen.</param>
+    public static void Sweep(TimeSpan worked)
     {
         var left = GC.GetTotalAllocatedBytes() - swept;
-        if (left < Portion || left < LargePortion && World.Current.Clock.Spent > ShortFrame) return;
+        if (left < Portion || left < LargePortion && worked > ShortFrame) return;
         GC.Collect(Youngest, GCCollectionMode.Forced, blocking: true);
         swept = GC.GetTotalAllocatedBytes();
     }

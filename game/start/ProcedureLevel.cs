@@ -38,7 +38,7 @@ public abstract class ProcedureLevel : ProcedureBase
     }
 
     /// <summary>What the board asks for in its first frames, read and made on other threads.</summary>
-    static Task PrepareTables() => Task.WhenAll(AnimationStateTableUtility.Instance.Prepare(), UIBundleBaseUtility.Instance.Prepare(), Task.Run(static () =>
+    static Task PrepareTables() => Assets.Steady ? Task.CompletedTask : Task.WhenAll(AnimationStateTableUtility.Instance.Prepare(), UIBundleBaseUtility.Instance.Prepare(), Task.Run(static () =>
     {
         foreach (var table in (Type[])[typeof(PieceKinds), typeof(PieceStates)]) RuntimeHelpers.RunClassConstructor(table.TypeHandle);
     }));

@@ -36,7 +36,7 @@ const string Help = """
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
-      precompiled FILE      how many methods the game uses, and lists them in desktop/Precompiled.mibc for what is published next; publish it first
+      precompiled FILE      which methods the game uses, as desktop/Precompiled.mibc lists them for what is published next; publish the bench first
       story [SCENE]         what scenes of the story cost, or one such as cinematics/LanternTulip
 
     and with these whether a bot finds faults, so many times, moves or days long:

@@ -2,7 +2,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What the driver makes programs with. It may take seven megabytes, so it leaves once no surface is new any more, and is back before a place is.</summary>
+/// <summary>What the driver makes programs with. It may take seven megabytes, so it leaves once no surface has been new for a while, and comes back with a change of place or the next one.</summary>
 sealed class ShaderCompiler(GL gl)
 {
     const int Patience = 300;   // frames

@@ -83,7 +83,7 @@ sealed partial class ShaderProgram
         foreach (var (name, unit) in textures)
         {
             var texture = name == Behind ? before : name == Masks ? masks : material.Texture(name) ?? common.Texture(name) ?? Texture.White;
-            if (texture.IsScenery) RestingPictures.Show(texture, Columns.AllOf(texture));   // nobody knows where the shader looks
+            if (texture.IsScenery && !Shader.Find(material.Shader).ShowsBackdrop) RestingPictures.Show(texture, Columns.AllOf(texture));   // nobody knows where the shader looks
             Card.Textures.Bind(texture, unit);
         }
         if (shown == material && shownVersion == material.Version && commonVersion == common.Version) return;

@@ -20,7 +20,10 @@ public sealed class FadeByMask : Component, IPictureEffect
         if (FadeMaterial is null) return;
         FadeMaterial.Set("_Percent", Percent);
         FadeMaterial.Set("_Simple", SimpleFade ? 1 : 0);
-        if (BGTexture is not null) FadeMaterial.Set("_BaseTex", BGTexture);
+        FadeMaterial.Set("_BaseTex", BGTexture ?? Texture.White);
         picture.Paint(picture, FadeMaterial);
     }
+
+    /// <summary>The material outlives the place that the picture belongs to.</summary>
+    protected override void OnDisable() => FadeMaterial?.Set("_BaseTex", Texture.White);
 }

@@ -11,6 +11,7 @@ public class RestingPictureTests : PictureTest
     public void A_picture_that_nobody_sees_gives_most_of_its_memory_back_and_is_whole_when_it_is_seen_again()
     {
         Step();   // the last frame is forgotten
+        for (var i = 0; i < 700; i++) Step();   // the last frames are forgotten
         GC.Collect();
         GC.WaitForPendingFinalizers();   // what earlier tests have left on the card goes before anything is counted
         Assets.Steady = true;
@@ -40,6 +41,13 @@ public class RestingPictureTests : PictureTest
         var narrow = Look();
         WaitForLess(Screen.CardMemory * 2 / 3);
         Assert.Equal(narrow.Bytes, Look().Bytes);
+
+        var (kept, curtain) = (Screen.CardMemory, Camera.Object.Add<FadeByMask>());   // it closes the same picture over the view
+        (curtain.FadeMaterial, curtain.BGTexture, curtain.Percent) = (Assets.Load<Material>("FadeByMask"), garden.Texture, 1);
+        Assert.InRange(Difference(narrow, Look()), 0, 1);
+        Assert.InRange(Screen.CardMemory, kept, kept * 11 / 10);
+        curtain.Enabled = false;
+
         Screen.Resize(200, 100);
         Assert.Equal(wide.Bytes, Look().Bytes);
     }
@@ -49,8 +57,10 @@ public class RestingPictureTests : PictureTest
     {
         var whole = LookAtGround(worldScale: 1);
         var smaller = LookAtGround(worldScale: 0.7f);
-        Assert.InRange(whole.Bytes.ToArray().Zip(smaller.Bytes.ToArray(), static (one, other) => Math.Abs(one - other)).Average(), 0, 1.5);
+        Assert.InRange(Difference(whole, smaller), 0, 1.5);
     }
+
+    static double Difference(Pixels one, Pixels other) => one.Bytes.ToArray().Zip(other.Bytes.ToArray(), static (here, there) => Math.Abs(here - there)).Average();
 
     static void WaitForLess(long memory)
     {
