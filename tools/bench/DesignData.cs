@@ -39,7 +39,8 @@ static class DesignData
         clock.Restart();
         var before = GC.GetAllocatedBytesForCurrentThread();
         LookUp(1_000_000);
-        Console.WriteLine($"{tables} {records} {again} {Lap()} {GC.GetAllocatedBytesForCurrentThread() - before}");
+        var allocated = GC.GetAllocatedBytesForCurrentThread() - before;   // writing the line does, too
+        Console.WriteLine($"{tables} {records} {again} {Lap()} {allocated}");
 
         double Lap()
         {

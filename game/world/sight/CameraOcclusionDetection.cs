@@ -70,7 +70,7 @@ public sealed class CameraOcclusionDetection : Component
 
     protected override void OnLateUpdate()
     {
-        if (!target.Alive()) target = WorldSurroundings.Current.MainCharacter;
+        target = WorldSurroundings.Current.MainCharacter;   // another one after each change of clothes
         bc.Notices = WorldInputManager.Instance?.worldController.IsIncinematic == false ? 1 << LayerUtil.Dithering | 1 << LayerUtil.NPC : 0;
         if (target is null || Transform.Parent is not { } eye) return;
         var way = target.Position - eye.Position;
@@ -79,7 +79,7 @@ public sealed class CameraOcclusionDetection : Component
         Transform.LocalScale = ColliderScale with { Z = MathF.Max(cameraTargetPos - Zoffset, Zoffset) };
         foreach (var thing in between)
         {
-            var hidden = HiddenBy(thing, target.Position, eye.Position);
+            var hidden = thing.Transform == target ? 0 : HiddenBy(thing, target.Position, eye.Position);
             if (hidden > MostHidden) FadeOut(thing.Object);
             else if (hidden < LeastHidden) FadeIn(thing.Object);
         }
@@ -115,10 +115,7 @@ public sealed class CameraOcclusionDetection : Component
             if (thing.Alive()) Show(thing);
     }
 
-    void Meet(Collider other)
-    {
-        if (other.Transform != target) between.Add(other);
-    }
+    void Meet(Collider other) => between.Add(other);
 
     void Leave(Collider other)
     {

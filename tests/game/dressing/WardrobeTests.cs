@@ -52,6 +52,24 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
+    public void Whoever_comes_back_from_the_wardrobe_is_seen_wholly()
+    {
+        OpenInGarden();
+        for (var i = 0; i < 3; i++)
+        {
+            Input.Post(new InputEvent(InputKind.KeyDown, Key: Key.Escape));
+            Pass(0.1f);
+            Input.Post(new InputEvent(InputKind.KeyUp, Key: Key.Escape));
+            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Pass(2);
+            Assert.All(AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>(), static body => Assert.Equal(1, body.Color.A));
+            Person.Click("Dress");
+            Until("the dressing room is open", static () => MakeUpService.Instance.MakeupBase.Alive() && Person.Sees("Sheet/Done"));
+            Pass(0.6f);
+        }
+    }
+
+    [Fact]
     public void She_turns_with_the_finger_and_the_game_keeps_its_pace()
     {
         Time.TargetFrameRate = 60;
