@@ -62,10 +62,10 @@ public sealed class AssetKind
         All.Find(kind => type.IsAssignableFrom(kind.Type)) ?? throw new ArgumentException($"No kind of asset gives a {type.Name}.");
 
     /// <summary>A kind that is read on any thread and, where it refers to others, built on the main thread.</summary>
-    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null) =>
-        new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build };
+    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false) =>
+        new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build, IsPlain = isPlain };
 
     /// <summary>A kind made of an XML file that may refer to other assets.</summary>
     public static AssetKind OfXml<T>(string name, string sources, Func<ContentFile, XElement, T> build, bool isPlain = false) where T : class =>
-        new() { Name = name, Type = typeof(T), Sources = sources, Read = static file => file.Xml, Build = (file, root) => build(file, (XElement)root), IsPlain = isPlain };
+        Of<T>(name, sources, static file => file.Xml, (file, root) => build(file, (XElement)root), isPlain);
 }

@@ -25,8 +25,12 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         missing.Add(this);
     }
 
-    /// <summary>The whole asset, if it can be made on any thread.</summary>
-    object Read() => entry.Kind.Read(this) is var read && IsMadeAnywhere ? entry.Kind.Build!(this, read) : read;
+    /// <summary>What the file says, or the whole asset where any thread can make it.</summary>
+    object Read()
+    {
+        var read = entry.Kind.Read(this);
+        return IsMadeAnywhere ? entry.Kind.Build!(this, read) : read;
+    }
 
     bool IsMadeAnywhere => entry is { Kind.IsPlain: true, Needs.Length: 0 };
 
