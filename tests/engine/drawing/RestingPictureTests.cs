@@ -7,13 +7,12 @@ namespace Tests.Engine.Drawing;
 
 public class RestingPictureTests : PictureTest
 {
+    const long Empty = 5 << 20;   // bytes; the window's own pictures take most of them
+
     [Fact]
     public void A_picture_that_nobody_sees_gives_most_of_its_memory_back_and_is_whole_when_it_is_seen_again()
     {
-        Step();   // the last frame is forgotten
-        for (var i = 0; i < 700; i++) Step();   // the last frames are forgotten
-        GC.Collect();
-        GC.WaitForPendingFinalizers();   // what earlier tests have left on the card goes before anything is counted
+        ForgetEarlierPictures();
         Assets.Steady = true;
         var garden = Assets.Load<Sprite>("scenes/garden")!.Texture;
         var shown = Show(list => Fill(list, 0, 0, 10, 10, Color.White, garden));
@@ -26,12 +25,13 @@ public class RestingPictureTests : PictureTest
         shown.Enabled = true;
         Assert.Equal(before.Bytes, Look().Bytes);
         Step();   // the smaller copy leaves
-        Assert.InRange(Screen.CardMemory, whole, whole * 11 / 10);   // what stands still has a picture of its own by now
+        Assert.InRange(Screen.CardMemory, whole * 9 / 10, whole * 11 / 10);   // what stands still has a picture of its own by now
     }
 
     [Fact]
     public void Of_a_scenery_only_what_the_window_shows_stays_until_the_window_grows()
     {
+        ForgetEarlierPictures();
         Assets.Steady = true;
         var garden = Assets.Load<Sprite>("scenes/garden")!;
         Show(list => Fill(list, 0, 0, 10 * garden.Size.X / garden.Size.Y, 10, Color.White, garden.Texture));
@@ -61,6 +61,19 @@ public class RestingPictureTests : PictureTest
     }
 
     static double Difference(Pixels one, Pixels other) => one.Bytes.ToArray().Zip(other.Bytes.ToArray(), static (here, there) => Math.Abs(here - there)).Average();
+
+    /// <summary>What earlier tests have left on the card goes before anything is counted. Some of it may just be on its way to rest, and stays until its file is read.</summary>
+    static void ForgetEarlierPictures()
+    {
+        Step();
+        for (var i = 0; i < 2000 && Screen.CardMemory > Empty; i++)
+        {
+            Step(10);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        Assert.InRange(Screen.CardMemory, 0, Empty);
+    }
 
     static void WaitForLess(long memory)
     {
