@@ -87,6 +87,9 @@ public static class Assets
     /// <summary>Whether there is an asset of that type and address; it is not loaded.</summary>
     public static bool Has<T>(string address) where T : class => Store.Find(typeof(T), address) is not null;
 
+    /// <summary>Whether it came from here, and so belongs to everybody.</summary>
+    public static bool Owns(object thing) => Store.Holding(thing) is not null;
+
     static T[] All<T>(object?[] assets) => [.. assets.Select(static asset => (T)asset!)];
 
     /// <summary>A published program has its content beside it; one that was just built knows where the build put it.</summary>

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using tbl;
 
@@ -37,10 +38,11 @@ public sealed partial class MakeUpService
         return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true, isWhole: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
-    /// <summary>Frees the meshes of the objects right below this one.</summary>
+    /// <summary>Frees the meshes that were made for the objects right below this one; the tools there are everybody's.</summary>
     public static void DestoryOneLayerShareMesh(SceneObject parent)
     {
-        foreach (var child in parent.Transform.Children) child.Object.Get<SkinnedMeshRenderer>()?.Mesh?.Destroy();
+        foreach (var child in parent.Transform.Children)
+            if (child.Object.Get<SkinnedMeshRenderer>()?.Mesh is { } mesh && !Assets.Owns(mesh)) mesh.Destroy();
     }
 
     /// <summary>Loads the things of a dressing task, so that they are at hand.</summary>

@@ -60,6 +60,7 @@ public class DressingTests : SyncTest
         var mesh = FaceOf(own).Mesh!;
         own.DestroyNow();
         Assert.True(mesh.IsDestroyed);
+        Assert.All(made.GetAllBelow<SkinnedMeshRenderer>(inactiveToo: true), static shown => Assert.True(shown.Mesh.Alive()));   // tools are everybody's
 
         static bool IsHung(Transform child) => child.Object.Get<SkinnedMeshRenderer>() is not null;
     }
