@@ -25,8 +25,8 @@ public sealed class FallingPieces(Layout layout, Timings timings)
     static readonly (int X, int Y)[] Outwards = [(0, -1), (0, 1), (-1, 0), (1, 0)];
 
     readonly int[] fallAt = new int[layout.Count];   // which fall a cell's piece belongs to, from 1
-    Fall[] falls = new Fall[2048];
-    Step[] steps = new Step[8192];
+    Fall[] falls = new Fall[256];
+    Step[] steps = new Step[1024];
     int count, stepCount, newest, landed;
 
     public void Clear() => count = stepCount = newest = landed = 0;

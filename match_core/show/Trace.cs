@@ -65,7 +65,7 @@ public struct Beat
 /// <summary>Everything that a command did, in the order in which it was worked out. It knows causes but no time.</summary>
 public sealed class Trace
 {
-    Beat[] beats = new Beat[16384];
+    Beat[] beats = new Beat[1024];
 
     public int Count { get; private set; }
 
