@@ -23,6 +23,9 @@ function Journey:opened(from)
     self.coming = clock.after(SECONDS, function() self:arrive() end)
 end
 
+--- The crew's stage would go on being drawn.
+function Journey:closed() OuesideLevelGuideExport.DestroyPics() end
+
 function Journey:arrive()
     if not self.from then return end
     clock.cancel(self.coming)

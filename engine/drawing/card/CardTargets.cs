@@ -39,6 +39,7 @@ sealed unsafe class CardTargets(Card card)
     const int Patience = 600;   // frames
 
     readonly GL gl = card.Gl;
+    readonly List<CardTarget> withSamples = [];
     RenderTexture? screen;
 
     /// <summary>What the window shows after this frame, in the window's present size.</summary>
@@ -62,7 +63,6 @@ sealed unsafe class CardTargets(Card card)
         target.IsSmooth = isSmooth;
         if (before != target.Present && !isCovered) Copy(texture, before, target.Present);
         if (isSmooth) target.SmoothAt = Time.Frame;
-        else if (target.Samples != 0 && Time.Frame - target.SmoothAt > Patience) target.FreeSamples(gl);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Present);
     }
 
@@ -74,6 +74,18 @@ sealed unsafe class CardTargets(Card card)
     {
         Join(texture);
         texture.Target!.FreeSamples(gl);
+    }
+
+    /// <summary>Once a frame: textures into which nothing was drawn for a while do without it, too. Many are drawn once and then only shown.</summary>
+    public void LeaveUnused()
+    {
+        for (var i = withSamples.Count - 1; i >= 0; i--)
+        {
+            var target = withSamples[i];
+            if (target.Samples != 0 && (target.IsSmooth || Time.Frame - target.SmoothAt <= Patience)) continue;
+            target.FreeSamples(gl);
+            withSamples.RemoveAt(i);
+        }
     }
 
     /// <summary>Lets shaders read what was drawn so far while drawing goes on: a grab pass.</summary>
@@ -159,6 +171,7 @@ sealed unsafe class CardTargets(Card card)
 
     void AddSamples(RenderTexture texture, CardTarget target)
     {
+        withSamples.Add(target);
         target.Samples = texture.Samples > 0 ? gl.GenFramebuffer() : target.Joined;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
         if (texture.Samples > 0) target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);

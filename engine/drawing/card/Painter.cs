@@ -83,6 +83,7 @@ sealed unsafe class Painter
     {
         if (Time.Frame - driftedAt > Patience) driftingPart.Release();
         if (Time.Frame - stoodAt > Patience) stillPart.Release();
+        card.Targets.LeaveUnused();
         if (masks is null || Time.Frame - maskedAt <= Patience) return;
         masks.Destroy();
         masks = null;

@@ -66,6 +66,30 @@ public class CameraTests : PictureTest
     }
 
     [PictureFact]
+    public void A_photograph_soon_takes_no_more_memory_than_its_pixels_and_can_be_taken_again()
+    {
+        const int side = 400;
+        Wall(Red, 0, z: 0);
+        Look();
+        var before = Screen.CardMemory;
+        var photograph = new RenderTexture(side, side);
+        Take(Green);
+        Assert.InRange(Screen.CardMemory - before, side * side * 30, side * side * 40);   // smooth edges need several samples
+        Step(700);
+        Assert.InRange(Screen.CardMemory - before, 0, side * side * 5);
+        Sees(photograph.Read(), "200,200 f00", "20,20 0f0");
+        Take(Blue);
+        Sees(photograph.Read(), "200,200 f00", "20,20 00f");
+
+        void Take(Color background)
+        {
+            (Camera.Target, Camera.Background) = (photograph, background);
+            Camera.Render();
+            Camera.Target = null;
+        }
+    }
+
+    [PictureFact]
     public void A_narrow_picture_still_shows_enough_from_left_to_right()
     {
         (Camera.Orthographic, Camera.FieldOfView, Camera.LeastAcross) = (false, 30, 24);

@@ -65,6 +65,18 @@ public class PortraitTests : GameTest
     }
 
     [Fact]
+    public void After_the_journey_to_the_next_garden_nobody_draws_its_crew_any_more()
+    {
+        EnterGarden();
+        Run("require('events').raise('StartGardenTransition', 1)");
+        Person.WaitUntil("the crew stands for its pictures", () => Person.Sees("Boat") && Stages == 1);
+        Person.WaitUntil("the journey is over", () => !Person.Sees("Boat"));
+        Assert.Equal(0, Stages);
+    }
+
+    static int Stages => Camera.All.Count(static camera => camera.Object.GetAbove<GetPicsTexture>() is not null);
+
+    [Fact]
     public void The_player_s_character_glows_on_the_portrait_of_its_fame()
     {
         var photo = new SceneObject("Fame", PanelService.PanelRoot!.Transform, rectangle: true);
