@@ -39,7 +39,7 @@ sealed unsafe class CardTargets(Card card)
     const int Patience = 600;   // frames
 
     readonly GL gl = card.Gl;
-    readonly List<CardTarget> withSamples = [];
+    readonly List<WeakReference<CardTarget>> withSamples = [];   // whatever nobody holds leaves as a whole
     RenderTexture? screen;
 
     /// <summary>What the window shows after this frame, in the window's present size.</summary>
@@ -81,9 +81,8 @@ sealed unsafe class CardTargets(Card card)
     {
         for (var i = withSamples.Count - 1; i >= 0; i--)
         {
-            var target = withSamples[i];
-            if (target.Samples != 0 && (target.IsSmooth || Time.Frame - target.SmoothAt <= Patience)) continue;
-            target.FreeSamples(gl);
+            if (withSamples[i].TryGetTarget(out var target) && target.Samples != 0 && (target.IsSmooth || Time.Frame - target.SmoothAt <= Patience)) continue;
+            target?.FreeSamples(gl);
             withSamples.RemoveAt(i);
         }
     }
@@ -171,7 +170,7 @@ sealed unsafe class CardTargets(Card card)
 
     void AddSamples(RenderTexture texture, CardTarget target)
     {
-        withSamples.Add(target);
+        withSamples.Add(new WeakReference<CardTarget>(target));
         target.Samples = texture.Samples > 0 ? gl.GenFramebuffer() : target.Joined;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
         if (texture.Samples > 0) target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
