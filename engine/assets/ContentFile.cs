@@ -18,7 +18,16 @@ public abstract class ContentFile(string path, string location)
 
     public byte[] Bytes => File.ReadAllBytes(Location);
 
-    public virtual string Text => File.ReadAllText(Location, Encoding.UTF8);
+    public string Text
+    {
+        get
+        {
+            using var text = Open();
+            return text.ReadToEnd();
+        }
+    }
+
+    protected virtual TextReader Open() => new StreamReader(Location, Encoding.UTF8);
 
     /// <summary>The root element. Its elements and attributes know their lines: see <see cref="ContentException(XObject, string)"/>.</summary>
     public XElement Xml
@@ -27,7 +36,8 @@ public abstract class ContentFile(string path, string location)
         {
             try
             {
-                using var reader = XmlReader.Create(new StringReader(Text), null, Location);
+                using var text = Open();
+                using var reader = XmlReader.Create(text, null, Location);
                 return XElement.Load(reader, LoadOptions.SetLineInfo | LoadOptions.SetBaseUri);
             }
             catch (XmlException mistake)

@@ -37,7 +37,7 @@ public static class MeshFile
 
     public static Mesh Read(ContentFile from)
     {
-        var file = new BinaryReader(new MemoryStream(from.Bytes));
+        using var file = new BinaryReader(File.OpenRead(from.Location));
         var (vertices, indices, finer) = (Read<MeshVertex>(file), Read<int>(file), file.ReadString());
         var mesh = new Mesh
         {

@@ -14,10 +14,12 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
     public string Relative { get; } = relative;
 
     /// <summary>The text, with the colours of the palette filled in.</summary>
-    public override string Text => Palette.Resolve(base.Text, this, root);
+    protected override TextReader Open() => new StringReader(Palette.Resolve(Plain, this, root));
 
     /// <summary>The same, with the colours of one look where it leaves the look open: "var(--*-face)".</summary>
-    public string TextIn(string look) => Palette.Resolve(base.Text.Replace("var(--*-", $"var(--{look}-"), this, root);
+    public string TextIn(string look) => Palette.Resolve(Plain.Replace("var(--*-", $"var(--{look}-"), this, root);
+
+    string Plain => File.ReadAllText(Location);
 
     /// <summary>What the file refers to, noted while it was read.</summary>
     public IReadOnlyList<Reference> References => references;
