@@ -21,7 +21,7 @@ public sealed partial class MakeUpService
         {
             await Frames.Next;
             if (!isWanted()) return;
-            if (dressed.ContainsKey(id)) continue;
+            if (dressed.ContainsKey(id) || PrefabOf(id).canSuit != 1) continue;   // nobody asks for animals
             var person = GetMakeUpCharacterSyn(id);
             person.ActiveSelf = false;
             person.Transform.SetParent(Transform, keepWorld: false);

@@ -38,6 +38,31 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void A_panel_that_nobody_has_opened_for_long_leaves_the_memory_and_comes_back_whole()
+    {
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('hearts'):open()");
+        Person.Wait(1);
+        Press(Key.Escape);
+        Run("local clock = require('clock') clock.now = clock.now + 600");
+        Person.Click("Back");
+        WaitFor("Login");
+        Assert.Null(Scenes.FindObject("Canvas/PanelRoot/Hearts(Clone)", inactiveToo: true));
+
+        EnterGarden();
+        Run("require('hearts'):open()");
+        Person.Wait(1);
+        PlayerController.Instance.AddMoney(1234, default);
+        Person.Wait(0.5f);
+        Assert.Contains($"{PlayerController.Instance.Money}", Person.Reads());
+        Person.Click("Sheet/Ok");
+        Person.Wait(1);
+        Assert.False(Person.Sees("Sheet/Ok"));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void The_title_takes_clicks_after_the_player_has_changed()
     {
         Run("require('login').leave()");

@@ -8,8 +8,12 @@
 --     function Shop:opened(what) self:text("Sheet/Heading/Title", what) end
 --     Shop:open("Seeds")
 --
--- A panel may also have the functions "loaded", called once, "arrived", called when it has come to rest, "closed" and, when nothing of
--- it is seen any more, "gone", and "back", for Escape. What it can do with its elements stands in views.lua.
+-- A panel may also have the functions "loaded", called before it first opens, "arrived", called when it has come to rest, "closed" and,
+-- when nothing of it is seen any more, "gone", and "back", for Escape. What it can do with its elements stands in views.lua.
+--
+-- Who hasn't opened it for long finds it as on the first time: "loaded" is called again, and what was noted in "self" is gone. What has
+-- to last stands in variables of the script.
+local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
 local lists = require "lists"
@@ -17,11 +21,15 @@ local views = require "views"
 
 local panels = {}
 
+local LONG = 300        -- seconds after which a panel that was closed, and not opened again, leaves the memory
+local all = {}
+
 local Panel = setmetatable({}, views.View)
 Panel.__index = Panel
 
 local function make(panel, layer)
     panel.layer = layer
+    all[#all + 1] = panel
     return setmetatable(panel, Panel)
 end
 
@@ -98,8 +106,12 @@ end
 
 --- The motion of coming or going is over.
 function Panel:rest()
+    self.used = clock.now
     if self.isOpen then
-        if self.layer == "cover" then layers.closeDialogs() end
+        if self.layer == "cover" then
+            layers.closeDialogs()
+            panels.tidy()
+        end
         if self.covers then layers.cover(self, true) end
         if self.arrived then self:arrived() end
     else
@@ -115,12 +127,16 @@ function Panel:isSeen()
     return self.id ~= nil and UIWindowExport.GetVisible(self.id)
 end
 
---- Lets the panel be read in the background, before it is asked for.
+--- Lets the panel be read in the background, before it is asked for. What is worth that is opened again and again, and stays.
 function Panel:readAhead()
+    self.isUsual = true
     if not self.id then UIWindowExport.PreloadPanels { self.name } end
 end
 
 function Panel:load()
+    local before = {}
+    for key, value in pairs(self) do before[key] = value end
+    self.before, self.used = before, clock.now
     self.id = UIPanelServiceExport.LoadPanel(self.name, self.name, 0)
     if self.id == views.NONE then error("There is no panel \"" .. self.name .. "\" in content/templates/panels.") end
     views.listen(self.id, "OnPlayTweenFinish", function() self:rest() end)
@@ -130,6 +146,21 @@ function Panel:load()
         for message, action in pairs(messages) do self:listen(path, message, action) end
     end
     if self.loaded then self:loaded() end
+end
+
+--- Removes the panel, which is as if it had never been loaded.
+function Panel:unload()
+    UIPanelServiceExport.UnloadPanel(self.name)
+    local before = self.before
+    for key in pairs(self) do self[key] = before[key] end
+end
+
+--- Unloads what was closed long ago, while the screen is covered.
+function panels.tidy()
+    views.tidy()
+    for _, panel in ipairs(all) do
+        if panel.id and not panel.isUsual and not panel:isSeen() and clock.now - panel.used > LONG then panel:unload() end
+    end
 end
 
 --- Makes the "interface/List" at the path show things: see lists.lua.

@@ -5,7 +5,7 @@ local views = {}
 
 views.NONE = 4294967295     -- the id of no window
 
-local handlers = {}     -- by window id, then by message
+local handlers = {}     -- by window id, counted down, then by message: with ids that only grow, a table keeps a place for each number up to them
 
 local View = {}
 View.__index = View
@@ -72,13 +72,22 @@ end
 
 --- The same for a window id.
 function views.listen(window, message, action)
-    handlers[window] = handlers[window] or {}
-    handlers[window][message] = action
+    handlers[-window] = handlers[-window] or {}
+    handlers[-window][message] = action
     UIWindowExport.BindEvent(window, message)
 end
 
+--- Forgets the windows that are gone. A table would keep the places of what was taken out of it, so what stays gets a new one.
+function views.tidy()
+    local left = {}
+    for number, own in pairs(handlers) do
+        if UIWindowExport.GetName(-number) ~= "" then left[number] = own end
+    end
+    handlers = left
+end
+
 events.on("OnPanelMessage", function(_, window, message, ...)
-    local own = handlers[window]
+    local own = handlers[-window]
     local action = own and own[message]
     if action then action(...) end
 end)

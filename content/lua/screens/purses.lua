@@ -20,14 +20,14 @@ local SOUNDS = { Coins = "Coin", Stars = "Star3", Hearts = "Heart" }
 local Purse = {}
 Purse.__index = Purse
 
-local all = {}
+local all = {}              -- by panel
 local ticks = false         -- the hearts' clocks run
 
 --- Lets the clocks go on as long as anybody can see one.
 local function tick()
     ticks = false
-    for _, purse in ipairs(all) do
-        if purse.panel.isOpen then
+    for panel, purse in pairs(all) do
+        if panel.isOpen then
             purse:updateHearts()
             ticks = true
         end
@@ -61,7 +61,7 @@ function purses.of(panel)
     local purse = setmetatable({ panel = panel, view = views.of(panel:find("Purse")), coming = {} }, Purse)
     purse.view:listen("Hearts", "OnClick", function() events.raise("OpenHearts") end)
     for kind, item in pairs(ITEMS) do purse.view:listen(kind, "OnClick", function() purse:explain(kind, item) end) end
-    all[#all + 1] = purse
+    all[panel] = purse
     return purse
 end
 
@@ -113,8 +113,8 @@ function Purse:updateHearts()
 end
 
 local function updateAll()
-    for _, purse in ipairs(all) do
-        if purse.panel.isOpen then purse:update() end
+    for panel, purse in pairs(all) do
+        if panel.isOpen then purse:update() end
     end
 end
 

@@ -15,7 +15,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     Tween wayBack;
 
     /// <summary>The board that came last.</summary>
-    public MergeItemUI? Board { get; set; }
+    public MergeItemUI? Board => Sole<MergeItemUI>.Instance;
 
     /// <summary>The cell under the pointer.</summary>
     public GridItem? lastGridItem { get; set; }

@@ -30,7 +30,7 @@ public sealed class MergeItemUI : Component
 
     protected override void OnEnable()
     {
-        Service.Board = this;
+        Sole<MergeItemUI>.Instance = this;
         Listen(true);
     }
 

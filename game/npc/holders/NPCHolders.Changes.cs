@@ -16,7 +16,7 @@ public sealed partial class NPCHolders
     {
         var reload = info.npcs == GardenService.kOption.SetActive ? Reload() : Task.CompletedTask;
         yield return null;   // those who live in the scene have only begun to come
-        while (!reload.IsCompleted || loading.Values.Any(static coming => !coming.IsCompleted)) yield return null;
+        while (!reload.IsCompleted || loading.Count > 0) yield return null;
     }
 
     public void OnLoaded()

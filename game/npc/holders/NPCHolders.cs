@@ -36,8 +36,10 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         var name = NameOf(table, customizedPrefabName);
         if (!NeedLoadNPC() || Root is null) return Task.FromResult<SceneObject?>(null);
         if (loadNPCInfos.GetValueOrDefault(name)?.target is { } there) return Task.FromResult<SceneObject?>(there);
-        if (loading.TryGetValue(name, out var coming) && !coming.IsCompleted) return coming;   // two askers get one character
-        return loading[name] = LoadNPCResource(table, name);
+        if (loading.TryGetValue(name, out var coming)) return coming;   // two askers get one character
+        coming = LoadNPCResource(table, name);
+        if (!coming.IsCompleted) loading[name] = coming;   // only until then: it would hold the character after it has gone
+        return coming;
     }
 
     async Task<SceneObject?> LoadNPCResource(TableTaskPrefab table, string name)
@@ -50,6 +52,10 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         catch (Exception failure)
         {
             Log.Exception(failure);   // all others still come
+        }
+        finally
+        {
+            loading.Remove(name);
         }
         if (made is null || Root is not { } root)
         {

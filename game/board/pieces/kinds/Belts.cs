@@ -116,5 +116,6 @@ sealed class BeltLooks : KindLooks
     {
         arrow.ForceRecycle();
         light.ForceRecycle();
+        arrow = light = default;   // these looks wait for their next use, and would hold both
     }
 }

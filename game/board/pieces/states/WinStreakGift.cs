@@ -68,6 +68,7 @@ sealed class WinStreakGift
         if (!IsUnderWay) return;
         IsUnderWay = false;
         trail.Recycle();
+        trail = default;   // it would hold the effect's object for as long as this state waits for its next use
         piece.SkeletonActive = true;
         piece.Skeleton?.LocalScale = Vector3.One;
         SetInput(true);

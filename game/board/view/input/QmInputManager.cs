@@ -22,7 +22,7 @@ public sealed partial class QmInputManager : Component
     public enum InputMode { None, Idle, LevelGuide, InsideItem, LevelGuideInsideItem, SetOpen }
 
     /// <summary>The one of this world, or null.</summary>
-    public static QmInputManager? Instance => Shared.Instance.OrNone();
+    public static QmInputManager? Instance => Sole<QmInputManager>.Instance;
 
     /// <summary>Whether the player may play; it can be said before there is a board.</summary>
     public static bool CachedEnableInput
@@ -60,7 +60,7 @@ public sealed partial class QmInputManager : Component
 
     protected override void OnCreate()
     {
-        Shared.Instance = this;
+        Sole<QmInputManager>.Instance = this;
         EnableInput = CachedEnableInput;
         var events = GameEventManager.Instance;
         events.RegisterEvent(PAUSE_GAME, OnPause);
@@ -199,7 +199,6 @@ public sealed partial class QmInputManager : Component
 
     sealed class Place
     {
-        public QmInputManager? Instance;
         public bool EnableInput = true;
     }
 }
