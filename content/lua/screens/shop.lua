@@ -46,7 +46,7 @@ function Shop:fill()
     self.packs:show(all)
 end
 
-activities.add(activities.SHOP, { open = function() Shop:open() end, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
+activities.add(activities.SHOP, { open = function() Shop:come() end, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
 
 events.on("PacksChanged", function()
     if Shop.isOpen then Shop:fill() end

@@ -213,7 +213,7 @@ Wardrobe.clicks = {
     ["Sheet/Close"] = Wardrobe.back,
 }
 
-events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:open(who) end)
+events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:come(who) end)
 
 --- A scene lets the player dress somebody.
 for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do
