@@ -52,13 +52,15 @@ local function open()
     return all
 end
 
---- Whether the player can begin with something, or take what was made.
-function Tasks:isCalling()
-    for _, task in ipairs(open()) do
+--- Whether the player can begin with one of them, or take what was made.
+local function areCalling(tasks)
+    for _, task in ipairs(tasks) do
         if task.timetask_status == WAITS or not isUnderWay(task) and canPay(task) then return true end
     end
     return false
 end
+
+function Tasks:isCalling() return areCalling(open()) end
 
 --- The player sees already how far all work is.
 function Tasks:isWatched() return self.isOpen or Work.isOpen end
@@ -100,13 +102,13 @@ end
 
 --- Clocks run on while the player looks.
 function Tasks:update()
-    local all, isCalling, isTicking = open(), self:isCalling(), false
+    local all, isTicking = open(), false
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
     self:text("Sheet/Levels/Words", homecoming.isOver() and "Tasks_Levels" or "Tasks_Stars")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
-    self:glint("Sheet/Levels/Play", not isCalling)
+    self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()
     self:text("Sheet/Day", days.title(day.day))
     UITweenSliderExport.SetTo(self:find("Sheet/Done"), day.progress)
