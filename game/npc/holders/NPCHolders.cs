@@ -57,15 +57,9 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         {
             loading.Remove(name);
         }
-        if (made is null || Root is not { } root)
-        {
-            VXDebug.LogError("[NPCHolders][LoadNPCResource]加载NPC资源失败" + table.prefab);
-            made?.DestroyNow();
-            return null;
-        }
-        GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
-        OnNPCResourceLoad(made, root, name);
-        return made;
+        if (made is not null) return Settle(made, name);
+        VXDebug.LogError("[NPCHolders][LoadNPCResource]加载NPC资源失败" + table.prefab);
+        return null;
     }
 
     /// <summary>Somebody in a home, whom nobody else claims.</summary>
@@ -74,13 +68,19 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     {
         var wardrobe = MakeUpService.Instance;
         var made = await (isVisited ? wardrobe.GetMakeUpCharacter(npc_id, false, wardrobe.FreeEnterClothing, wardrobe.FreeEnterTexture) : wardrobe.GetMakeUpCharacter(npc_id));
+        return Settle(made, realPrefabName);
+    }
+
+    /// <summary>Lets somebody into the place; nobody comes when the player has left it meanwhile.</summary>
+    static SceneObject? Settle(SceneObject made, string name)
+    {
         if (Root is not { } root)
         {
             made.DestroyNow();
             return null;
         }
         GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
-        OnNPCResourceLoad(made, root, realPrefabName);
+        OnNPCResourceLoad(made, root, name);
         return made;
     }
 

@@ -43,5 +43,19 @@ public class VisitorTests : GameTest
         }
     }
 
+    [Fact]
+    public async Task Nobody_comes_who_was_still_dressing_when_the_player_left()
+    {
+        EnterGarden();
+        var visitor = RandomNPCUtility.Instance.Data.Values.First(static row => row.garden == 1).npc_pool[0];
+        var coming = RandomAgentService.LoadRandomNpc(visitor);
+        Assert.False(coming.IsCompleted);
+        Scenes.FindObject("NPC")!.DestroyNow();
+        Person.WaitUntil("the visitor is dressed", () => coming.IsCompleted);
+        await coming;
+        Assert.Null(Find(visitor));
+        Assert.Empty(Errors);
+    }
+
     static SceneObject? Find(RandomNPCItem visitor) => NPCHolders.Instance.GetTarget(visitor.npc_name);
 }
