@@ -152,13 +152,13 @@ sealed unsafe class Painter
         return true;
     }
 
-    /// <summary>Flat scenery, such as sky and ground, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
+    /// <summary>Scenery that asks for no depth, such as sky, ground and floors, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
     /// <returns>How many commands at the beginning are such scenery, and up to which one opaque shapes follow; nothing where that saves nothing.</returns>
     static (int Behind, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
     {
         var behind = 0;
-        while (behind < commands.Length && commands[behind] is { Mesh: null, Depth: not Depth.TestAndWrite, WipesMasks: 0 } flat
-            && flat.Mask == default && !Shader.Find(flat.Material.Shader).SeesBehind) behind++;
+        while (behind < commands.Length && commands[behind] is { Depth: not Depth.TestAndWrite, WipesMasks: 0 } scenery
+            && scenery.Mask == default && !Shader.Find(scenery.Material.Shader).SeesBehind) behind++;
         var open = behind;
         while (open < commands.Length && commands[open] is { Mesh: not null, Depth: Depth.TestAndWrite, Material.Blend: Blend.Opaque, Fades: false, WipesDepth: false, WipesMasks: 0 } solid
             && solid.Mask == default) open++;
