@@ -241,6 +241,11 @@ sealed unsafe class Painter
             DrawWithHoles(command);
             return;
         }
+        if (CloseUp.MayBe(command, list))
+        {
+            DrawPictures(command, list);
+            return;
+        }
         Use(command, command.Mask);
         Draw(command, isLined);
         if (!isShape) return;
@@ -259,6 +264,26 @@ sealed unsafe class Painter
             Draw(command, isLined: false);
         }
         PixelBox.Close(gl);
+    }
+
+    /// <summary>Draws those that are seen close up in a short way, and the others between them as usual.</summary>
+    void DrawPictures(in DrawCommand command, DrawList list)
+    {
+        for (var (from, end) = (command.First, command.First + command.Count); from < end;)
+        {
+            var (first, next) = CloseUp.Next(command, from, list, target);
+            if (from < first) DrawSome(command with { First = from, Count = first - from });
+            card.Textures.IsCloseUp = true;
+            if (first < next) DrawSome(command with { First = first, Count = next - first, Material = RenderTexture.Copying });
+            card.Textures.IsCloseUp = false;
+            from = next;
+        }
+
+        void DrawSome(in DrawCommand some)
+        {
+            Use(some, mask: default);
+            Draw(some, isLined: false);
+        }
     }
 
     void Use(in DrawCommand command, in MaskState mask)
