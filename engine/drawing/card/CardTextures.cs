@@ -30,23 +30,14 @@ sealed unsafe class CardTextures(Card card)
 
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
-    readonly uint closeUp = CloseUp(card.Gl);
+    readonly uint closeUp = CloseUp(card.Gl, TextureWrapMode.ClampToEdge), closeUpOfMany = CloseUp(card.Gl, TextureWrapMode.Repeat);
     int active = -1;
 
     /// <summary>What is drawn now is kept, so every picture on it has to be whole.</summary>
     public bool IsForGood { get; set; }
 
-    /// <summary>What is drawn next needs no smaller copies of the picture on the first unit.</summary>
-    public bool IsCloseUp
-    {
-        get;
-        set
-        {
-            if (value == field) return;
-            field = value;
-            gl.BindSampler(0, value ? closeUp : 0);
-        }
-    }
+    /// <summary>What is drawn next needs no smaller copies of this picture, which comes onto the first unit; null ends that.</summary>
+    public void ShowCloseUp(Texture? texture) => gl.BindSampler(0, texture is null ? 0 : texture.Repeats ? closeUpOfMany : closeUp);
 
     /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
     public void Bind(Texture texture, int unit)
@@ -153,13 +144,13 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
 
-    static uint CloseUp(GL gl)
+    static uint CloseUp(GL gl, TextureWrapMode wrap)
     {
         var sampler = gl.GenSampler();
         gl.SamplerParameter(sampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
         gl.SamplerParameter(sampler, SamplerParameterI.MagFilter, (int)GLEnum.Linear);
-        gl.SamplerParameter(sampler, SamplerParameterI.WrapS, (int)GLEnum.ClampToEdge);
-        gl.SamplerParameter(sampler, SamplerParameterI.WrapT, (int)GLEnum.ClampToEdge);
+        gl.SamplerParameter(sampler, SamplerParameterI.WrapS, (int)wrap);
+        gl.SamplerParameter(sampler, SamplerParameterI.WrapT, (int)wrap);
         return sampler;
     }
 

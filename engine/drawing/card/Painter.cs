@@ -127,12 +127,12 @@ sealed unsafe class Painter
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
+        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
+        standing?.Compare(list, commands[..open], behind);
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target), isWiped: standing is not { Holds: true });
         frame = list.Values;
         card.Textures.IsForGood = list.Camera is not { Target: null };
         Send(list);
-        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
-        standing?.Compare(list, commands[..open], behind);
         if (standing is { Holds: true }) standing.Show(target);
         else if (standing is not null)
         {
@@ -183,7 +183,8 @@ sealed unsafe class Painter
         Paint(target, coverList);
     }
 
-    void Begin(RenderTexture target, Color? background, bool isPlain)
+    /// <param name="isWiped">Nothing of what it holds is to be seen; otherwise something covers colours and depths at once.</param>
+    void Begin(RenderTexture target, Color? background, bool isPlain, bool isWiped = true)
     {
         (this.target, isTargetShared) = (target, false);
         card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
@@ -193,6 +194,7 @@ sealed unsafe class Painter
         gl.DepthMask(true);
         (heeded, oldMasks) = (null, byte.MaxValue);
         maskReach.Clear();
+        if (!isWiped) return;
         var wiped = ClearBufferMask.DepthBufferBit;
         if (background is { } color)
         {
@@ -273,10 +275,11 @@ sealed unsafe class Painter
         {
             var (first, next) = CloseUp.Next(command, from, list, target);
             if (from < first) DrawSome(command with { First = from, Count = first - from });
-            card.Textures.IsCloseUp = true;
-            if (first < next) DrawSome(command with { First = first, Count = next - first, Material = RenderTexture.Copying });
-            card.Textures.IsCloseUp = false;
             from = next;
+            if (first == next) continue;
+            card.Textures.ShowCloseUp(command.Textures[0]);
+            DrawSome(command with { First = first, Count = next - first, Material = RenderTexture.Copying });
+            card.Textures.ShowCloseUp(null);
         }
 
         void DrawSome(in DrawCommand some)
