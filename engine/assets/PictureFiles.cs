@@ -40,7 +40,7 @@ static class PictureFiles
     {
         var size = codec.GetScaledDimensions(1f / (1 << halvings));
         if (size != new SKSizeI(codec.Info.Width >> halvings, codec.Info.Height >> halvings)) (size, halvings) = (codec.Info.Size, 0);
-        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
+        var info = new SKImageInfo(size.Width, size.Height, SKColorType.Bgra8888, SKAlphaType.Premul);
         var pixels = new PixelBlock(info.BytesSize);
         if (codec.GetPixels(info, pixels.Start) != SKCodecResult.Success) throw file.Error(0, "The picture is damaged.");
         pixels.Flip(info.RowBytes);

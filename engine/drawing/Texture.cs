@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Engine.Drawing;
 
 /// <summary>A picture on the graphics card: red, green, blue and alpha, a byte each, with the alpha multiplied in.</summary>
@@ -72,13 +74,13 @@ public class Texture : Living
 
     /// <summary>Replaces a part of the picture; x and y count from its top left.</summary>
     /// <remarks>A picture written in one piece also looks good when it is shown much smaller; one filled bit by bit doesn't.</remarks>
-    public void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
+    public unsafe void Write(int x, int y, int width, int height, ReadOnlySpan<byte> pixels)
     {
         if (x < 0 || y < 0 || x + width > Width || y + height > Height || pixels.Length < width * height * 4)
             throw new ArgumentException($"{width} x {height} pixels ({pixels.Length} bytes) at {x}, {y} don't fit into the texture \"{Name}\" of {Width} x {Height}.");
         if (Card.IsMissing) return;
         var block = new PixelBlock(width * height * 4);
-        pixels[..block.Bytes.Length].CopyTo(block.Bytes);
+        fixed (byte* from = pixels) SKSwizzle.SwapRedBlue(block.Start, (nint)from, width * height);
         block.Flip(width * 4);
         Write(new TextureWrite(x, Height - y - height, width, height, block));
     }

@@ -3,7 +3,7 @@ using System.Runtime.Intrinsics;
 
 namespace Engine.Drawing;
 
-/// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left.</summary>
+/// <summary>Rows of pixels as the card wants them: the lowest first, x and y counted from the lower left, and blue before green and red.</summary>
 /// <param name="Halvings">How often the whole picture was halved to get this copy; 0 is the picture itself.</param>
 readonly record struct TextureWrite(int X, int Y, int Width, int Height, PixelBlock Pixels, int Halvings = 0)
 {

@@ -28,6 +28,8 @@ public struct Vertex
     /// <summary>For shaders of one's own.</summary>
     public Vector2 Extra;
 
+    internal readonly bool HasOwnColors => (Color, Whiten, Grey, Glow) == (uint.MaxValue, 0, 0, 0);
+
     public Vertex(Vector3 position, Vector2 uv, uint color)
     {
         Position = position;

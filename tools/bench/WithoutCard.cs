@@ -139,7 +139,11 @@ static class WithoutCard
     {
         Tell(place, 50);
         var (eye, step) = (Camera.Main!, Followed);
-        Tell($"{place}, while the camera moves", 50, () => eye.FieldOfView += step = -step);
+        Tell($"{place}, while the camera moves", 50, () =>
+        {
+            eye.FieldOfView += step = -step;
+            eye.LeastAcross += step;   // which decides in narrow windows
+        });
         Console.WriteLine($"      {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
     }
 

@@ -10,6 +10,9 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
     /// <summary>Made when it is first needed, for it takes eight times the memory.</summary>
     public uint Samples, Color, Depth;
 
+    /// <summary>In place of a buffer of colours where a pixel has one sample: of the texture's own format, so that copies are plain.</summary>
+    public CardTexture? Single;
+
     /// <summary>The picture lies in the samples now.</summary>
     public bool IsSmooth;
 
@@ -28,8 +31,9 @@ sealed class CardTarget(Card card, uint joined) : CardThing(card)
     {
         if (Samples != Joined) gl.DeleteFramebuffer(Samples);
         gl.DeleteRenderbuffer(Color);
+        Single?.Release();
         gl.DeleteRenderbuffer(Depth);
-        (Samples, Color, Depth, Size) = (0, 0, 0, 0);
+        (Samples, Color, Depth, Single, Size) = (0, 0, 0, null, 0);
     }
 }
 
@@ -173,7 +177,12 @@ sealed unsafe class CardTargets(Card card)
         withSamples.Add(new WeakReference<CardTarget>(target));
         target.Samples = texture.Samples > 0 ? gl.GenFramebuffer() : target.Joined;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, target.Samples);
-        if (texture.Samples > 0) target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
+        if (texture.Samples > 1) target.Color = AddBuffer(texture, target, CardTextures.Format(texture), FramebufferAttachment.ColorAttachment0);
+        else if (texture.Samples == 1)
+        {
+            target.Single = card.Textures.Create(new RenderTexture(texture.Width, texture.Height, "Single") { HoldsNumbers = texture.HoldsNumbers });
+            gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, target.Single.Id, 0);
+        }
         target.Depth = AddBuffer(texture, target, InternalFormat.Depth24Stencil8, FramebufferAttachment.DepthStencilAttachment);
     }
 

@@ -19,6 +19,9 @@ sealed class CardTexture(Card card, uint id) : CardThing(card)
 /// <summary>The textures on the card, and what is bound where.</summary>
 sealed unsafe class CardTextures(Card card)
 {
+    /// <summary>As windows have it. A driver takes over the order in which pixels come, and one that draws with the processor has short ways for this one.</summary>
+    const PixelFormat Order = PixelFormat.Bgra;
+
     const int Units = 16;
     const int Spare = Units - 1;   // for writing: the others may hold what the next draw call shows
     const int Part = 1 << 19;   // pixels that a frame can take on beside its own work
@@ -27,10 +30,14 @@ sealed unsafe class CardTextures(Card card)
 
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
+    readonly uint closeUp = CloseUp(card.Gl, TextureWrapMode.ClampToEdge), closeUpOfMany = CloseUp(card.Gl, TextureWrapMode.Repeat);
     int active = -1;
 
     /// <summary>What is drawn now is kept, so every picture on it has to be whole.</summary>
     public bool IsForGood { get; set; }
+
+    /// <summary>What is drawn next needs no smaller copies of this picture, which comes onto the first unit; null ends that.</summary>
+    public void ShowCloseUp(Texture? texture) => gl.BindSampler(0, texture is null ? 0 : texture.Repeats ? closeUpOfMany : closeUp);
 
     /// <summary>Binds the texture, with all that was written to it, to one of the shader's texture units.</summary>
     public void Bind(Texture texture, int unit)
@@ -72,7 +79,7 @@ sealed unsafe class CardTextures(Card card)
         using var first = new PixelBlock(isWhole || texture is RenderTexture ? 0 : width * height * 4, isClear: true);
         if (texture == Texture.White) first.Bytes.Fill(byte.MaxValue);
         fixed (byte* pixels = first.Bytes)   // null where there are none
-            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)width, (uint)height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.TexImage2D(TextureTarget.Texture2D, 0, Format(texture), (uint)width, (uint)height, 0, Order, PixelType.UnsignedByte, pixels);
         if (onCard.SmallerCopies == 0) Set(TextureParameterName.TextureMinFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         Set(TextureParameterName.TextureMagFilter, texture.Crisp ? GLEnum.Nearest : GLEnum.Linear);
         if (texture.IsWhite)
@@ -108,11 +115,11 @@ sealed unsafe class CardTextures(Card card)
         if (write.Halvings == texture.LeftOut)
         {
             var rows = Math.Min(write.Height - done, Math.Max(most / write.Width, 1));
-            gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y + done, width, (uint)rows, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, write.X, write.Y + done, width, (uint)rows, Order, PixelType.UnsignedByte, pixels);
             texture.RowsOnCard += rows;
             if (texture.RowsOnCard < write.Height) return;
         }
-        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings - texture.LeftOut, Format(texture), width, (uint)write.Height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, pixels);
+        else gl.TexImage2D(TextureTarget.Texture2D, write.Halvings - texture.LeftOut, Format(texture), width, (uint)write.Height, 0, Order, PixelType.UnsignedByte, pixels);
         texture.RowsOnCard = 0;
         texture.Pending.Dequeue().Pixels.Dispose();
         if (!texture.Pending.TryPeek(out var next) || next.Halvings == 0) UseCopies(texture.OnCard, write.Halvings - texture.LeftOut);
@@ -128,10 +135,24 @@ sealed unsafe class CardTextures(Card card)
         gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureLodBias, Finer);
     }
 
-    public static InternalFormat Format(Texture texture) => texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f : texture.IsWhite ? InternalFormat.R8 : InternalFormat.Rgba8;
+    public static InternalFormat Format(Texture texture) =>
+        texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f
+        : texture.IsWhite ? InternalFormat.R8
+        : texture is RenderTexture && !Device.DrawsBySoftware ? InternalFormat.Rgba8   // as its samples have it
+        : InternalFormat.Rgba;
 
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
+
+    static uint CloseUp(GL gl, TextureWrapMode wrap)
+    {
+        var sampler = gl.GenSampler();
+        gl.SamplerParameter(sampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);
+        gl.SamplerParameter(sampler, SamplerParameterI.MagFilter, (int)GLEnum.Linear);
+        gl.SamplerParameter(sampler, SamplerParameterI.WrapS, (int)wrap);
+        gl.SamplerParameter(sampler, SamplerParameterI.WrapT, (int)wrap);
+        return sampler;
+    }
 
     void Bind(uint id, int unit)
     {

@@ -128,12 +128,12 @@ sealed unsafe class Painter
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target));
+        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
+        standing?.Compare(list, commands[..open], behind);
+        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target), isWiped: standing is not { Holds: true });
         frame = list.Values;
         card.Textures.IsForGood = list.Camera is not { Target: null };
         Send(list);
-        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
-        standing?.Compare(list, commands[..open], behind);
         if (standing is { Holds: true }) standing.Show(target);
         else if (standing is not null)
         {
@@ -153,13 +153,13 @@ sealed unsafe class Painter
         return true;
     }
 
-    /// <summary>Flat scenery, such as sky and ground, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
+    /// <summary>Scenery that asks for no depth, such as sky, ground and floors, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
     /// <returns>How many commands at the beginning are such scenery, and up to which one opaque shapes follow; nothing where that saves nothing.</returns>
     static (int Behind, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
     {
         var behind = 0;
-        while (behind < commands.Length && commands[behind] is { Mesh: null, Depth: not Depth.TestAndWrite, WipesMasks: 0 } flat
-            && flat.Mask == default && !Shader.Find(flat.Material.Shader).SeesBehind) behind++;
+        while (behind < commands.Length && commands[behind] is { Depth: not Depth.TestAndWrite, WipesMasks: 0 } scenery
+            && scenery.Mask == default && !Shader.Find(scenery.Material.Shader).SeesBehind) behind++;
         var open = behind;
         while (open < commands.Length && commands[open] is { Mesh: not null, Depth: Depth.TestAndWrite, Material.Blend: Blend.Opaque, Fades: false, WipesDepth: false, WipesMasks: 0 } solid
             && solid.Mask == default) open++;
@@ -184,7 +184,8 @@ sealed unsafe class Painter
         Paint(target, coverList);
     }
 
-    void Begin(RenderTexture target, Color? background, bool isPlain)
+    /// <param name="isWiped">Nothing of what it holds is to be seen; otherwise something covers colours and depths at once.</param>
+    void Begin(RenderTexture target, Color? background, bool isPlain, bool isWiped = true)
     {
         (this.target, isTargetShared) = (target, false);
         card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
@@ -194,6 +195,7 @@ sealed unsafe class Painter
         gl.DepthMask(true);
         (heeded, oldMasks) = (null, byte.MaxValue);
         maskReach.Clear();
+        if (!isWiped) return;
         var wiped = ClearBufferMask.DepthBufferBit;
         if (background is { } color)
         {
@@ -242,6 +244,11 @@ sealed unsafe class Painter
             DrawWithHoles(command);
             return;
         }
+        if (CloseUp.MayBe(command, list))
+        {
+            DrawPictures(command, list);
+            return;
+        }
         Use(command, command.Mask);
         Draw(command, isLined);
         if (!isShape) return;
@@ -260,6 +267,27 @@ sealed unsafe class Painter
             Draw(command, isLined: false);
         }
         PixelBox.Close(gl);
+    }
+
+    /// <summary>Draws those that are seen close up in a short way, and the others between them as usual.</summary>
+    void DrawPictures(in DrawCommand command, DrawList list)
+    {
+        for (var (from, end) = (command.First, command.First + command.Count); from < end;)
+        {
+            var (first, next) = CloseUp.Next(command, from, list, target);
+            if (from < first) DrawSome(command with { First = from, Count = first - from });
+            from = next;
+            if (first == next) continue;
+            card.Textures.ShowCloseUp(command.Textures[0]);
+            DrawSome(command with { First = first, Count = next - first, Material = RenderTexture.Copying });
+            card.Textures.ShowCloseUp(null);
+        }
+
+        void DrawSome(in DrawCommand some)
+        {
+            Use(some, mask: default);
+            Draw(some, isLined: false);
+        }
     }
 
     void Use(in DrawCommand command, in MaskState mask)

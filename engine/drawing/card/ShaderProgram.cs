@@ -47,7 +47,7 @@ sealed partial class ShaderProgram
     {
         var gl = card.Gl;
         var (version, common) = Shader.BuiltIn("Frame").Split('\n', 2) is [var first, var rest] ? (first, rest) : default;
-        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}";
+        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}{(Device.DrawsBySoftware && shader.Name != RenderTexture.Copying.Shader ? "#define NoShortWay\n" : "")}";
         string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
         var corners = Compile(card, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);

@@ -35,7 +35,7 @@ sealed class FilmReader(Film film)
     {
         var needed = codec.FrameInfo[wanted].RequiredFrame;   // some films only tell what has changed
         var options = needed >= 0 && needed == held ? new SKCodecOptions(wanted, needed) : new SKCodecOptions(wanted);
-        fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)pixels, options);
+        fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Bgra8888, SKAlphaType.Premul), (nint)pixels, options);
         var rows = new PixelBlock(picture.Length);
         picture.CopyTo(rows.Bytes);
         rows.Flip(film.Width * 4);

@@ -14,7 +14,7 @@ sealed class Finish(bool inHaste = false)
     readonly DrawList finished = new();
     StandingPart? standing;
     RenderTexture? picture, refined, small, between, shine, closed;
-    int refinedAt;   // the last frame
+    int refinedAt, shoneAt;   // the last frames
 
     /// <summary>Chooses what is in focus; the result is <see cref="FrameValues.Focus"/>.</summary>
     public static Vector4 Aim(Camera camera)
@@ -57,10 +57,14 @@ sealed class Finish(bool inHaste = false)
         }
         if (bloom is not null)
         {
-            Shining.Set("_From", bloom.From);
-            shine!.Paint(field is null ? picture! : small!, Shining);
-            Soften(shine, 2);
-            material.Set("_Shine", shine);
+            if (!IsShineNew)
+            {
+                shoneAt = Time.Frame;
+                Shining.Set("_From", bloom.From);
+                shine!.Paint(field is null ? picture! : small!, Shining);
+                Soften(shine, 2);
+            }
+            material.Set("_Shine", shine!);
             material.Set("_ShineStrength", bloom.Strength);
         }
         if (grading is not null)
@@ -82,6 +86,7 @@ sealed class Finish(bool inHaste = false)
         refinedAt = Time.Frame;
         if (picture is not null && picture.Width == width && picture.Height == height && picture.KeepsDepth == withDepth) return;
         Release();
+        shoneAt = 0;
         picture = new RenderTexture(width, height, "Unfinished") { KeepsDepth = withDepth, Samples = Device.DrawsBySoftware ? 1 : 4 };
         refined = new RenderTexture(width, height, "Refined") { Samples = 1 };
         (small, between, shine, closed) = (Make("Small"), Make("Between"), Make("Shine"), Make("Closed"));
@@ -101,6 +106,9 @@ sealed class Finish(bool inHaste = false)
         standing?.Release();
         (picture, standing) = (null, null);
     }
+
+    /// <summary>Soft light may follow what moves some frames later: nobody sees that where the rest stands still or rushes by.</summary>
+    bool IsShineNew => standing is { Holds: true } || inHaste && Time.Frame - shoneAt == 1;
 
     void Soften(RenderTexture texture, float pixels)
     {

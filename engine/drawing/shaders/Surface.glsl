@@ -103,4 +103,7 @@ void main() {
     }
 #endif
     result = mask(surface());
+#ifdef NoShortWay
+    result *= 1.0000001;   // Mesa's short way for what only multiplies mistakes channels and tints; a factor above 1 keeps it away
+#endif
 }
