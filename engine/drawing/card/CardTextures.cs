@@ -138,8 +138,8 @@ sealed unsafe class CardTextures(Card card)
     public static InternalFormat Format(Texture texture) =>
         texture is RenderTexture { HoldsNumbers: true } ? InternalFormat.RG32f
         : texture.IsWhite ? InternalFormat.R8
-        : texture is RenderTexture && !Device.DrawsBySoftware ? InternalFormat.Rgba8   // as its samples have it
-        : InternalFormat.Rgba;
+        : Device.DrawsBySoftware ? InternalFormat.Rgba   // which leaves the order of the bytes to the driver
+        : InternalFormat.Rgba8;
 
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
