@@ -8,8 +8,11 @@ static class Bars
 {
     static bool isMissed;
 
+    /// <summary>The program's exit code where a bar was missed.</summary>
+    public const int Missed = 1;
+
     /// <summary>The program's exit code after all measurements.</summary>
-    public static int ExitCode => isMissed ? 1 : 0;
+    public static int ExitCode => isMissed ? Missed : 0;
 
     /// <summary>This program was compiled beforehand, as the one that players get: only then are the figures of the first seconds theirs.</summary>
     public static bool IsPublished { get; } = Directory.Exists(Path.Combine(Folders.Program, "content"));

@@ -21,7 +21,7 @@ static class Precompiled
             using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, way) { RedirectStandardOutput = true, Environment = { [UsedMethods.Variable] = notes } })!;
             process.StandardOutput.ReadToEnd();
             process.WaitForExit();
-            if (process.ExitCode != 0) throw new InvalidOperationException($"\"{way[0]}\" broke off, so the list would lack what comes after that.");
+            if (process.ExitCode is not (0 or Bars.Missed)) throw new InvalidOperationException($"\"{way[0]}\" broke off, so the list would lack what comes after that.");
         }
         var methods = File.ReadLines(notes).Distinct().Select(NamedMethod.Read).OfType<NamedMethod>().ToList();
         ProfileFile.Write(methods, profile);

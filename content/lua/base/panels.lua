@@ -71,14 +71,6 @@ function Panel:open(...)
     self:move(true)
 end
 
---- Opens a panel that has much to show. The first time it is loaded now and opens with the next frame, so that neither hangs.
-function Panel:come(...)
-    if self.id then return self:open(...) end
-    self:load()
-    local values = table.pack(...)
-    clock.after(0, function() self:open(table.unpack(values)) end)
-end
-
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.
 function Panel:close()
     if not self.isOpen then return end

@@ -18,6 +18,7 @@ local Wardrobe = panels.screen { name = "Wardrobe", sound = "Open" }
 
 --- Opens it wherever the player is, as soon as the server has told what there is to wear.
 function wardrobe.enter()
+    if not Wardrobe.id then Wardrobe:load() end     -- not in the frame that builds the room
     HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME)
 end
 
@@ -213,7 +214,7 @@ Wardrobe.clicks = {
     ["Sheet/Close"] = Wardrobe.back,
 }
 
-events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:come(who) end)
+events.on("OnOpenMakeUpFreeSystem", function(who) Wardrobe:open(who) end)
 
 --- A scene lets the player dress somebody.
 for _, event in ipairs { "OnOpenMakeUpSystem", "OnOpenMakeUpRoleSystem" } do

@@ -1,4 +1,4 @@
-/// <summary>The one component of its type that a scene has brought along; null before and after. It sets itself when it is created.</summary>
+/// <summary>The one component of its type that a scene or a panel has brought along; null before and after. It sets itself when it comes.</summary>
 /// <remarks>The scene holds it. Known here only weakly, it goes with all that it knows once the scene is gone: with a home, that is several megabytes.</remarks>
 public static class Sole<T> where T : Component
 {

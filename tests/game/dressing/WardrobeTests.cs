@@ -41,6 +41,7 @@ public class WardrobeTests : LoginTest
     public void What_is_tried_on_is_kept_only_when_the_player_says_so(string button, bool isKept)
     {
         OpenInGarden();
+        Assert.False(AgentService.Instance.MainAgent!.Object.ActiveInHierarchy);   // whoever dresses in the room doesn't stand in the garden, too
         var eye = Camera.Main;
         var shirt = Change();
         Person.Click(button);
