@@ -21,6 +21,7 @@ local views = require "views"
 
 local panels = {}
 
+local FRAME = 0.02      -- seconds that are more than one
 local LONG = 300        -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
@@ -69,6 +70,13 @@ function Panel:open(...)
     for _, list in ipairs(self.lists or {}) do list:arrive() end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end
     self:move(true)
+end
+
+--- Does what opens the panel. One that has to be loaded first is loaded now and opened in a later frame, so that none hangs.
+function Panel:loadThen(open)
+    if self.id then return open() end
+    self:load()
+    clock.after(FRAME, open)
 end
 
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.

@@ -1,6 +1,5 @@
 -- The market stall, where coins become something else. One small pack is a gift, each day anew.
 local activities = require "activities"
-local clock = require "clock"
 local events = require "events"
 local host = require "host"
 local packs = require "packs"
@@ -9,7 +8,6 @@ local popups = require "popups"
 local purses = require "purses"
 
 local GIFT = "handful"      -- the pack that costs nothing
-local FRAME = 0.02          -- seconds
 
 local Shop = panels.dialog { name = "Shop" }
 
@@ -48,14 +46,9 @@ function Shop:fill()
     self.packs:show(all)
 end
 
---- Opens it; what has to be loaded first has a frame of its own, so that none hangs.
-function Shop.enter()
-    if Shop.id then return Shop:open() end
-    Shop:load()
-    clock.after(FRAME, function() Shop:open() end)
-end
+function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 
-activities.add(activities.SHOP, { open = function() Shop.enter() end, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
+activities.add(activities.SHOP, { open = Shop.enter, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
 
 events.on("PacksChanged", function()
     if Shop.isOpen then Shop:fill() end

@@ -18,8 +18,7 @@ local Wardrobe = panels.screen { name = "Wardrobe", sound = "Open" }
 
 --- Opens it wherever the player is, as soon as the server has told what there is to wear.
 function wardrobe.enter()
-    if not Wardrobe.id then Wardrobe:load() end     -- not in the frame that builds the room
-    HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME)
+    Wardrobe:loadThen(function() HomeExport.GetBagItemInfoReq(CLOTHES, MakeUpExport.IsInGarden() and IN_GARDEN or AT_HOME) end)
 end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
