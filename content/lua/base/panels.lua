@@ -21,7 +21,6 @@ local views = require "views"
 
 local panels = {}
 
-local FRAME = 0.02      -- seconds that are more than one
 local LONG = 300        -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
@@ -76,7 +75,7 @@ end
 function Panel:loadThen(open)
     if self.id then return open() end
     self:load()
-    clock.after(FRAME, open)
+    clock.after(0, function() clock.after(0, open) end)      -- the first may still come in this frame
 end
 
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.

@@ -38,11 +38,7 @@ sealed class Card
     /// <summary>Frees what nothing refers to any more.</summary>
     public void Sweep()
     {
-        while (dropped.TryDequeue(out var thing))
-        {
-            thing.Free(Gl);
-            thing.Size = 0;
-        }
+        while (dropped.TryDequeue(out var thing)) thing.Leave();
     }
 }
 
@@ -50,6 +46,7 @@ sealed class Card
 abstract class CardThing(Card card)
 {
     public readonly Card Card = card;
+    bool isGone;
 
     /// <summary>In bytes.</summary>
     public long Size
@@ -68,6 +65,15 @@ abstract class CardThing(Card card)
     {
         GC.SuppressFinalize(this);
         Card.Drop(this);
+    }
+
+    /// <summary>Only once: what belongs to another thing may be dropped by both.</summary>
+    public void Leave()
+    {
+        if (isGone) return;
+        isGone = true;
+        Free(Card.Gl);
+        Size = 0;
     }
 
     public abstract void Free(GL gl);

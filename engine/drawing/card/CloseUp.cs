@@ -6,7 +6,7 @@ namespace Engine.Drawing;
 /// <remarks>To a shader that only copies from a texture without smaller copies, a processor that plays the graphics card has a short way: it takes a quarter of the time.</remarks>
 static class CloseUp
 {
-    const float Smallest = 0.5f;   // where they are smaller, the card takes a smaller copy
+    const float Smallest = 0.51f;   // where they are smaller, the card takes a smaller copy; at half their size rounding would decide, for each part anew
     const float Worth = 10000;     // pixels that pay for a draw call of their own
 
     /// <summary>Whether a command may have any.</summary>
@@ -36,10 +36,12 @@ static class CloseUp
             ref readonly var c = ref list.Vertices[list.Indices[triangle + 2]];
             if (!a.HasOwnColors || !b.HasOwnColors || !c.HasOwnColors) return false;
             var (first, second) = (Way(a, b), Way(b, c));
-            if (((b.Uv - a.Uv) * texels).LengthSquared() > first.LengthSquared() || ((c.Uv - b.Uv) * texels).LengthSquared() > second.LengthSquared()) return false;
+            if (IsSmall(a, b, first) || IsSmall(b, c, second) || IsSmall(a, c, first + second)) return false;
             pixels += MathF.Abs(first.X * second.Y - first.Y * second.X) / 2;
             return true;
         }
+
+        bool IsSmall(in Vertex from, in Vertex to, Vector2 way) => ((to.Uv - from.Uv) * texels).LengthSquared() > way.LengthSquared();
 
         Vector2 Way(in Vertex from, in Vertex to)
         {

@@ -272,6 +272,7 @@ sealed unsafe class Painter
     /// <summary>Draws those that are seen close up in a short way, and the others between them as usual.</summary>
     void DrawPictures(in DrawCommand command, DrawList list)
     {
+        card.Textures.Bind(command.Textures[0]!, 0);   // one that has rested comes back before it is measured
         for (var (from, end) = (command.First, command.First + command.Count); from < end;)
         {
             var (first, next) = CloseUp.Next(command, from, list, target);
