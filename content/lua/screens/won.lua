@@ -207,7 +207,9 @@ events.on("OnBattleEnd", function()
         open = nil
         clock.cancel(opening)
         if isHidden then return goOnInGarden() end
-        loading.whenUncovered(function() Won:open(win) end)     -- he may be on his way to the road already
+        loading.whenUncovered(function()        -- he may be on his way to the road already, or back at the title, where nothing is to be won
+            if SceneManagerExport.GetProcedureName() ~= "Login" then Won:open(win) end
+        end)
     end
     if SceneManagerExport.IsSwitching() then return open() end      -- nobody looks at the board any more
     opening = clock.after(GATHERED, open)

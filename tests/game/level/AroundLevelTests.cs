@@ -297,6 +297,21 @@ public class AroundLevelTests : LevelTest
         Assert.Equal(2, Player.CurrentLevel);
     }
 
+    [Fact]
+    public void Whoever_hurries_from_a_won_level_to_the_title_finds_no_win_lying_over_it()
+    {
+        Enter();
+        Play(1);
+        QmRequest.Win(Core, 0);
+        Person.WaitUntil("the level has ended", static () => Ends == 1);
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        Person.Wait(3);
+        Assert.DoesNotContain("Next level", Person.Reads());
+        Enter();
+        Assert.Equal(2, GameLevelExport.GetReachedIndex());
+    }
+
     /// <summary>Clicks on anything, Escape, and levels that are decided, all at any moment. The way into the next level is always found.</summary>
     [Theory]
     [InlineData(1)]
