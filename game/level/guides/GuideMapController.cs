@@ -96,6 +96,7 @@ public sealed class GuideMapController : BoardController
     /// <summary>The board waits a while, and then fades in.</summary>
     public void ShowCheckerboard()
     {
+        foreach (var pose in mPlayerStates) pose.LoadTexture();   // a reaction follows the first swap at once
         UILevelRoot?.onFinished += ShowCheckerboard_All;
         FadeBoard(0, 0, FadeTime);
         windEffect?.ActiveSelf = true;
