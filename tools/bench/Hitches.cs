@@ -13,7 +13,10 @@ static partial class Hitches
     const int Named = 12;
 
     /// <summary>What the garden's buttons open, by the names of their scripts.</summary>
-    static readonly (string What, string Script)[] Panels = [("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"), ("the hearts", "hearts"), ("to the wardrobe", "wardrobe")];
+    static readonly (string What, string Script)[] Buttons =
+    [
+        ("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"), ("the hearts", "hearts"), ("to the wardrobe", "wardrobe"),
+    ];
 
     static readonly List<Frame> frames = [];
     static readonly List<string> said = [];
@@ -35,7 +38,7 @@ static partial class Hitches
         Do("to the first level", static () => { Road.Run("require('level').play(1, {})"); Until("Battle"); Pass(7); });   // with what is tidied up after an arrival
         Do("back to the garden", static () => { Road.Run("require('loading').go('Garden')"); Until("Garden"); Pass(2); });
         Do("the road of levels", static () => { Road.Run("shown = require('map') shown:open()"); Pass(2); Road.Run("shown:close()"); Pass(1); });
-        foreach (var (what, opened) in Panels) Do(what, () => { Road.Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Pass(2); Road.ComeBack(); Pass(1); });
+        foreach (var (what, opened) in Buttons) Do(what, () => { Road.Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Pass(2); Road.ComeBack(); Pass(1); });
         Do("to the home", static () => { Road.Run("require('loading').go('Home')"); Until("Home"); Pass(2); });
 
         Console.WriteLine("The longest frame on the way, as work of the main thread");

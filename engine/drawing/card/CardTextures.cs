@@ -30,7 +30,7 @@ sealed unsafe class CardTextures(Card card)
 
     readonly GL gl = card.Gl;
     readonly uint[] bound = new uint[Units];
-    readonly uint closeUp = CloseUp(card.Gl, TextureWrapMode.ClampToEdge), closeUpOfMany = CloseUp(card.Gl, TextureWrapMode.Repeat);
+    readonly uint closeUp = WithoutCopies(card.Gl, TextureWrapMode.ClampToEdge), closeUpOfMany = WithoutCopies(card.Gl, TextureWrapMode.Repeat);
     int active = -1;
 
     /// <summary>What is drawn now is kept, so every picture on it has to be whole.</summary>
@@ -144,7 +144,8 @@ sealed unsafe class CardTextures(Card card)
     /// <summary>In bytes.</summary>
     public static int PixelSize(InternalFormat format) => format switch { InternalFormat.RG32f => 8, InternalFormat.R8 => 1, _ => 4 };
 
-    static uint CloseUp(GL gl, TextureWrapMode wrap)
+    /// <summary>A way to read textures (a sampler) that heeds no smaller copies.</summary>
+    static uint WithoutCopies(GL gl, TextureWrapMode wrap)
     {
         var sampler = gl.GenSampler();
         gl.SamplerParameter(sampler, SamplerParameterI.MinFilter, (int)GLEnum.Linear);

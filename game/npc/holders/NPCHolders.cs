@@ -57,7 +57,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         {
             loading.Remove(name);
         }
-        if (made is not null) return Settle(made, name);
+        if (made is not null) return OnNPCResourceLoad(made, name);
         VXDebug.LogError("[NPCHolders][LoadNPCResource]加载NPC资源失败" + table.prefab);
         return null;
     }
@@ -68,11 +68,11 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     {
         var wardrobe = MakeUpService.Instance;
         var made = await (isVisited ? wardrobe.GetMakeUpCharacter(npc_id, false, wardrobe.FreeEnterClothing, wardrobe.FreeEnterTexture) : wardrobe.GetMakeUpCharacter(npc_id));
-        return Settle(made, realPrefabName);
+        return OnNPCResourceLoad(made, realPrefabName);
     }
 
     /// <summary>Lets somebody into the place; nobody comes when the player has left it meanwhile.</summary>
-    static SceneObject? Settle(SceneObject made, string name)
+    static SceneObject? OnNPCResourceLoad(SceneObject made, string name)
     {
         if (Root is not { } root)
         {
@@ -80,7 +80,11 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
             return null;
         }
         GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
-        OnNPCResourceLoad(made, root, name);
+        made.Transform.SetParent(root);
+        made.Name = name;
+        if (made.Get<Agent>() is not { } agent) return made;
+        agent.npcName = name;
+        AgentService.Instance.AddAgent(agent);
         return made;
     }
 
@@ -90,15 +94,6 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id),
         _ => null,
     };
-
-    static void OnNPCResourceLoad(SceneObject made, Transform root, string name)
-    {
-        made.Transform.SetParent(root);
-        made.Name = name;
-        if (made.Get<Agent>() is not { } agent) return;
-        agent.npcName = name;
-        AgentService.Instance.AddAgent(agent);
-    }
 
     /// <summary>Claims a character that was loaded.</summary>
     public LoadNPCState OnNPCLoaded(SceneObject? target, TableTaskPrefab table, kNPCState type, string? customizedPrefabName = null)
