@@ -1,9 +1,9 @@
 namespace Engine.Sound;
 
-/// <summary>A recorded sound: 16-bit samples, mono or stereo. Its file is read when it is first needed, and unpacked piece by piece while it sounds; a long one leaves the memory when nobody plays it.</summary>
+/// <summary>A recorded sound: 16-bit samples, mono or stereo. Its file is read when it is first needed, and unpacked piece by piece while it sounds.</summary>
 public sealed class AudioClip : Living
 {
-    const float Long = 10;   // seconds: a tune, of which a minute takes more than two megabytes
+    const float Long = 10;   // seconds: a tune, whose file is open only while it plays
 
     readonly Func<SampleReader> open;
     readonly WeakReference<SampleReader?> opened = new(null);

@@ -6,7 +6,7 @@ namespace Engine.Sound;
 public static class WaveFile
 {
     const ushort Packed = 0x11;
-    const int BlockOfChannel = 1024;   // bytes
+    const int BlockOfChannel = 1024, Whole = 65536;   // bytes; what is longer stays in its file
 
     /// <param name="open">Opens the file: now for what it says of itself, later for the samples, each time that they are to be heard.</param>
     public static AudioClip Read(string name, Func<Stream> open)
@@ -23,9 +23,14 @@ public static class WaveFile
         var frames = BinaryPrimitives.ReadInt32LittleEndian(length);
         return new AudioClip(name, channels, rate, frames, () =>
         {
-            using var file = open();
-            var data = Chunk(file, "data"u8);
-            return (first, into) => Adpcm.Unpack(data, first, into, channels, block);
+            var file = open();
+            var length = Find(file, "data"u8);
+            if (length > Whole) return new FiledSamples(file, length, channels, block).Read;
+            using (file)
+            {
+                var data = Take(file, length);
+                return (first, into) => Adpcm.Unpack(data, first, into, channels, block);
+            }
         });
     }
 
@@ -59,22 +64,26 @@ public static class WaveFile
         return file.ToArray();
     }
 
-    /// <summary>A part of the file; nothing where it has none of that name.</summary>
-    static byte[] Chunk(Stream file, ReadOnlySpan<byte> name)
+    static byte[] Chunk(Stream file, ReadOnlySpan<byte> name) => Take(file, Find(file, name));
+
+    static byte[] Take(Stream file, int length)
+    {
+        var taken = new byte[length];
+        file.ReadExactly(taken);
+        return taken;
+    }
+
+    /// <summary>Goes where a part of the file begins, and tells how long it is; 0 when the file has none of that name.</summary>
+    static int Find(Stream file, ReadOnlySpan<byte> name)
     {
         Span<byte> head = stackalloc byte[8];
         for (file.Position = 12; file.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) == head.Length;)
         {
             var length = BinaryPrimitives.ReadInt32LittleEndian(head[4..]);
             if (length < 0 || length > file.Length - file.Position) break;
-            if (head[..4].SequenceEqual(name))
-            {
-                var chunk = new byte[length];
-                file.ReadExactly(chunk);
-                return chunk;
-            }
+            if (head[..4].SequenceEqual(name)) return length;
             file.Position += length + length % 2;
         }
-        return [];
+        return 0;
     }
 }

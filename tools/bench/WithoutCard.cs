@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
@@ -34,8 +35,8 @@ static class WithoutCard
         Road.Run("require('guides').offer = function() end shown = require('map') shown:open()");
         Person.Wait(1.5f);
         Tell("the road of levels", 10);
-        var at = 0;
-        Tell("the road of levels, while it moves", 10, () => Road.Run($"UIScrollViewExport.SetPosition(shown:find('Road'), 0, {at++ % 100} / 100)"));
+        var frame = 0;
+        Tell("the road of levels, while it moves", 10, () => Throw(frame++));
         Road.Run("shown:close()");
         Person.Wait(1);
 
@@ -130,6 +131,16 @@ static class WithoutCard
         Road.BeginAtTitle();
         Person.Click("Play");
         Person.WaitUntil("the film begins", static () => Person.Sees("Film"));
+    }
+
+    /// <summary>A finger in a hurry throws the road on, again and again.</summary>
+    static void Throw(int frame)
+    {
+        const int held = 9, every = 40;   // frames
+        var since = frame % every;
+        if (since > held) return;
+        var kind = since switch { 0 => InputKind.PointerDown, held => InputKind.PointerUp, _ => InputKind.PointerMove };
+        Input.Post(new InputEvent(kind, new Vector2(0.5f, float.Lerp(0.75f, 0.25f, since / (float)held)) * new Vector2(Screen.Width, Screen.Height)));
     }
 
     static void GuideIsOver() => Scenes.FindObject("Mask")?.ActiveSelf = false;

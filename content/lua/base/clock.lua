@@ -10,7 +10,12 @@ function clock.after(seconds, action)
     return task
 end
 
---- The same again and again, until it is cancelled; with 0 seconds in every frame.
+--- Calls the function in a later frame, so that this one doesn't hang.
+function clock.later(action)
+    clock.after(0, function() clock.after(0, action) end)      -- the first may still come in this frame
+end
+
+--- The same as clock.after again and again, until it is cancelled; with 0 seconds in every frame.
 function clock.every(seconds, action)
     local task = clock.after(seconds, action)
     task.every = seconds

@@ -75,7 +75,7 @@ end
 function Panel:loadThen(open)
     if self.id then return open() end
     self:load()
-    clock.after(0, function() clock.after(0, open) end)      -- the first may still come in this frame
+    clock.later(open)
 end
 
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.

@@ -14,6 +14,7 @@ local settings = require "settings"
 local guides = require "guides"
 
 local STEP, BEND = scenery.STEP, scenery.BEND
+local OVER = STEP           -- so far what stands on a bend reaches over its ends
 local BEYOND = 4            -- steps that the road goes on behind the last level
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
@@ -66,7 +67,7 @@ end
 --- As many as fill the view; it may have grown.
 function Map:makeBends()
     local view = UIWindowExport.GetHeight(self:find("Road"))
-    while #self.bends < view / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
+    while #self.bends < (view + 2 * OVER) / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
 end
 
 --- The grounds, from the first garden to the sea, and the brooks between them.
@@ -133,7 +134,7 @@ end
 
 --- Does that with the next bend that shows something else; false when there is none.
 function Map:fillNext()
-    local first = math.floor(self:reach() / STEP / BEND)
+    local first = math.max(0, math.floor((self:reach() - OVER) / STEP / BEND))
     for number = first, first + #self.bends - 1 do
         local bend = self.bends[number % #self.bends + 1]
         if bend.number ~= number then

@@ -75,7 +75,13 @@ function Wardrobe:opened(who)
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
-    self.kinds = who.kinds or allKinds(who)
+    clock.later(function()
+        if self.isOpen then self:fill(who.kinds or allKinds(who)) end
+    end)
+end
+
+function Wardrobe:fill(kinds)
+    self.kinds = kinds
     if self.isFirst then
         for _, kind in ipairs(self.kinds) do self:look(kind) end
     end

@@ -70,7 +70,7 @@ sealed class DriftingPart(Card card)
         shift = new Vector2(MathF.Round(exact.X), MathF.Round(exact.Y));
         Lag = exact - shift;
         Shown = PixelBox.On(screen, shift, new Vector2(screen.Width, screen.Height) + shift);
-        var (min, max) = (new Vector2(Shown.Left + Unseen, Shown.Bottom + Unseen), new Vector2(Shown.Right - Unseen, Shown.Top - Unseen));
+        var (min, max) = (new Vector2(Shown.Left + Unseen, Shown.Bottom + Unseen) + Lag, new Vector2(Shown.Right - Unseen, Shown.Top - Unseen) + Lag);
 
         var (at, from, done, hasChanged) = (0, 0, -1, false);
         while (true)
@@ -91,6 +91,7 @@ sealed class DriftingPart(Card card)
         }
         var rests = way.Length() < Unseen && Lag.Length() > Unseen;
         Done = Math.Max(done, 0);
+        if (way == Vector2.Zero && Done > 0) (Drifting, Moving) = (Done, now.Count * 3);   // what rests only now isn't part of it
         if (kept == 0 || done < 0 || rests) (Done, Lag, Shown) = (0, Vector2.Zero, default);
     }
 
