@@ -16,7 +16,7 @@ static class Sweeper
     {
         var left = GC.GetTotalAllocatedBytes() - swept;
         if (left < Portion || left < LargePortion && worked > ShortFrame) return;
-        GC.Collect(Youngest, GCCollectionMode.Forced, blocking: true);
+        GC.Collect(Youngest, GCCollectionMode.Forced, blocking: true, compacting: true);   // what stays moves into the gaps between older things
         swept = GC.GetTotalAllocatedBytes();
     }
 }

@@ -10,7 +10,8 @@ static class LongPlay
     public const string Argument = "memory-play", OnCard = "card";
 
     const int Pressed = 40;       // things on each way through panels and places
-    const float Minute = 60;      // seconds
+    const float Minute = 60, Rests = 20;      // seconds
+    const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
     static string doing = "";
 
@@ -22,8 +23,8 @@ static class LongPlay
         if (isSilent) SilentCard.Use();
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
         StoryBot.Begin(0);
-        Console.WriteLine("minute  whole program  pictures\n         " + Holdings.Heading);
-        var (passed, next) = (0f, 0f);
+        Console.WriteLine("minute  whole program  pictures");
+        var (passed, next, first) = (0f, 0f, 0.0);
         var frame = Stopwatch.StartNew();
         World.Current.Each(FrameMoment.Input, frame.Restart);
         World.Current.Each(FrameMoment.End, () =>
@@ -45,10 +46,22 @@ static class LongPlay
                 for (var i = 0; i < Pressed; i++) presses.Press();
                 Road.ComeBack();
             });
-            Console.WriteLine($"         {Holdings.Take()}");
+            if (first == 0) first = Rest();
         }
+        Bars.Tell($"in the first garden after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
+    }
+
+    /// <summary>What the program takes, in MB, at a place that the player comes back to.</summary>
+    static double Rest()
+    {
+        doing = "at rest";
+        StoryReader.Go(1);
+        Person.Wait(Rests);
+        var taken = Environment.WorkingSet / 1e6;
+        Console.WriteLine($"         {Holdings.Heading}\n         {Holdings.Take()}");
+        return taken;
     }
 
     static void Do(string what, Action play)

@@ -16,7 +16,7 @@ static class Precompiled
     {
         var home = Directory.CreateTempSubdirectory("tansy-precompiled-").FullName;
         var notes = Path.Combine(home, "used.txt");
-        foreach (string[] way in (string[][])[[LogIn.PlayOnce, home, "calm"], [LogIn.PlayOnce, home, "hasty"], ["hitches"], [LongPlay.Argument, "10", LongPlay.OnCard]])
+        foreach (string[] way in (string[][])[[LogIn.PlayOnce, home, "calm"], [LogIn.PlayOnce, home, "hasty"], ["hitches"], [LongPlay.Argument, "60", LongPlay.OnCard]])
         {
             using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, way) { RedirectStandardOutput = true, Environment = { [UsedMethods.Variable] = notes } })!;
             process.StandardOutput.ReadToEnd();

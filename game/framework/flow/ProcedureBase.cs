@@ -6,6 +6,9 @@ public abstract class ProcedureBase
 {
     public const string DefaultScene = "EmptyCamera";
 
+    /// <summary>Bytes that lie unused between what lives. They grow with every place, and only a collection for which all waits closes them: a few times an hour, behind the loading screen.</summary>
+    const long MostHoles = 10_000_000;
+
     static readonly GameEventDefine.NotifySceneLoadArg notifySceneArg = new();
     static float _progress;
 
@@ -40,7 +43,8 @@ public abstract class ProcedureBase
     {
         yield return Wait.FrameEnd;
         if (EngineMemoryInfo.IsLowMem) yield return ResourceService.Instance.UnloadUnusedAssets();
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: false);   // the way goes on meanwhile
+        var hasHoles = GC.GetGCMemoryInfo().FragmentedBytes > MostHoles;   // else the way goes on meanwhile
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: hasHoles, compacting: hasHoles);
         yield return Wait.FrameEnd;
     }
 
