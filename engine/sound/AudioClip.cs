@@ -3,7 +3,8 @@ namespace Engine.Sound;
 /// <summary>A recorded sound: 16-bit samples, mono or stereo. Its file is read when it is first needed, and unpacked piece by piece while it sounds.</summary>
 public sealed class AudioClip : Living
 {
-    const float Long = 10;   // seconds: a tune, whose file is open only while it plays
+    /// <summary>From so many seconds on a sound is left in its file, which is open while somebody plays it.</summary>
+    internal const float Long = 4;
 
     readonly Func<SampleReader> open;
     readonly WeakReference<SampleReader?> opened = new(null);

@@ -13,7 +13,7 @@ sealed class FiledSamples
     public FiledSamples(Stream file, int length, int channels, int block)
     {
         (this.file, start, end, this.channels, this.block) = (file, file.Position, file.Position + length, channels, block);
-        file.CopyTo(Stream.Null);   // from now on the system has it at hand, and whoever mixes waits for no disk
+        file.CopyTo(Stream.Null);   // the system keeps it at hand, so that the mixing thread hardly ever waits for the disk
     }
 
     public void Read(int first, Span<short> into)

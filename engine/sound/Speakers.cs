@@ -6,15 +6,19 @@ namespace Engine.Sound;
 /// <summary>Plays the mixer's sound on the machine's audio device, from a thread of its own.</summary>
 public static unsafe class Speakers
 {
-    const int FramesAhead = Mixer.Rate / 25;   // 40 ms outlast a pause of the garbage collector
+    const int FramesAhead = Mixer.Rate / 25;       // 40 ms outlast a usual pause of the garbage collector
+    const int FarAhead = Mixer.Rate / 4;
 
     static volatile Mixer? playing;
     static volatile bool open;
     static Thread? thread;
 
-    static Speakers() => World.Renewed += static () => playing = null;
+    static Speakers() => World.Renewed += static () => (playing, AreFarAhead) = (null, false);
 
     public static bool AreOpen => open;
+
+    /// <summary>Much more sound than usual lies ready: for whoever is about to hold up all threads, a frame before. What starts meanwhile is heard late.</summary>
+    public static bool AreFarAhead { get; set; }
 
     /// <summary>False on a machine without a device: the game goes on in silence.</summary>
     public static bool Open()
@@ -51,7 +55,7 @@ public static unsafe class Speakers
         SDL_ResumeAudioStreamDevice(stream);
         while (open)
         {
-            if (SDL_GetAudioStreamQueued(stream) >= FramesAhead * 2 * sizeof(float))
+            if (SDL_GetAudioStreamQueued(stream) >= (AreFarAhead ? FarAhead : FramesAhead) * 2 * sizeof(float))
             {
                 Thread.Sleep(4);
                 continue;

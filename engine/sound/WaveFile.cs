@@ -6,7 +6,7 @@ namespace Engine.Sound;
 public static class WaveFile
 {
     const ushort Packed = 0x11;
-    const int BlockOfChannel = 1024, Whole = 65536;   // bytes; what is longer stays in its file
+    const int BlockOfChannel = 1024;   // bytes
 
     /// <param name="open">Opens the file: now for what it says of itself, later for the samples, each time that they are to be heard.</param>
     public static AudioClip Read(string name, Func<Stream> open)
@@ -25,7 +25,7 @@ public static class WaveFile
         {
             var file = open();
             var length = Find(file, "data"u8);
-            if (length > Whole) return new FiledSamples(file, length, channels, block).Read;
+            if (frames >= AudioClip.Long * rate) return new FiledSamples(file, length, channels, block).Read;
             using (file)
             {
                 var data = Take(file, length);

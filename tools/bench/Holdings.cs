@@ -23,12 +23,13 @@ static class Holdings
         return $"{GC.GetTotalMemory(true) / megabyte,13:0.0} MB{others / megabyte,11:0} MB{Count(gl.IsTexture),10}{Count(gl.IsBuffer),9}{Scenes.FindAll<Transform>(inactiveToo: true).Count,9}";
     }
 
-    /// <summary>How many things of a kind lie on the card, which numbers them from 1 and gives free numbers again.</summary>
-    static int Count(Func<uint, bool> isThere)
+    /// <summary>How many things of a kind lie on the card, which numbers them from 1 and gives free numbers again. A silent one knows of none.</summary>
+    static string Count(Func<uint, bool> isThere)
     {
+        if (SilentCard.IsUsed) return "-";
         const uint most = 20_000;
         var count = 0;
         for (var id = 1u; id < most; id++) count += isThere(id) ? 1 : 0;
-        return count;
+        return $"{count}";
     }
 }

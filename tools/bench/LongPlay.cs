@@ -11,6 +11,7 @@ static class LongPlay
 
     const int Pressed = 40;       // things on each way through panels and places
     const float Minute = 60, Rests = 20;      // seconds
+    const int Told = 5;           // minutes from one line to the next
     const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
     static string doing = "";
@@ -32,7 +33,7 @@ static class LongPlay
             Time.Work = isSilent ? 0 : (float)frame.Elapsed.TotalSeconds;   // the game chooses by it how fine its pictures are
             passed += Time.FixedStep;
             if (passed < next) return;
-            next += Minute;
+            next += Told * Minute;
             Console.WriteLine($"{passed / Minute,6:0}{Environment.WorkingSet / 1e6,12:0} MB{Screen.CardMemory / 1e6,7:0} MB  {doing}");
         });
         using var presses = new Presses();
@@ -48,7 +49,7 @@ static class LongPlay
             });
             if (first == 0) first = Rest();
         }
-        Bars.Tell($"in the first garden after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
+        if (first > 0) Bars.Tell($"in the first garden after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
     }

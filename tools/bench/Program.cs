@@ -24,6 +24,7 @@ const string Help = """
       without-card          what pictures cost where the processor plays the graphics card
       hitches               which frames hang on the first ways through the game, and what they did
       memory                how much memory the game takes in each place
+      memory-play 60 card   how it grows in so many minutes of usual play, which pass quickly; without "card" in a window, as slowly as they do
 
     With one of these it tells
 
@@ -32,7 +33,6 @@ const string Help = """
       garden                what the way into a garden and its frames cost
       home                  what frames of a full home cost, and which furniture has too many triangles
       map                   what the map of the gardens and the road of levels cost
-      memory-play 60 [card] how the memory grows in so many minutes of usual play: in a window, or quickly with pictures on a silent card
       server                what the servers take, and how they serve a crowd
       server-misuse         how long others wait while one address does its worst
       sound hours           what somebody hears in two hours of usual play
@@ -130,7 +130,7 @@ return 2;
 // Each in a process of its own: what one leaves behind would change the figures of the next.
 static int MeasureAll()
 {
-    string[] all = ["start", LogIn.Argument, DesignData.Argument, "scripts", "core", "list", "net", "busy", "panels", "title", "board", "hitches", "memory", WithoutCard.Argument];
+    string[] all = ["start", LogIn.Argument, DesignData.Argument, "scripts", "core", "list", "net", "busy", "panels", "title", "board", "hitches", "memory", $"{LongPlay.Argument} 60 {LongPlay.OnCard}", WithoutCard.Argument];
     return all.Max(static word =>
     {
         using var measurement = Process.Start(Environment.ProcessPath!, word);

@@ -12,10 +12,13 @@ static unsafe class SilentCard
     /// <summary>Calls that answer or that make things; the others only give orders.</summary>
     static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete", "glRelease"];
 
+    public static bool IsUsed { get; private set; }
+
     /// <summary>Takes the place of the real card until the program ends: it swallows pictures that the real one would lack afterwards.</summary>
     public static void Use()
     {
         Card.Current = new Card(MakeGl());
+        IsUsed = true;
         Device.GraphicsName = "Silent card";   // draws as for players' cards, which read several textures in a call
     }
 

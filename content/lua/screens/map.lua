@@ -101,7 +101,6 @@ end
 function Map:opened()
     self.purse:open()
     local before, now = self.now, GameLevelExport.GetReachedIndex()
-    self:makeBends()
     self.now = now
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
@@ -129,6 +128,7 @@ end
 
 --- Lets the bends that are in view show what belongs there. Those that have left the view are used again.
 function Map:fill()
+    self:makeBends()
     while self:fillNext() do end
 end
 

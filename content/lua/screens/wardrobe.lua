@@ -71,7 +71,7 @@ end
 --- @param who Somebody's id and the kinds of clothes; a scene has opened the room already and gives the kinds with their things.
 function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
-    self:show("Sheet", true)
+    self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
@@ -81,6 +81,7 @@ function Wardrobe:opened(who)
 end
 
 function Wardrobe:fill(kinds)
+    self:show("Sheet", true)
     self.kinds = kinds
     if self.isFirst then
         for _, kind in ipairs(self.kinds) do self:look(kind) end
@@ -200,7 +201,7 @@ end
 
 function Wardrobe:closed()
     self:look(self.kind)
-    if not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
+    if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind = nil
     clock.cancel(self.revealing)
     self.revealing = nil

@@ -91,7 +91,7 @@ sealed class DriftingPart(Card card)
         }
         var rests = way.Length() < Unseen && Lag.Length() > Unseen;
         Done = Math.Max(done, 0);
-        if (way == Vector2.Zero && Done > 0) (Drifting, Moving) = (Done, now.Count * 3);   // what rests only now isn't part of it
+        if (way == Vector2.Zero && Done > 0) (Drifting, Moving) = (Done, now.Count * 3);   // what rests only now stays off the picture, which would be useless once the road moves on
         if (kept == 0 || done < 0 || rests) (Done, Lag, Shown) = (0, Vector2.Zero, default);
     }
 

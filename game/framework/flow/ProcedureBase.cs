@@ -1,12 +1,13 @@
 using System.Collections;
 using Engine.Content;
+using Engine.Sound;
 
 /// <summary>What the game is doing as a whole: logging in, walking in a garden, playing a level. Each has its scene.</summary>
 public abstract class ProcedureBase
 {
     public const string DefaultScene = "EmptyCamera";
 
-    /// <summary>Bytes that lie unused between what lives. They grow with every place, and only a collection for which all waits closes them: a few times an hour, behind the loading screen.</summary>
+    /// <summary>Bytes that lie unused between what lives. They grow with every place, and only a collection for which all waits closes them: a few times an hour, behind the loading screen, for about 30 ms.</summary>
     const long MostHoles = 10_000_000;
 
     static readonly GameEventDefine.NotifySceneLoadArg notifySceneArg = new();
@@ -43,9 +44,10 @@ public abstract class ProcedureBase
     {
         yield return Wait.FrameEnd;
         if (EngineMemoryInfo.IsLowMem) yield return ResourceService.Instance.UnloadUnusedAssets();
-        var hasHoles = GC.GetGCMemoryInfo().FragmentedBytes > MostHoles;   // else the way goes on meanwhile
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: hasHoles, compacting: hasHoles);
+        Speakers.AreFarAhead = GC.GetGCMemoryInfo().FragmentedBytes > MostHoles;
         yield return Wait.FrameEnd;
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Forced, blocking: Speakers.AreFarAhead, compacting: Speakers.AreFarAhead);   // else the way goes on meanwhile
+        Speakers.AreFarAhead = false;
     }
 
     /// <summary>The scene stays; below a procedure that covers it, it is hidden.</summary>
