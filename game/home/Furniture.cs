@@ -9,14 +9,15 @@ using Vxf.UI;
 public sealed class Furniture : Component
 {
     const float Height = 0.85f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
+    const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 
     const string Halo = "Halo";
-    const int InHand = 1;   // a sorting order: nothing hides what the player holds
+    const int InHand = 1;   // a sorting order: nothing hides what the player holds, except a carpet
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
     readonly List<MeshRenderer> halo = [];
-    bool isHeld;
+    bool isHeld, isCarpet;
     Vector3 shown;   // where the look is in the world
     float lift;
 
@@ -40,7 +41,8 @@ public sealed class Furniture : Component
             var (min, max) = (part.LocalBounds.Min, part.LocalBounds.Max);
             (height, width, depth) = (MathF.Max(height, max.Y), MathF.Max(width, max.X - min.X), MathF.Max(depth, max.Z - min.Z));
         }
-        Shadow?.Object.ActiveSelf = !piece.Is(kFurnitureTypeFlag.Carpet);
+        isCarpet = piece.Is(kFurnitureTypeFlag.Carpet);
+        Shadow?.Object.ActiveSelf = !isCarpet;
         Shadow?.Size = new Vector2(width, depth) + new Vector2(Margin);
         var size = new Vector3(piece.Size.X * HomeScene.girdsize, height, piece.Size.Y * HomeScene.girdsize);
         if (Collider is not null) (Collider.Center, Collider.Size) = (new Vector3(0, height / 2, 0), size);
@@ -60,7 +62,7 @@ public sealed class Furniture : Component
             (line.Mesh, line.Material) = (part.Mesh, part.Material.Copy());
             (line.Material.Name, line.Material.Outline) = (Halo, width);
             halo.Add(line);
-            line.SortingOrder = part.SortingOrder = InHand;
+            line.SortingOrder = part.SortingOrder = isCarpet ? 0 : InHand;
         }
         Fits = true;
     }
@@ -89,7 +91,7 @@ public sealed class Furniture : Component
     {
         var wanted = Transform.Position;
         shown = Vector3.Lerp(wanted, shown, MathF.Exp(-Speed * Time.Delta));
-        lift = isHeld ? float.Lerp(Height, lift, MathF.Exp(-Speed * Time.Delta)) : MathF.Max(lift - Falling * Time.Delta, 0);
+        lift = isHeld ? float.Lerp(isCarpet ? CarpetHeight : Height, lift, MathF.Exp(-Speed * Time.Delta)) : MathF.Max(lift - Falling * Time.Delta, 0);
         var behind = wanted - shown;
         Look.Position = shown + new Vector3(0, lift, 0);
         Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;

@@ -58,7 +58,8 @@ end)
 --- The player walks to a mark by tapping the ground.
 events.on("ShowMoveToPositionSkipButton", function(_, x, y)
     Errand:open { hint = "Errand_Walk", hand = true, skip = GameCinematicExport.SetGoalSkip }
-    UIWindowExport.SetAnchoredPosition(Errand:find("Hand"), x, y)
+    UIWindowExport.SetWorldPosX(Errand:find("Hand"), x)
+    UIWindowExport.SetWorldPosY(Errand:find("Hand"), y)
 end)
 events.on("StopMoveToPosition", function() Errand:close() end)
 

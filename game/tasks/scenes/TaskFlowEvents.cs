@@ -157,7 +157,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
     [Authored] public string effectName = "FX_UI_Click_To_Move_Goal";
     [Authored] public Vector3 effectPosition;
 
-    /// <summary>Where a hand points.</summary>
+    /// <summary>Where in the interface a hand points; at the mark unless it is set.</summary>
     [Authored] public Vector3 handPosition;
 
     /// <summary>How near is near enough.</summary>
@@ -180,6 +180,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         effectObject.Transform.SetParent(garden.GetOrMakeRegion(1));
         effectObject.Transform.Position = effectPosition;
         effectObject.ActiveSelf = HasTriggered && !arrivePosition;
+        effectObject.Get<GoalMark>()?.Tapped += Walk;
     }
 
     protected override void OnTrigger(float time)
@@ -187,7 +188,8 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         effectObject.OrNone()?.ActiveSelf = true;
         Held.Pause();
         (arrivePosition, GameCinematicExport.GoalSkip) = (false, false);
-        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), handPosition.X, handPosition.Y);
+        var hand = handPosition == default ? TaskObjectService.ConvertWorldPosFromIsoToUI(effectPosition) : handPosition;
+        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), hand.X, hand.Y);
         Main?.EnableUpdate = true;   // nobody else has a will of his own in the scene of a task
     }
 
@@ -220,4 +222,12 @@ public sealed class FTaskNpcMoveToPosition : FEvent
     }
 
     protected override void OnStop() => effectObject.OrNone()?.Destroy();
+}
+
+/// <summary>The ring around a mark. A tap anywhere in it leads to its middle, whatever lies behind it.</summary>
+public sealed class GoalMark : Component, ISceneButton
+{
+    public event Action? Tapped;
+
+    public void OnClick() => Tapped?.Invoke();
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Drawing;
 using Xunit;
 
@@ -7,6 +8,8 @@ namespace Tests.Gardens;
 public class ErrandTests : GameTest
 {
     static bool Reads(string text) => Person.Reads().Contains(text);
+
+    static Vector2 Seen(Vector3 place) => Camera.Main!.WorldToScreen(place).AsVector2();
 
     static bool Plays => GameCinematicService.Instance.IsPlayingMainSequence();
 
@@ -25,8 +28,13 @@ public class ErrandTests : GameTest
         Person.Click("Tap");
         Person.WaitUntil("there is a mark", static () => Reads("Tap where to walk"));
         Person.Wait(0.5f);
-        var mark = Camera.Main!.WorldToScreen(new(0.2f, 0, -0.6f));
-        Person.Click(new System.Numerics.Vector2(mark.X, mark.Y));
+        var mark = Seen(new(0.2f, 0, -0.6f));
+        var fingertip = PanelService.GetUICamera()!.WorldToScreen(Scenes.FindObject("Errand(Clone)/Hand")!.Transform.Position).AsVector2();
+        Assert.InRange(Vector2.Distance(fingertip, mark), 0, 2);
+        Person.Click(Seen(new(-1.2f, 0, -0.5f)));
+        Person.Wait(2);
+        Assert.True(Reads("Tap where to walk"));   // she has gone elsewhere
+        Person.Click(mark + new Vector2(0, 45));   // still within the ring, though far behind it on the ground
         Person.WaitUntil("the pot is there", static () => Reads("Pumpkin"));
         Person.Wait(0.5f);
         foreach (var food in (string[])["Pumpkin", "Honey", "Mint", "Serve"])
@@ -52,7 +60,7 @@ public class ErrandTests : GameTest
         Person.WaitUntil("there is a thing", static () => Reads("Flick it away!"));
         Person.Wait(0.5f);
         var from = Person.PlaceOf("Flick");
-        if (isFlicked) Person.Drag(from, from - new System.Numerics.Vector2(150, 0), 0.1f);
+        if (isFlicked) Person.Drag(from, from - new Vector2(150, 0), 0.1f);
         else Press(Key.Escape);
         Person.Wait(1.5f);
         Assert.Null(Scenes.FindObject("props/Pot"));
@@ -60,9 +68,9 @@ public class ErrandTests : GameTest
         if (isFlicked) Person.WaitUntil("there is a mark", static () => Reads("Tap where to walk"));
         else Person.WaitUntil("the scene is over", static () => !Plays);
         Person.Wait(1);
-        var (walker, free) = (AgentService.Instance.MainAgent!, Camera.Main!.WorldToScreen(new(0.2f, 0, -0.6f)));
+        var walker = AgentService.Instance.MainAgent!;
         var before = walker.GetWorldPosition();
-        Person.Click(new System.Numerics.Vector2(free.X, free.Y));
+        Person.Click(Seen(new(0.2f, 0, -0.6f)));
         Person.WaitUntil("she walks where the player taps", () => walker.GetWorldPosition() != before);
         Assert.Empty(Errors);
     }
