@@ -124,8 +124,11 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    self.isFree = not guides.offer(self)
-    self:letCall()
+    loading.whenGone(function()
+        if not self.isOpen then return end
+        self.isFree = not guides.offer(self)
+        self:letCall()
+    end)
 end
 
 --- Something may open by itself, unless the player has something else before them.
