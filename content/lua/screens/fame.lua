@@ -2,10 +2,12 @@
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
+local loading = require "loading"
 local panels = require "panels"
 local texts = require "texts"
 
-local SOON = 0.4        -- seconds in which the cover goes and the buttons take their places
+local SOON = 0.4        -- seconds in which the player sees where he is
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.notice { name = "FameTip", sound = "Whoosh" }
@@ -56,10 +58,23 @@ end
 
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
 
---- What levels have won flies to the fame's button, and the server tells what that brings.
+local won = 0           -- fans that have not flown yet
+
+--- What levels have won flies to the fame's button, and the server tells what that brings. It waits until the garden is all that the player has before them.
+local function fly()
+    local front = layers.front("back")
+    if won == 0 or not front or front.layer ~= "screen" or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
+    UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
+    won = 0
+end
+
 events.on("HallUpAniFansCollect", function(fans)
+    won = won + fans
     PopularityExport.OnFansChanged()
-    clock.after(SOON, function() UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0) end)
+    loading.whenGone(function() clock.after(SOON, fly) end)
+end)
+events.on("PanelLeaves", function()
+    if won > 0 then clock.after(SOON, fly) end
 end)
 
 -- New levels, one after the other
