@@ -10,7 +10,7 @@ local texts = require "texts"
 local SOON = 0.4        -- seconds in which the player sees where he is
 
 local Fame = panels.dialog { name = "Fame" }
-local Tip = panels.notice { name = "FameTip", sound = "Whoosh" }
+local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
 function Fame:loaded()
     self.list = self:list("Sheet/List", function(row, level)
@@ -80,17 +80,32 @@ end)
 -- New levels, one after the other
 
 function Tip:opened(gift)
+    for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
+    self:show("Tip/Thanks", true)
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
     self:each("Tip/Items/Item", gift.items, function(view, item)
         view:picture("Icon", item.icon)
         view:text("Count", item.num > 1 and item.num or "")
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
     end)
-    PopularityExport.PlayerAnimation(self:find("Tip"))
     SoundEngineAudioServiceExport.Play("Reward")
 end
 
-events.on("OnShowPopuItemLevelTips", function(gift) Tip:open(gift) end)
+--- The present flies to where it belongs, which is seen again.
+function Tip:take()
+    if not self.dims then return end
+    self.dims = false
+    layers.dim()
+    self:show("Tip/Thanks", false)
+    PopularityExport.PlayerAnimation(self:find("Tip"))
+end
+
+Tip.clicks = { ["Tip/Thanks"] = Tip.take }
+
+events.on("OnShowPopuItemLevelTips", function(gift)
+    Tip.dims = true
+    Tip:open(gift)
+end)
 events.on("OnShowPopuItemLevelTipsHide", function() Tip:close() end)
 
 return Fame
