@@ -13,6 +13,8 @@ public sealed partial class HomeService
         GameEventManager.Instance.RaiseEvent(GameEventDefine.RecoverCSCamera);
         NPCHolders.NPCRootState(true);
         _ = isHome ? ReloadNpc() : TaskObjectService.ReloadMainNpcSvn(false, 0);
-        if (camera is not null) MakeUpService.Instance.MakeupBase?.SetTranfromForCamera(camera.Transform);
+        if (camera is null || MakeUpService.Instance.MakeupBase is not { } room) return;
+        room.SetTranfromForCamera(camera.Transform);
+        camera.GlideBack();
     }
 }

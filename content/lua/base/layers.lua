@@ -90,10 +90,14 @@ function layers.dim()
     end
 end
 
---- Brings the picture behind the frontmost dialog up to date. It is drawn once and does not change by itself.
-function layers.blur()
+--- The panel has come or gone. Brings the picture behind the frontmost dialog up to date, which does not change by itself, if the panel lies in
+--- it or has covered the way to another place.
+function layers.changed(panel)
     for i = #sheets, 1, -1 do
-        if sheets[i].order then return blur(sheets[i]) end
+        if sheets[i].order then
+            if panel.order < sheets[i].order or panel.layer == "cover" then blur(sheets[i]) end
+            return
+        end
     end
 end
 

@@ -126,7 +126,7 @@ function Panel:rest()
         layers.drop(self)
         if self.gone then self:gone() end
     end
-    if layers.front("dims") ~= self then layers.blur() end      -- it may have changed what lies behind a dialog
+    layers.changed(self)
 end
 
 --- Whether there is anything of the panel on the screen: it may still be leaving.

@@ -2,13 +2,15 @@
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
+local layers = require "layers"
+local loading = require "loading"
 local panels = require "panels"
 local texts = require "texts"
 
-local SOON = 0.4        -- seconds in which the cover goes and the buttons take their places
+local SOON = 0.4        -- seconds in which the player sees where he is
 
 local Fame = panels.dialog { name = "Fame" }
-local Tip = panels.notice { name = "FameTip", sound = "Whoosh" }
+local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
 function Fame:loaded()
     self.list = self:list("Sheet/List", function(row, level)
@@ -56,26 +58,54 @@ end
 
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
 
---- What levels have won flies to the fame's button, and the server tells what that brings.
+local won = 0           -- fans that have not flown yet
+
+--- What levels have won flies to the fame's button, and the server tells what that brings. It waits until the garden is all that the player has before them.
+local function fly()
+    local front = layers.front("back")
+    if won == 0 or not front or front.layer ~= "screen" or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
+    UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
+    won = 0
+end
+
 events.on("HallUpAniFansCollect", function(fans)
+    won = won + fans
     PopularityExport.OnFansChanged()
-    clock.after(SOON, function() UILabelTipsExport.ShowPopuitemTips(fans, 0, 0, 0) end)
+    loading.whenGone(function() clock.after(SOON, fly) end)
+end)
+events.on("PanelLeaves", function()
+    if won > 0 then clock.after(SOON, fly) end
 end)
 
 -- New levels, one after the other
 
 function Tip:opened(gift)
+    for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
+    self:show("Tip/Thanks", true)
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
     self:each("Tip/Items/Item", gift.items, function(view, item)
         view:picture("Icon", item.icon)
         view:text("Count", item.num > 1 and item.num or "")
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
     end)
-    PopularityExport.PlayerAnimation(self:find("Tip"))
     SoundEngineAudioServiceExport.Play("Reward")
 end
 
-events.on("OnShowPopuItemLevelTips", function(gift) Tip:open(gift) end)
+--- The present flies to where it belongs, which is seen again.
+function Tip:take()
+    if not self.dims then return end
+    self.dims = false
+    layers.dim()
+    self:show("Tip/Thanks", false)
+    PopularityExport.PlayerAnimation(self:find("Tip"))
+end
+
+Tip.clicks = { ["Tip/Thanks"] = Tip.take }
+
+events.on("OnShowPopuItemLevelTips", function(gift)
+    Tip.dims = true
+    Tip:open(gift)
+end)
 events.on("OnShowPopuItemLevelTipsHide", function() Tip:close() end)
 
 return Fame

@@ -58,7 +58,7 @@ function Hall:loaded()
 end
 
 function Hall:opened()
-    self.since = clock.now
+    self.since, self.isFree = clock.now, false      -- it may have been open before, too: one garden can follow another
     guides.expect(self)
     for i, panel in ipairs(NEXT) do
         clock.after(SOON, function() if self.isOpen then panel:readAhead() end end)
@@ -124,8 +124,11 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
-    self.isFree = not guides.offer(self)
-    self:letCall()
+    loading.whenGone(function()
+        if not self.isOpen then return end
+        self.isFree = not guides.offer(self)
+        self:letCall()
+    end)
 end
 
 --- Something may open by itself, unless the player has something else before them.

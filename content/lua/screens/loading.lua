@@ -24,6 +24,7 @@ local since = 0         -- when the cover began to come
 local leaving
 local last = ""         -- the place that was uncovered before
 local uncovered = {}    -- what waits until the player sees the game again
+local gone = {}         -- what waits until he sees nothing else
 
 local function cover(action, fade)
     next = action
@@ -69,6 +70,17 @@ end
 --- Calls the function as soon as nothing is covered.
 function loading.whenUncovered(action)
     if Loading.isOpen then uncovered[#uncovered + 1] = action else action() end
+end
+
+--- Calls the function as soon as nothing of the cover is left: what takes a moment would let it hang half-transparent over the game.
+function loading.whenGone(action)
+    if Loading:isSeen() then gone[#gone + 1] = action else action() end
+end
+
+function Loading:gone()
+    local waiting = gone
+    gone = {}
+    for _, action in ipairs(waiting) do action() end
 end
 
 local function fadeWithin(seconds)

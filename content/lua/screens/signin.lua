@@ -113,7 +113,7 @@ events.on("OnSignInDays", function()
 end)
 
 activities.add(activities.SIGN_IN, {
-    open = function(activity) SignIn:open(activity) end,
+    open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
     hasNews = LuaRewardExport.CanReceiveLoginReward,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days

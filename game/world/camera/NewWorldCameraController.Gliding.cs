@@ -1,6 +1,6 @@
 using System.Numerics;
 
-// How the camera comes back to the player after a scene of the story has moved it.
+// How the camera comes back to the player after a scene of the story or another camera.
 public sealed partial class NewWorldCameraController
 {
     const float StoryAcross = 24;   // degrees
@@ -8,7 +8,7 @@ public sealed partial class NewWorldCameraController
     Vector3 camera_start_pos, camera_target_pos;
     Quaternion camera_start_roa, camera_target_roa;
     float glided = -1;   // seconds; below 0 while it stands
-    float ownAcross;
+    float ownAcross, camera_start_across;
 
     /// <summary>A scene of the story has the camera, or nobody does.</summary>
     public bool IsIncinematic
@@ -53,9 +53,22 @@ public sealed partial class NewWorldCameraController
         var height = Cinematic_Reset_Hegiht_Min ? HeightOnSightLine(forward, angle) : HeightForSlope(forward, back);
         cur_vertical_move_delta = MathF.Max(MathF.Min(height, row.max_height), row.min_height) - defaultCameraHeight;
         cur_horizontal_angle_delta = Limit(MathF.IEEERemainder(angle - row.horizontal_degree, 360));   // else the next drag would leap there
-        (camera_start_pos, camera_start_roa) = (Transform.Position, Transform.Rotation);
-        camera_target_pos = GetCameraPos();
-        camera_target_roa = Turns.Look(look_at_transform.Position - camera_target_pos, Vector3.UnitY);
+        BeginGlide(StoryAcross);
+    }
+
+    /// <summary>Glides from where it has been put, such as to the view of another camera, to where the player had it.</summary>
+    public void GlideBack()
+    {
+        if (look_at_transform is null) return;
+        IsNeedCinematicReset = true;
+        BeginGlide(AngleAcross);
+    }
+
+    void BeginGlide(float across)
+    {
+        (camera_start_pos, camera_start_roa, camera_start_across) = (Transform.Position, Transform.Rotation, across);
+        camera_target_pos = PoseAt(Height, Angle);
+        camera_target_roa = Turns.Look(look_at_transform!.Position - camera_target_pos, Vector3.UnitY);
         glided = 0;
     }
 
@@ -84,7 +97,7 @@ public sealed partial class NewWorldCameraController
         var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
         Transform.Position = Slerp(camera_start_pos, camera_target_pos, part);
         Transform.Rotation = Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
-        WorldCamera.LeastAcross = MathF.Max(float.Lerp(StoryAcross, AngleAcross, part), ownAcross);
+        WorldCamera.LeastAcross = MathF.Max(float.Lerp(camera_start_across, AngleAcross, part), ownAcross);
         if (part < 1) return;
         EndGlide();
         Face();

@@ -78,6 +78,34 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
+    public void The_gift_waits_for_the_cover_to_go_and_fans_wait_for_the_gift()
+    {
+        var landed = 0;
+        Come();
+        UI_LabelUI.PopularityArrived += () => landed++;
+        Run("require('events').raise('HallUpAniFansCollect', 10)");
+        Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Pass(2.5f);
+        Assert.Equal(0, landed);
+        Person.Click("Sheet/Close");
+        Pass(2.5f);
+        Assert.Equal(1, landed);
+
+        Run("""
+            local gift, loading = require('signin'), require('loading')
+            function gift:open(...)
+                isCovered = true
+                loading.whenGone(function() isCovered = false end)
+                self.open = nil
+                self:open(...)
+            end
+            loading.go('Garden')
+            """);
+        Until("it is there again", static () => Person.Reads().Contains("Take it!"));
+        Assert.False(LuaService.Instance.LuaEnv!.Environment["isCovered"].Read<bool>());
+    }
+
+    [Fact]
     public void Midnight_brings_the_next_gift_to_who_is_in_the_garden()
     {
         Come();

@@ -94,6 +94,20 @@ public class FollowCameraTests : WorldTest
     }
 
     [Fact]
+    public void From_the_view_of_another_camera_it_glides_back_to_where_the_player_had_it()
+    {
+        view.VerticalMove(new(0, -0.2f, 0));
+        Step(60);
+        var (before, near) = (view.Transform.Position, new Vector3(0, 2, -3));
+        view.Transform.Position = near;
+        view.GlideBack();
+        Step(6);
+        Assert.InRange(Vector3.Distance(near, view.Transform.Position), 0.1f, 0.2f * Vector3.Distance(near, before));
+        Step(70);
+        Assert.Equal(before, view.Transform.Position, static (a, b) => Vector3.Distance(a, b) < 0.01f);
+    }
+
+    [Fact]
     public void A_character_that_comes_late_is_followed_and_looked_in_the_face()
     {
         ann.Object.DestroyNow();
