@@ -14,13 +14,15 @@ public sealed class BoxFitter : LayoutController
     [Authored] public Transform? WideBox { get; set; }
     [Authored] public float WideFrom { get; set; } = 1.12f;
 
+    /// <summary>Whether the window is one for the wide box.</summary>
+    public bool IsWide => WideBox is not null && Screen.X > Screen.Y * WideFrom;
+
     Vector2 Screen => (canvas ??= Object.GetAbove<Canvas>()!.Root).Object.Rect.Size;
 
     protected internal override void Arrange(int axis)
     {
         if (axis == 0) return;   // both at once, when all widths are known
-        var isWide = Screen.X > Screen.Y * WideFrom;
-        var box = (isWide && WideBox is not null ? WideBox : Box).Object.Rect;
+        var box = (IsWide ? WideBox! : Box).Object.Rect;
         var room = box.Size * box.WorldScale.X / (Transform.Parent?.WorldScale.X ?? 1);
         Rect.LocalScale = new Vector3(MathF.Min(room.X / Rect.Size.X, room.Y / Rect.Size.Y));
         Rect.Position = box.ToWorld(new Vector3(box.Middle, 0));

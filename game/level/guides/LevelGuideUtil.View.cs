@@ -61,8 +61,14 @@ public sealed partial class LevelGuideUtil
     protected override void OnLateUpdate()
     {
         if (mask is not { Object.ActiveSelf: true } || BoardPlace is not { } board || board.WorldMatrix == seenBoard) return;
-        if (TableLevelGuideUtility.Instance.Get(curLevelGuideId) is { } row) ShowMask(row);
-        if (hint is { Object.ActiveSelf: true } && hintCell != QmVector2.Invalid) PlaceHint(hintCell);
+        if (TableLevelGuideUtility.Instance.Get(curLevelGuideId) is { } row)
+        {
+            ShowMask(row);
+            PlaceDialogue(row);
+        }
+        if (hint is not { Object.ActiveSelf: true }) return;
+        if (hintCell != QmVector2.Invalid) PlaceHint(hintCell);
+        else if (clone_obj is { } copy) hint.Transform.Position = copy.Transform.Position;
     }
 
     void ShowMask(TableLevelGuide row)
@@ -168,11 +174,19 @@ public sealed partial class LevelGuideUtil
         dialogueBG?.ActiveSelf = true;
         dialpgue?.Object.ActiveSelf = true;
         dialpgue?.Content = PlayerController.Instance.PlayerDataService.ReplacePlayerName(Texts.Of(row.dialogue));
-        usualPlace ??= dialogueRoot?.Transform.LocalPosition;
-        dialogueRoot?.Transform.LocalPosition = row.dialogue_pos is [var x, var y, ..] ? new Vector3(x, y, 0) : usualPlace!.Value;
+        PlaceDialogue(row);
         dialogueBG?.Transform.LocalScale = Turned(row.flip);
         modeTexture?.LocalScale = Turned(row.role_flip);
         if (curMode == (int)InputMode.SkipClick) (row.flip ? skipLeft : skip)?.ActiveSelf = true;
+    }
+
+    /// <summary>Wide windows have one place for it, beside the board.</summary>
+    void PlaceDialogue(TableLevelGuide row)
+    {
+        if (dialogueRoot is null) return;
+        usualPlace ??= dialogueRoot.Transform.LocalPosition;
+        dialogueRoot.Transform.LocalPosition = dialogueRoot.GetAbove<BoxFitter>() is { IsWide: true } ? Vector3.Zero
+            : row.dialogue_pos is [var x, var y, ..] ? new Vector3(x, y, 0) : usualPlace.Value;
     }
 
     static Vector3 Turned(bool isTurned) => new(isTurned ? -1 : 1, 1, 1);

@@ -105,6 +105,19 @@ public class BattleScreenTests : BoardTest
         Assert.Equal((true, false, QmInputManager.InputMode.Idle), (Person.Sees("Set1"), Person.Sees("Exit"), Hand.Mode));
     }
 
+    [Fact]
+    public void A_gear_that_opens_nothing_yet_keeps_its_size()
+    {
+        Screen.Resize(1600, 900);
+        Play(6);
+        Step(60);
+        var size = Panel.Set1!.Transform.WorldScale.X;
+        Hand.EnableInput = false;
+        Person.Click("Set1");
+        Person.Wait(0.5f);
+        Assert.Equal((false, size), (Person.Sees("SetClose"), Panel.Set1.Transform.WorldScale.X));
+    }
+
     public override void Dispose()
     {
         Screen.Resize(540, 960);

@@ -46,6 +46,23 @@ public class LevelGuideTests : GameTest
             }
     }
 
+    /// <summary>What players need to see, and can't because a step's words lie over it.</summary>
+    static string[] Hidden(TableLevelGuide step)
+    {
+        var bubble = Scenes.FindObject("LevelGuide/Screen/Dialogue")!.Rect;
+        return
+        [
+            .. new[] { "UpPan/Target", "UpPan/Moves" }.Where(name => Scenes.FindObject(name)!.Rect is var thing && Covers(thing.ToWorld(new(thing.Min, 0)), thing.ToWorld(new(thing.Max, 0)))),
+            .. step.Blocks.Where(cell => VXMapController.Instance!.GetLayoutPosition(new(cell.x - 1, cell.y - 1)) is var middle && Covers(middle, middle)).Select(static cell => $"the cell {cell.x}, {cell.y}"),
+        ];
+
+        bool Covers(Vector3 lowest, Vector3 highest)
+        {
+            var (low, high) = (bubble.ToLocal(lowest), bubble.ToLocal(highest));
+            return low.X < bubble.Max.X && high.X > bubble.Min.X && low.Y < bubble.Max.Y && high.Y > bubble.Min.Y;
+        }
+    }
+
     /// <summary>Levels, and the moves that their tutorials take. Items take none.</summary>
     [Theory]
     [InlineData("1 2, 2 1, 3 2, 4 2, 5 2, 6 1, 7 1")]
@@ -67,6 +84,12 @@ public class LevelGuideTests : GameTest
                 Person.Wait(0.2f);
                 Assert.Contains(Step(id).dialogue, Person.Reads());
                 Assert.True(Person.Sees("LevelGuide/Hint"));
+                foreach (var (width, height) in new[] { (400, 860), (1280, 720), (540, 960) })
+                {
+                    Screen.Resize(width, height);
+                    Person.Wait(0.1f);
+                    Assert.True(Hidden(Step(id)) is [], $"At {width} x {height} the words of step {id} hide {string.Join(" and ", Hidden(Step(id)))}.");
+                }
                 Follow(Step(id));
                 Person.WaitUntil($"step {id} of level {level} is over", () => !Person.Reads().Contains(Step(id).dialogue), 5);
                 Person.Wait(0.5f);
