@@ -32,14 +32,9 @@ public static class HomeExport
 
     /// <summary>Lets a thing fly from the bag to a free place near the player's character.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
-    public static bool PutFurniture(int itemId) => Put(itemId, null);
-
-    /// <summary>The same, but to a free place near what is seen at a pixel.</summary>
-    public static bool DropFurniture(int itemId, float x, float y) => Put(itemId, HomeInputManager.Instance?.worldController.ScreenPointToPlanePoint(new Vector3(x, y, 0)));
-
-    static bool Put(int itemId, Vector3? near)
+    public static bool PutFurniture(int itemId)
     {
-        if (HomeScene.Instance?.TryPlaceFurniture(itemId, out var place, out var degree, near) is true)
+        if (HomeScene.Instance?.TryPlaceFurniture(itemId, out var place, out var degree) is true)
         {
             _ = HomeScene.PutFurniture(itemId, place, degree);
             return true;

@@ -1,13 +1,10 @@
-using System.Numerics;
-
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8;   // cells around the player's character, and from her to the eye, where a piece would hide her
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    /// <param name="near">Where the player wants it, if they have said so.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, Vector3? near = null)
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -24,8 +21,7 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Beside + 1));
-        var found = near is { } point ? TryPlaceNear(point, size, out pos, out degree)
-            : TryPlace(start, size, body, out pos, out degree) || TryPlace(start, size, default, out pos, out degree);
+        var found = TryPlace(start, size, body, out pos, out degree) || TryPlace(start, size, default, out pos, out degree);
         MarkGridData();
         return found;
     }
@@ -34,18 +30,6 @@ public sealed partial class HomeScene
     {
         var way = walker.GetDirection();
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
-    }
-
-    bool TryPlaceNear(Vector3 point, (int X, int Y) size, out (int X, int Y) pos, out int degree)
-    {
-        var free = (from turn in Enumerable.Range(0, size.X == size.Y ? 1 : 2)
-                    from x in Enumerable.Range(0, Floor.Width)
-                    from y in Enumerable.Range(0, Floor.Depth)
-                    let place = Footprint.Of((x, y), size, turn)
-                    where CanPlaceFurniture(place)
-                    select (At: (x, y), Turn: turn, Away: Vector3.Distance(GetLocalPos(place), point))).ToList();
-        (pos, degree, _) = free.Count > 0 ? free.MinBy(static place => place.Away) : default;
-        return free.Count > 0;
     }
 
     /// <summary>Goes through free cells only, the nearest first (a breadth-first search).</summary>

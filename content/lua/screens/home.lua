@@ -124,10 +124,6 @@ function Furnish:loaded()
     end)
 end
 
-events.on("OnFurnitureDropped", function(row, x, y)
-    if not HomeExport.DropFurniture(Furnish.things.things[row + 1].id, x, y) then popups.refuse("Home_Full") end
-end)
-
 function Furnish:opened()
     HomeExport.EnterAssembling()
     self:refresh()

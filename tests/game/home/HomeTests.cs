@@ -164,22 +164,6 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void A_piece_that_is_pulled_out_of_the_bag_comes_to_where_it_is_let_go()
-    {
-        GoHome();
-        Person.Click("Furnish");
-        Until("the bag is open", static () => Person.Sees("Sheet/Things") && Person.Reads().Contains("Coral chair"));
-        Pass(2);
-        var (pieces, wanted) = (Home.GetFurnitureInfos().Count, new Vector3(2, 0, -4));
-        Person.Drag(Person.PlaceOf("Coral chair"), Person.PlaceOf("Coral chair") + new Vector2(150, 10), 0.2f);   // along the list
-        Pass(1);
-        Assert.Equal(pieces, Home.GetFurnitureInfos().Count);
-        Person.Drag(Person.PlaceOf("Coral chair"), Camera.Main!.WorldToScreen(wanted).AsVector2(), 0.3f);
-        Until("the chair is in hand", static () => Home.currentSelected is not null);
-        Assert.InRange(Vector3.Distance(Home.currentSelected!.Obj.Transform.Position, wanted), 0, 0.5f);
-    }
-
-    [Fact]
     public void The_door_opens_for_who_comes_in_and_closes_behind_them()
     {
         GoHome();
