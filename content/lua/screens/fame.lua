@@ -15,8 +15,8 @@ local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(
 function Fame:loaded()
     self.list = self:list("Sheet/List", function(row, level)
         row:text("Badge/Level", level.level)
-        row:text("Title", level.name)
-        row:text("Words", level.name2)
+        row:text("About/Name", level.name)
+        row:text("About/Words", level.name2)
         row:show("Gift", #level.icon > 0)
         row:show("Gift/Check", level.state)
         if #level.icon > 0 then row:picture("Gift/Icon", level.icon[1].icon) end

@@ -11,7 +11,8 @@ local voices = require "voices"
 local LETTERS = 38          -- a second
 local BREATH = 6            -- letters after a stop in which nobody is heard
 local SHINING = "<color=#d9317f>%1</color>"
-local NAME, TAIL = 275, 62  -- from the middle of the frame
+local EDGE, TAIL = 460, 28      -- how far from the middle of the frame a name ends, and from where it begins the tail stands
+local NARROW, WIDE, ENDS = 370, 600, 150        -- of the ribbon with a name, and what its ends take of that
 
 local story = {}
 
@@ -94,6 +95,8 @@ function Story:say(line, target)
     self:show("Speech/Next", false)
     self:show("Speech/Name", who ~= "")
     self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
+    self.ribbon = math.max(NARROW, math.min(WIDE, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + ENDS))
+    UIWindowExport.SetWidth(self:find("Speech/Name"), self.ribbon)
     clock.cancel(self.standing)
     self.standing = clock.after(0, function() self:stand(GameCinematicExport.Speak(who, seconds)) end)     -- the camera may cut with the line
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
@@ -108,9 +111,9 @@ end
 --- The name stands on the side of who speaks, and the tail beside it leads there.
 function Story:stand(at)
     local side = at < 0.5 and -1 or 1
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * NAME)
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * (EDGE - self.ribbon / 2))
     self:show("Speech/Tail", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * TAIL)
+    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * (EDGE - self.ribbon - TAIL))
     UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
 end
 

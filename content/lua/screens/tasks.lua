@@ -68,9 +68,9 @@ function Tasks:isWatched() return self.isOpen or Work.isOpen end
 function Tasks:loaded()
     self.list = self:list("Sheet/List",
         function(row, task)
-            row:text("Name", task.name)
+            row:text("About/Name", task.name)
             row:show("New", isNew[task.id] == true)
-            row:text("Tips", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
+            row:text("About/Words", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
             row:picture("Cost", canPay(task) and "button_green" or "plate")
