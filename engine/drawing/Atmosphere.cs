@@ -33,13 +33,17 @@ public sealed class Atmosphere : Refinement
     [Authored] public float FogStart { get; set; } = 20;
     [Authored] public float FogEnd { get; set; } = 60;
 
+    /// <summary>How high the haze reaches: who looks down from farther up sees through less of it.</summary>
+    [Authored] public float FogHeight { get; set; } = float.MaxValue;
+
+    /// <param name="values">Those of a frame, which have the place of the eye already.</param>
     internal static void Fill(ref FrameValues values)
     {
         var air = Current ?? Usual;
         values.Sky = air.Sky.ToVector() * air.Brightness;
         values.Ground = air.Ground.ToVector() * air.Brightness;
         values.Fog = (!HasFog || Screen.Quality < air.FromQuality ? air.Fog with { A = 0 } : air.Fog).ToVector();   // skies need the colour all the same
-        values.FogRange = new Vector2(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f));
+        values.FogRange = new Vector2(air.FogStart, Math.Max(air.FogEnd, air.FogStart + 0.001f)) * Math.Max(values.Eye.Y / air.FogHeight, 1);
     }
 
     internal override void Enlist() => All.Add(this);
