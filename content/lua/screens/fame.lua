@@ -8,6 +8,7 @@ local panels = require "panels"
 local texts = require "texts"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
+local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
@@ -59,22 +60,27 @@ end
 activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, isThere = isKnown })
 
 local won = 0           -- fans that have not flown yet
+local presents = {}     -- that have not been shown yet
 
---- What levels have won flies to the fame's button, and the server tells what that brings. It waits until the garden is all that the player has before them.
-local function fly()
-    local front = layers.front("back")
-    if won == 0 or not front or front.layer ~= "screen" or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
-    UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
-    won = 0
+--- What levels have won flies to the fame's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
+local function goOn()
+    local front = layers.front("back") or {}
+    if won > 0 and front.name == "Hall" then
+        UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
+        won = 0
+    elseif #presents > 0 and (FREE[front.name] or front == Tip and not Tip.dims) then
+        Tip.dims = true
+        Tip:open(table.remove(presents, 1))
+    end
 end
 
 events.on("HallUpAniFansCollect", function(fans)
     won = won + fans
     PopularityExport.OnFansChanged()
-    loading.whenGone(function() clock.after(SOON, fly) end)
+    loading.whenGone(function() clock.after(SOON, goOn) end)
 end)
 events.on("PanelLeaves", function()
-    if won > 0 then clock.after(SOON, fly) end
+    if won > 0 or #presents > 0 then clock.after(SOON, goOn) end
 end)
 
 -- New levels, one after the other
@@ -103,9 +109,12 @@ end
 Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 
 events.on("OnShowPopuItemLevelTips", function(gift)
-    Tip.dims = true
-    Tip:open(gift)
+    table.insert(presents, gift)
+    goOn()
 end)
-events.on("OnShowPopuItemLevelTipsHide", function() Tip:close() end)
+events.on("OnShowPopuItemLevelTipsHide", function()
+    if Tip.isOpen and Tip.dims then return end      -- the player still looks at it
+    if #presents > 0 then goOn() else Tip:close() end
+end)
 
 return Fame

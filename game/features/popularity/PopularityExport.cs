@@ -34,7 +34,7 @@ public static partial class PopularityExport
     /// <summary>Tells a present of a new level which item it is, so that it flies to the right place.</summary>
     public static void SetPopulevelItemData(uint windowId, int id) => PanelService.GetWindowObject(windowId)?.Get<PopulevelItemData>()?.itemid = id;
 
-    /// <summary>Shows the presents of a new level on its tip; at the end they fly off.</summary>
+    /// <summary>Lets the presents of a new level fly off its tip.</summary>
     public static void PlayerAnimation(uint windowId)
     {
         if (PanelService.GetWindowObject(windowId)?.Get<UIPopuLevelItem>()?.ani is not { } tip) return;

@@ -157,7 +157,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
     [Authored] public string effectName = "FX_UI_Click_To_Move_Goal";
     [Authored] public Vector3 effectPosition;
 
-    /// <summary>Where in the interface a hand points; at the mark unless it is set.</summary>
+    /// <summary>Where a hand points, as a place in the world of the interface; at the mark unless it is set.</summary>
     [Authored] public Vector3 handPosition;
 
     /// <summary>How near is near enough.</summary>

@@ -5,7 +5,7 @@ public sealed partial class NewWorldCameraController
 {
     const float StoryAcross = 24;   // degrees
 
-    Vector3 camera_start_pos, camera_target_pos;
+    Vector3 camera_start_pos, camera_target_pos, camera_turns_around;
     Quaternion camera_start_roa, camera_target_roa;
     float glided = -1;   // seconds; below 0 while it stands
     float ownAcross, camera_start_across;
@@ -53,7 +53,7 @@ public sealed partial class NewWorldCameraController
         var height = Cinematic_Reset_Hegiht_Min ? HeightOnSightLine(forward, angle) : HeightForSlope(forward, back);
         cur_vertical_move_delta = MathF.Max(MathF.Min(height, row.max_height), row.min_height) - defaultCameraHeight;
         cur_horizontal_angle_delta = Limit(MathF.IEEERemainder(angle - row.horizontal_degree, 360));   // else the next drag would leap there
-        BeginGlide(StoryAcross);
+        BeginGlide(StoryAcross, around: Vector3.Zero);
     }
 
     /// <summary>Glides from where it has been put, such as to the view of another camera, to where the player had it.</summary>
@@ -61,11 +61,12 @@ public sealed partial class NewWorldCameraController
     {
         if (look_at_transform is null) return;
         IsNeedCinematicReset = true;
-        BeginGlide(AngleAcross);
+        BeginGlide(AngleAcross, look_at_transform.Position);   // who stands near the eye stays in view
     }
 
-    void BeginGlide(float across)
+    void BeginGlide(float across, Vector3 around)
     {
+        camera_turns_around = around;
         (camera_start_pos, camera_start_roa, camera_start_across) = (Transform.Position, Transform.Rotation, across);
         camera_target_pos = PoseAt(Height, Angle);
         camera_target_roa = Turns.Look(look_at_transform!.Position - camera_target_pos, Vector3.UnitY);
@@ -95,7 +96,7 @@ public sealed partial class NewWorldCameraController
         if (glided < 0) return;
         glided += Time.Delta;
         var part = row.reset_time > 0 ? MathF.Min(glided / row.reset_time, 1) : 1;
-        Transform.Position = Slerp(camera_start_pos, camera_target_pos, part);
+        Transform.Position = camera_turns_around + Slerp(camera_start_pos - camera_turns_around, camera_target_pos - camera_turns_around, part);
         Transform.Rotation = Quaternion.Slerp(camera_start_roa, camera_target_roa, part);
         WorldCamera.LeastAcross = MathF.Max(float.Lerp(camera_start_across, AngleAcross, part), ownAcross);
         if (part < 1) return;
@@ -103,7 +104,7 @@ public sealed partial class NewWorldCameraController
         Face();
     }
 
-    /// <summary>Turns from one direction to the other, seen from the middle of the world, while the distance changes evenly.</summary>
+    /// <summary>Turns from one direction to the other while the distance changes evenly.</summary>
     static Vector3 Slerp(Vector3 from, Vector3 to, float part)
     {
         var (start, end) = (from.Length(), to.Length());

@@ -78,18 +78,23 @@ public class DailyTests : LoginTest
     }
 
     [Fact]
-    public void The_gift_waits_for_the_cover_to_go_and_fans_wait_for_the_gift()
+    public void The_gift_waits_for_the_cover_to_go_and_fans_and_what_they_bring_wait_for_the_gift()
     {
         var landed = 0;
         Come();
         UI_LabelUI.PopularityArrived += () => landed++;
         Run("require('events').raise('HallUpAniFansCollect', 10)");
         Until("the calendar is there", static () => Person.Reads().Contains("Take it!"));
+        Run("require('events').raise('OnShowPopuItemLevelTips', { level = 2, items = {} })");   // what fans have brought
         Pass(2.5f);
         Assert.Equal(0, landed);
+        Assert.DoesNotContain("Lovely!", Person.Reads());
         Person.Click("Sheet/Close");
+        Until("the present for fame is there", static () => Person.Reads().Contains("Lovely!"));
         Pass(2.5f);
         Assert.Equal(1, landed);
+        Person.Click("Lovely!");
+        Pass(2);
 
         Run("""
             local gift, loading = require('signin'), require('loading')
