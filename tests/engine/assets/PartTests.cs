@@ -32,6 +32,18 @@ public class PartTests : ContentTest
     }
 
     [Fact]
+    public void A_raised_arm_neither_pulls_at_the_chest_nor_shows_what_is_painted_there()
+    {
+        Write("templates/people/Rig.xml", "<Object><Object name='Body'><Object name='ArmL' position='1, 1, 0'><Object name='HandL' position='1, -1, 0'/></Object></Object></Object>");
+        Write("people/sleeve.xml", "<Part rig='people/Rig' bone='Body' dye='Picture'><Box size='4, 0.1, 0.1'/><Box size='0.1' at='0.5, 0.2, 0' bones='Body, ArmL'/></Part>");
+        Assert.Equal("", Mistakes(Build()));
+        var mesh = Assets.Load<Mesh>("people/sleeve")!;
+        Assert.All(mesh.Skin!.Holds, hold => Assert.Equal(("Body", 0), (mesh.Skin.Bones[hold.First].Name, hold.Share)));
+        var sleeve = mesh.Vertices.Where(static corner => corner.Position.Y > 0.15f && corner.Normal.Z < -0.9f).ToList();
+        Assert.All(sleeve, static corner => Assert.InRange(corner.Uv.X * 2 * 4 - 2, 1.44f, 1.56f));   // as far outside of the shoulder as it lies inside
+    }
+
+    [Fact]
     public void A_mark_lies_on_the_head_and_changes_with_its_face()
     {
         Write("people/mouth.xml", "<Part rig='people/Rig' bone='Body'><Features><Mark spot='0, 0.2' width='0.1' top='0' bottom='-0.01'><Morph name='mouth_A' bottom='-0.08'/></Mark></Features></Part>");

@@ -39,7 +39,7 @@ sealed class Part : Group
         if (corners.SelectMany(static corner => corner.Bones!).FirstOrDefault(bone => !bones.Has(bone)) is { } unknown) throw job.Source.Error(1, $"{part.Rig} has no bone \"{unknown}\".");
         var shapes = UCombineSkinnedMgr.blendshapeNames.Select(name => Read(job.Source, name, isFine).Make().Corners.Select((corner, i) => corner.Place - corners[i].Place).ToArray()).ToList();
 
-        var (vertices, indices) = resting.ToMesh(Uv(corners), Kind, out var sources);
+        var (vertices, indices) = resting.ToMesh(Uv(corners, bones), Kind, out var sources);
         var used = corners.SelectMany(static corner => corner.Bones!).Distinct().ToList();   // both forms follow the same
         var skin = new Skin
         {
@@ -62,8 +62,9 @@ sealed class Part : Group
     /// <summary>The part at rest, in its finer form, for a picture of it.</summary>
     public static Mesh AtRest(Source source)
     {
-        var solid = Read(source, null, isFine: true).Make();
-        var (vertices, indices) = solid.ToMesh(Uv([.. solid.Corners]), static _ => 0, out _);
+        var part = Read(source, null, isFine: true);
+        var solid = part.Make();
+        var (vertices, indices) = solid.ToMesh(Uv([.. solid.Corners], new Rig(source, part.Rig)), static _ => 0, out _);
         var mesh = new Mesh { Name = source.Name };
         mesh.Fill(vertices, indices);
         return mesh;
@@ -80,15 +81,15 @@ sealed class Part : Group
     }
 
     /// <summary>Pictures lie on a part as it is seen: the left half from the front, the right half from behind. Faces have no back.</summary>
-    static Func<Corner, Vector3, Vector2> Uv(Corner[] corners)
+    static Func<Corner, Vector3, Vector2> Uv(Corner[] corners, Rig bones)
     {
         var places = corners.Where(static corner => corner.Dye is ContentBuild.Dye.Picture or ContentBuild.Dye.Face).Select(static corner => corner.Place).DefaultIfEmpty().ToList();
         var (low, high) = (places.Aggregate(Vector3.Min), places.Aggregate(Vector3.Max));
         var size = Vector3.Max(high - low, new Vector3(1e-5f));
         return (corner, way) => corner.Dye switch
         {
-            ContentBuild.Dye.Picture when way.Z <= 0 => Across(corner.Place) * new Vector2(0.5f, 1),
-            ContentBuild.Dye.Picture => new Vector2(1, 0) + Across(corner.Place) * new Vector2(-0.5f, 1),
+            ContentBuild.Dye.Picture when way.Z <= 0 => Across(bones.Beside(corner.Place, corner.Bones!)) * new Vector2(0.5f, 1),
+            ContentBuild.Dye.Picture => new Vector2(1, 0) + Across(bones.Beside(corner.Place, corner.Bones!)) * new Vector2(-0.5f, 1),
             ContentBuild.Dye.Face when way.Z <= 0 => Across(corner.Place) + PartColors.Face,
             ContentBuild.Dye.Skin or ContentBuild.Dye.Face => PartColors.Skin,
             _ => PartColors.Own,

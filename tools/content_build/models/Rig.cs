@@ -40,9 +40,8 @@ sealed class Rig
         var hold = new BoneHold(Number(chain[0]), Number(chain[0]), 0);
         foreach (var bone in chain.Skip(1))
         {
-            var (parent, start, inner) = bones[bone];
-            var way = inner.Count > 0 ? bones[inner[0]].Place - start : start - (parent is null ? default : bones[parent].Place);
-            var past = Math.Clamp(Vector3.Dot(place - start, Vector3.Normalize(way)) / joint / 2 + 0.5f, 0, 1);
+            var start = bones[bone].Place;
+            var past = Math.Clamp(Vector3.Dot(place - start, Through(bone)) / joint / 2 + 0.5f, 0, 1);
             if (past == 0) break;
             var before = hold.Share > 127 ? hold.Second : hold.First;
             hold = past == 1 ? new BoneHold(Number(bone), Number(bone), 0) : new BoneHold(before, Number(bone), (byte)(past * past * (3 - 2 * past) * 255));
@@ -54,6 +53,27 @@ sealed class Rig
             if (!used.Contains(bone)) used.Add(bone);
             return (byte)used.IndexOf(bone);
         }
+    }
+
+    /// <summary>
+    /// The way through a joint: halfway between that of the bone before it and its own. An arm that hangs down begins at the side of the
+    /// shoulder all the same; were it cut off across its own way, what lies in the body below the shoulder would come out as soon as it is raised.
+    /// </summary>
+    Vector3 Through(string bone)
+    {
+        var (parent, start, inner) = bones[bone];
+        var before = start - (parent is null ? default : bones[parent].Place);
+        var after = inner.Count > 0 ? bones[inner[0]].Place - start : default;
+        if (before == default || after == default) return Vector3.Normalize(before + after);   // a bone may lie at the joint of the one before it
+        return Vector3.Normalize(Vector3.Normalize(before) + Vector3.Normalize(after));
+    }
+
+    /// <summary>Sleeves begin within the body, and a raised arm shows some of that: it is painted as the sleeve is on the other side of the joint, not as the chest before it.</summary>
+    public Vector3 Beside(Vector3 place, IReadOnlyList<string> chain)
+    {
+        foreach (var bone in chain)
+            if (Math.Abs(Through(bone).X) > 0.9f && bones[bone].Place.X is var side) return place with { X = side + MathF.CopySign(place.X - side, side) };
+        return place;
     }
 
     /// <summary>The bones that were used, and behind them those that carry them.</summary>
