@@ -66,6 +66,24 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
+    public void A_basket_stays_upright_while_somebody_talks_with_their_hands()
+    {
+        const int basket = 25102;
+        var outfit = Clothes.GetMakeUpDataCopy(Tansy);
+        MakeUpService.ChangePartReal(basket, outfit);
+        var talking = Clothes.GetMakeUpCharacterSyn(Tansy, isMakeup: true, clothingConfig: outfit);
+        var carried = Assert.Single(FaceOf(talking).Bones, static bone => bone.Object.Name == "CarryL");
+        talking.GetBelow<global::Engine.Motion.Animator>()!.Play("Talk");
+        var (hand, things) = (1f, 1f);
+        for (var time = 0f; time < 3.4f; time += Time.Delta)
+        {
+            Step();
+            (hand, things) = (Math.Min(hand, carried.Parent!.Up.Y), Math.Min(things, carried.Up.Y));
+        }
+        Assert.True(hand < 0.2f && things > 0.9f, $"The hand leans to {hand}, the basket to {things}");
+    }
+
+    [Fact]
     public void The_chosen_look_colours_what_is_worn()
     {
         var looks = Clothes.GetClothingTextureIndexCopy(Tansy);
