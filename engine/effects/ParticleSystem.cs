@@ -76,6 +76,9 @@ public sealed class ParticleSystem : Renderer
     [Authored] public List<Sprite> Sprites { get; set; } = [];
     [Authored] public bool ShowsInTurn { get; set; }
 
+    /// <summary>They lie flat on the object's floor instead of facing the eye, as a ring on the ground does.</summary>
+    [Authored] public bool IsLying { get; set; }
+
     /// <summary>How near to the eye they may be seen; they fade on the way there from twice as far.</summary>
     [Authored] public float Nearest { get; set; }
 
@@ -257,7 +260,7 @@ public sealed class ParticleSystem : Renderer
         var placement = InWorld ? Matrix4x4.Identity : Placement;
         var scale = Transform.LocalScale.X * SizeFactor;
         var eye = list.Camera.Transform;
-        var (right, up) = (eye.Right, eye.Up);
+        var (right, up) = IsLying ? (Transform.Right, Transform.Forward) : (eye.Right, eye.Up);
         var glow = (byte)(Math.Clamp(Glow, 0, 1) * 255);
         for (var i = 0; i < Count; i++)
         {
