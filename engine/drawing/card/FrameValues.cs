@@ -27,7 +27,7 @@ struct FrameValues
     public int LitLamps;
     readonly int room;   // the next one begins at a multiple of 16 bytes
 
-    /// <summary>From how far away on everything is wholly soft, and up to where it is sharp; 0 where there is no focus.</summary>
+    /// <summary>From how far away on everything is wholly soft, up to where it is sharp, and up to where it is wholly soft before that; 0 where there is no focus.</summary>
     public Vector4 Focus;
 
     /// <summary>Turns a place in the world into one on the shadow map.</summary>

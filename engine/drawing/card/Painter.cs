@@ -124,7 +124,8 @@ sealed unsafe class Painter
     /// <param name="from">The first step that is drawn: 0 is the background, then come the draw calls.</param>
     /// <param name="to">The first that isn't.</param>
     /// <param name="standing">Remembers what stands still from one frame to the next.</param>
-    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue, StandingPart? standing = null)
+    /// <param name="isMeasured">Somebody asks then how far away everything is, flowers and other pictures among it.</param>
+    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue, StandingPart? standing = null, bool isMeasured = false)
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
@@ -142,6 +143,7 @@ sealed unsafe class Painter
         }
         DoScenery(commands[..open], behind, list, standing, isStanding: false);
         foreach (ref readonly var command in commands[open..]) Do(command, list);
+        if (isMeasured) AddDepths(commands[open..]);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
@@ -175,6 +177,21 @@ sealed unsafe class Painter
         for (var i = 0; i < flat; i++)
             if ((standing?.Has(i) ?? false) == isStanding) Do(commands[i], list, Depth.Test);
         gl.DepthRange(0f, 1f);
+    }
+
+    /// <summary>Pictures in the world have soft edges, so they leave no depth while they are drawn. Now nothing follows that it could hide.</summary>
+    void AddDepths(ReadOnlySpan<DrawCommand> commands)
+    {
+        gl.ColorMask(false, false, false, false);
+        foreach (ref readonly var command in commands)
+        {
+            if (command is not { Mesh: null, Depth: Depth.Test, Material.Blend: Blend.Cover, ClipPage: < 0 } || command.Mask != default) continue;
+            Heed(new SurfaceState(Blend.Cover, Depth.TestAndWrite, command.Material.Sides));
+            Program(command, isMasked: false, isDepthAlone: true).Use(command.Material, target, default, Texture.White);
+            Calls++;
+            Draw(command, isLined: false);
+        }
+        gl.ColorMask(true, true, true, true);
     }
 
     /// <summary>Covers a whole texture with another one.</summary>
@@ -335,10 +352,10 @@ sealed unsafe class Painter
         for (var side = 0; side < 4; side++) Switch(EnableCap.ClipDistance0 + side, isClipping);
     }
 
-    ShaderProgram Program(in DrawCommand command, bool isMasked)
+    ShaderProgram Program(in DrawCommand command, bool isMasked, bool isDepthAlone = false)
     {
         var shader = Shader.Find(command.Material.Shader);
-        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0);
+        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0, isDepthAlone);
         if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
         return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }

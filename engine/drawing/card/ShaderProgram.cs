@@ -7,7 +7,8 @@ namespace Engine.Drawing;
 /// <summary>What a shader is made ready for.</summary>
 /// <param name="IsMasked">Masks hide parts of it, or it gives a mask its shape.</param>
 /// <param name="NoLamps">No lamp is lit.</param>
-readonly record struct ProgramKind(Geometry Geometry, bool IsMasked, bool NoLamps);
+/// <param name="IsDepthAlone">It leaves no colour, only how far away its opaque parts are.</param>
+readonly record struct ProgramKind(Geometry Geometry, bool IsMasked, bool NoLamps, bool IsDepthAlone);
 
 /// <summary>Meshes with the lines around them, the same for shapes that follow bones, or flat geometry in its own colours, with one or with several textures.</summary>
 enum Geometry { Mesh, Skinned, NoPicture, OnePicture, ManyPictures }
@@ -47,7 +48,7 @@ sealed partial class ShaderProgram
     {
         var gl = card.Gl;
         var (version, common) = Shader.BuiltIn("Frame").Split('\n', 2) is [var first, var rest] ? (first, rest) : default;
-        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}{(Device.DrawsBySoftware && shader.Name != RenderTexture.Copying.Shader ? "#define NoShortWay\n" : "")}";
+        var switches = $"#define {kind.Geometry}\n{(kind.Geometry == Geometry.Skinned ? "#define Mesh\n" : "")}{(kind.IsMasked ? "#define Masked\n" : "")}{(kind.NoLamps ? "#define NoLamps\n" : "")}{(kind.IsDepthAlone ? "#define DepthAlone\n" : "")}{(Device.DrawsBySoftware && shader.Name != RenderTexture.Copying.Shader ? "#define NoShortWay\n" : "")}";
         string Frame(string stage) => $"{version}\n{switches}{stage}{common}";
         var own = "#line 1\n" + shader.Text;
         var corners = Compile(card, ShaderType.VertexShader, $"{Frame("#define Corners\n")}{(shader.Moves ? "#define Moves\n" : "")}{Shader.BuiltIn("Corners")}{(shader.Moves ? own : "")}", out var cornerFault);

@@ -7,7 +7,7 @@ public class DepthOfField : Refinement
     /// <summary>How far away things are sharpest.</summary>
     [Authored] public float Focus { get; set; } = 10;
 
-    /// <summary>How many units before and behind the focus are still sharp, and how many more it takes until all is soft.</summary>
+    /// <summary>How many units before and behind the focus are still sharp, and how many more it takes until all is soft; before it half as many, as in photographs.</summary>
     [Authored] public float Sharp { get; set; } = 3;
     [Authored] public float Fall { get; set; } = 10;
 

@@ -8,7 +8,7 @@ sealed class Finish(bool inHaste = false)
 {
     const int Smaller = 4;   // soft light needs few pixels
     const int Patience = 600;   // frames
-    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque };
+    static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque }, Softening = new("Soften") { Blend = Blend.Opaque };
 
     readonly Material?[] materials = new Material?[16];
     readonly DrawList finished = new();
@@ -21,7 +21,7 @@ sealed class Finish(bool inHaste = false)
     {
         foreach (var component in camera.Object.Components)
             if (component is DepthOfField { IsShown: true } aimed) aimed.Aim(camera);
-        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, 0, 0) : default;
+        return Shown(camera).Field is { Strength: >= 1 } field ? new Vector4(field.Focus + field.Sharp + field.Fall, field.Focus + field.Sharp, field.Focus - field.Sharp - field.Fall / 2, 0) : default;
     }
 
     /// <summary>Draws the picture and gives what shows it refined; the list itself where there is nothing to refine.</summary>
@@ -33,7 +33,7 @@ sealed class Finish(bool inHaste = false)
         var size = camera.PixelSize * (!IsSmoothedHere(camera) ? 1 : inHaste ? Screen.HastyScale : Screen.WorldScale);
         Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
         if (IsSmoothedHere(camera) && !inHaste) standing ??= new StandingPart(Card.Current!);
-        painter.Paint(picture!, list, standing: standing);
+        painter.Paint(picture!, list, standing: standing, isMeasured: field is not null);
 
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null);
         if (occlusion is not null)
@@ -48,11 +48,14 @@ sealed class Finish(bool inHaste = false)
         }
         if (field is not null)
         {
-            Blur.Mix(small!, picture!, 1.5f);
-            Soften(small!, 0.7f);
-            material.Set("_Soft", small!);
-            Measure(material, camera);
-            material.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+            foreach (var step in (ReadOnlySpan<Material>)[Softening, material])
+            {
+                Measure(step, camera);
+                step.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+            }
+            small!.Paint(picture!, Softening);
+            Soften(small, 0.7f);
+            material.Set("_Soft", small);
             material.Set("_Haze", (list.Values.Fog + list.Values.SunColor) / 2 * field.Haze);
         }
         if (bloom is not null)
@@ -143,7 +146,7 @@ sealed class Finish(bool inHaste = false)
         if (material is not null) return material;
         var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
         var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
-        if (!Shader.Exists(name)) Shader.Add(name, switches + Shader.BuiltIn("Finish"));
+        if (!Shader.Exists(name)) Shader.Add(name, switches + (field ? Shader.BuiltIn("Focus") : "") + Shader.BuiltIn("Finish"));
         return material = new Material(name) { Blend = Blend.Opaque };
     }
 

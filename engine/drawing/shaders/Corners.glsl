@@ -99,7 +99,8 @@ void main() {
     finish(meshClip);
     if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
 #ifndef Skinned
-    if (slot == 1 && focus.x > 0 && (viewProjection * vec4(origin, 1)).w > focus.x) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
+    float far = (viewProjection * vec4(origin, 1)).w;
+    if (slot == 1 && focus.x > 0 && (far > focus.x || far < focus.z)) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
 #endif
 }
 #else

@@ -1,18 +1,14 @@
 // The last look at a camera's picture: what is defined here is done to it.
 #ifdef DepthOfField
-uniform sampler2D _Soft, _Depth;
-uniform vec4 _Focus;        // the sharpest distance, how far around it is sharp, the fall from there on, the strength
-uniform vec4 _Ground;       // see Finish.cs
-uniform vec4 _Haze;         // the light of the air, which lies over what is soft
-uniform float _Near, _Far;
+uniform sampler2D _Soft;    // with what soft things before the focus cover as alpha
+uniform vec4 _Haze;         // the light of the air, which lies over what is soft behind the focus
 
+// Soft things before the focus have no edge of their own: they reach over what is sharp beside them.
 vec3 focused(vec3 color) {
-    float depth = texture(_Depth, uv).r;
-    float far = _Near * _Far / (_Far - depth * (_Far - _Near));
-    float down = _Ground.y + (uv.y * 2 - 1) * _Ground.z + (uv.x * 2 - 1) * _Ground.w;
-    if (depth == 1 && down > 0) far = _Ground.x / down;
-    vec3 soft = texture(_Soft, uv).rgb;
-    return mix(color, soft + max(1 - soft, 0) * _Haze.rgb, _Focus.w * clamp((abs(far - _Focus.x) - _Focus.y) / _Focus.z, 0, 1));
+    float own = softness(uv), before = max(-own, 0);
+    vec4 soft = texture(_Soft, uv);
+    color = mix(color, soft.rgb, min(max(abs(own), 2 * soft.a - before), 1));
+    return color + max(1 - color, 0) * _Haze.rgb * max(own, 0);
 }
 #endif
 

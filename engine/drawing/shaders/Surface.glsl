@@ -102,6 +102,11 @@ void main() {
         return;
     }
 #endif
+#ifdef DepthAlone
+    if (surface().a < 0.5) discard;
+    result = vec4(0);
+    return;
+#endif
     result = mask(surface());
 #ifdef NoShortWay
     result *= 1.0000001;   // Mesa's short way for what only multiplies mistakes channels and tints; a factor above 1 keeps it away

@@ -61,6 +61,20 @@ public class FinishTests : PictureTest
     }
 
     [PictureFact]
+    public void Pictures_are_as_sharp_as_things_at_their_place_whatever_is_behind_them()
+    {
+        LookStraightOn();
+        var field = Camera.Object.Add<DepthOfField>();
+        (field.Focus, field.Sharp, field.Fall) = (10, 1, 1);
+        var flower = new SceneObject("Flower").Add<SpriteRenderer>();
+        (flower.Sprite, flower.Size, flower.Color) = (new Sprite(Texture.White, "White", Vector2.Zero, Vector2.One, Vector2.One), Vector2.One, Red);
+        Sees(Look(), "46,50 f00", "50,50 f00");
+        flower.Transform.Position = new Vector3(0, 0, -5);
+        Assert.InRange(Look()[41, 50].R, 0.3f, 0.9f);
+        Assert.InRange(Look()[39, 50].R, 0.05f, 0.5f);   // it reaches over its edge
+    }
+
+    [PictureFact]
     public void Without_a_card_small_things_get_lost_only_while_the_camera_goes_on_moving()
     {
         var card = Device.GraphicsName;
