@@ -48,7 +48,7 @@ public sealed class Camera : Component
     [Authored] public bool IsOverlay { get; set; }
     [Authored] public Color Background { get; set; } = Color.Black;
 
-    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>. Low quality does without.</summary>
+    /// <summary>Fills the view before anything else: a sky. Its shader finds far away places in <c>place</c>.</summary>
     [Authored] public Material? Sky { get; set; }
 
     /// <summary>The layers it sees, a bit each.</summary>
@@ -129,9 +129,8 @@ public sealed class Camera : Component
         values.Shadows = BakedShadows.View;
         values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
-        var isPlain = sky is not null && Screen.Quality == 0;   // haze stands for the sky then, and has the colour of the hour
-        list.Begin(this, values, IsOverlay ? null : isPlain && Atmosphere.Current is { Fog: { A: > 0 } haze } ? haze : Background);
-        if (sky is not null && !isPlain) AddSky(sky);
+        list.Begin(this, values, IsOverlay ? null : Background);
+        if (sky is not null) AddSky(sky);
         PerWorld<RendererList>.Current.Draw(list, this, from, to);
         var isHasty = Finish.IsSmoothedHere(this) && haste.Follow(this);
         if (!isHasty) hastyFinish.LeaveUnused();

@@ -162,10 +162,10 @@ public sealed class DrawList
 
     public void PopMask() => masks.Pop();
 
-    /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen. Low quality has it for people alone.</summary>
+    /// <summary>The form in which a mesh is drawn at a place: the finer one only near the camera, where corners would be seen.</summary>
     public Mesh Fit(Mesh mesh, Vector3 place)
     {
-        var isFine = mesh.Finer is not null && (mesh.Skin is not null || Screen.Quality > 0) && IsNear(view.Ahead(place));
+        var isFine = mesh.Finer is not null && IsNear(view.Ahead(place));
         return isFine ? mesh.Refined(atOnce: Camera.Target is not null || Assets.Steady) : mesh;   // such a picture may be kept
     }
 

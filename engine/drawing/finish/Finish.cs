@@ -10,7 +10,7 @@ sealed class Finish(bool inHaste = false)
     const int Patience = 600;   // frames
     static readonly Material Shining = new("Shine") { Blend = Blend.Opaque }, Occluding = new("Occlude") { Blend = Blend.Opaque }, Softening = new("Soften") { Blend = Blend.Opaque };
 
-    readonly Material?[] materials = new Material?[16];
+    readonly Material?[] materials = new Material?[32];
     readonly DrawList finished = new();
     StandingPart? standing;
     RenderTexture? picture, refined, small, between, shine, closed;
@@ -70,7 +70,8 @@ sealed class Finish(bool inHaste = false)
             material.Set("_Shine", shine!);
             material.Set("_ShineStrength", bloom.Strength);
         }
-        if (grading is not null)
+        if (grading is not null && Screen.Quality == 0) grading.SetCurves(material);
+        else if (grading is not null)
         {
             material.Set("_Lookup", grading.Lookup!);
             material.Set("_GradingStrength", grading.Strength);
@@ -142,9 +143,10 @@ sealed class Finish(bool inHaste = false)
     /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
     Material Choose(bool bloom, bool field, bool grading, bool occlusion)
     {
-        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0) + (occlusion ? 8 : 0)];
+        var curves = grading && Screen.Quality == 0;
+        ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0) + (occlusion ? 8 : 0) + (curves ? 16 : 0)];
         if (material is not null) return material;
-        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
+        var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (curves ? "#define ToneCurves\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
         var name = "Finish" + switches.Replace("#define ", " ").Replace("\n", "");
         if (!Shader.Exists(name)) Shader.Add(name, switches + (field ? Shader.BuiltIn("Focus") : "") + Shader.BuiltIn("Finish"));
         return material = new Material(name) { Blend = Blend.Opaque };

@@ -99,8 +99,10 @@ void main() {
     finish(meshClip);
     if (slot == 1) drawLine(turn * (cornerLine.xyz / stretch));
 #ifndef Skinned
-    float far = (viewProjection * vec4(origin, 1)).w;
-    if (slot == 1 && focus.x > 0 && (far > focus.x || far < focus.z)) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
+    if (slot == 1 && focus.x > 0) {
+        float far = (viewProjection * vec4(origin, 1)).w;
+        if (far > focus.x || far < focus.z) gl_Position = vec4(0, 0, 2, 1);   // nobody misses the line around what is soft
+    }
 #endif
 }
 #else

@@ -22,7 +22,14 @@ uniform sampler2D _Shine;
 uniform float _ShineStrength;
 #endif
 
-#ifdef ColorGrading
+#ifdef ToneCurves
+uniform vec4 _Curve0, _Curve1, _Curve2, _Curve3;
+
+vec3 graded(vec3 color) {
+    vec3 at = clamp(color, 0, 1);
+    return _Curve0.rgb + at * (_Curve1.rgb + at * (_Curve2.rgb + at * _Curve3.rgb));
+}
+#elif defined(ColorGrading)
 uniform sampler2D _Lookup;
 uniform float _GradingStrength;
 

@@ -27,6 +27,22 @@ public class FinishTests : PictureTest
     }
 
     [PictureFact]
+    public void Low_quality_has_the_tones_of_the_lookup_texture()
+    {
+        var darker = new Texture(256, 16);
+        var pixels = new byte[256 * 16 * 4];
+        for (var i = 0; i < 256 * 16; i++)
+            new[] { Darker(i % 16), Darker(15 - i / 256), Darker(i % 256 / 16), byte.MaxValue }.CopyTo(pixels, i * 4);
+        darker.Write(0, 0, 256, 16, pixels);
+        Camera.Object.Add<ColorGrading>().Lookup = darker;
+        Screen.Quality = 0;
+        Show(list => Fill(list, 0, 0, 2, 2, new Color(0.6f, 0.2f, 1)));
+        Sees(Look(), "50,50 5c0aff", "10,10 000");
+
+        static byte Darker(int step) => (byte)(step * step * 17 / 15);
+    }
+
+    [PictureFact]
     public void Bright_things_shine_over_their_edges_unless_the_quality_is_low()
     {
         Camera.Object.Add<Bloom>().Strength = 1;
