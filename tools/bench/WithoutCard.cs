@@ -58,6 +58,7 @@ static class WithoutCard
             Person.Wait(3);
             TellPlace(place);
         }
+        TellStory();
         LevelManager.Instance.LoadLevel("Home");
         Road.WaitFor("Home");
         foreach (var door in Scenes.FindAll<HomeFreeEnterDoor>()) door.Object.ActiveSelf = false;   // who strolls there is asked something
@@ -156,6 +157,22 @@ static class WithoutCard
             eye.LeastAcross += step;   // which decides in narrow windows
         });
         Console.WriteLine($"      {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
+    }
+
+    /// <summary>Two people talk before a soft background, under an evening sky.</summary>
+    static void TellStory()
+    {
+        const float closeView = 5.6f;   // seconds into the scene, which then waits for the player
+        StoryReader.Go(1);
+        GameCinematicExport.PlayMainCinematic(0, StoryReader.Ending, 2, false);
+        Person.WaitUntil("two people talk", static () => StoryReader.Scene is { CurrentTime: > closeView });
+        var usual = Screen.Quality;
+        Screen.Quality = 0;
+        Tell("a close view of the story, at low quality", 50);
+        Screen.Quality = usual;
+        Console.WriteLine($"      {Screen.DrawCalls} draw calls, {Screen.Triangles} triangles");
+        GameCinematicExport.SkipMainToFrameEnd();
+        Person.WaitUntil("the scene is over", static () => StoryReader.Scene is null);
     }
 
     static void Tell(string what, double bar, Action? before = null) => Bars.Tell(what, Work(before), "ms", bar, ("an empty window", empty));
