@@ -21,7 +21,7 @@ local views = require "views"
 
 local panels = {}
 
-local LONG = 300        -- seconds after which a panel that was closed, and not opened again, leaves the memory
+local LONG = 60         -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
 local Panel = setmetatable({}, views.View)
