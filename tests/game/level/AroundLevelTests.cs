@@ -150,26 +150,28 @@ public class AroundLevelTests : LevelTest
 
     /// <summary>The sheet grows with what stands on it, and the way to the garden hangs below.</summary>
     [Theory]
-    [InlineData(540, 960)]
-    [InlineData(1600, 900)]
-    public void Whatever_a_won_level_brings_lies_within_the_window(int width, int height)
+    [InlineData("", "false")]
+    [InlineData("{ item_id = 8004, count = 1 }", "false")]
+    [InlineData("", "true")]
+    [InlineData("{ item_id = 8004, count = 1 }, { item_id = 9111, count = 1 }", "true")]
+    public void Whatever_a_won_level_brings_lies_within_the_window(string gifts, string party)
     {
-        Screen.Resize(width, height);
         Enter();
-        Run("require('tasks').isCalling = function() return true end");
-        foreach (var (gifts, party) in new[] { ("", false), ("{ item_id = 8004, count = 1 }", false), ("", true), ("{ item_id = 8004, count = 1 }, { item_id = 9111, count = 1 }", true) })
+        Run($$"""
+            require('tasks').isCalling = function() return true end
+            local won = require('won')
+            won.showCollected = function(self) self:show('Sheet/Collected', {{party}}) return {{party}} end
+            won:open { number = 9, Coins = 34, Stars = 1, gifts = { {{gifts}} } }
+            """);
+        foreach (var (width, height) in new[] { (1600, 900), (700, 700), (540, 960) })
         {
-            Run($$"""
-                local won = require('won')
-                won.showCollected = function(self) self:show('Sheet/Collected', {{(party ? "true" : "false")}}) return {{(party ? "true" : "false")}} end
-                won:open { number = 9, Coins = 34, Stars = 1, gifts = { {{gifts}} } }
-                """);
+            Screen.Resize(width, height);
             Person.Wait(1);
             foreach (var name in new[] { "Garden", "Next", "Heading", "Close" })
             {
                 var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/Sheet/" + name)!.Rect);
                 var (low, high) = (window.ToLocal(part.ToWorld(new(part.Min, 0))), window.ToLocal(part.ToWorld(new(part.Max, 0))));
-                Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"{name} reaches from {low} to {high} with the gifts {gifts}, party: {party}.");
+                Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {name} reaches from {low} to {high}.");
             }
         }
         Assert.Empty(Errors);
@@ -212,10 +214,9 @@ public class AroundLevelTests : LevelTest
     {
         Enter();
         Player.CurrentLevel = 9;   // people collect strawberries by then
-        Change(9, static map => (map.MaxStep, map.Target[0].Count) = (6, 500));
         Play(9);
-        Move(6);
-        Person.WaitUntil("the game offers more moves", static () => Person.Sees("Sheet/Buy"));
+        while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
+        Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
         Person.Wait(0.5f);
         Assert.Matches(@"You would lose (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
         Assert.Empty(Errors);
