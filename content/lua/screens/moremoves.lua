@@ -1,4 +1,5 @@
 -- A lost level can go on for coins, as often as the player likes.
+local collect = require "collect"
 local events = require "events"
 local host = require "host"
 local level = require "level"
@@ -17,7 +18,10 @@ local function atStake()
     LuaGamePlayExport.GetDqFailCollectData(lost)
     local words = {}
     if wins > 1 then words[1] = texts.of("Streak_Lost", { count = wins }) end
-    if (lost.Panel2Text or 0) > 0 then words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text }) end
+    if (lost.Panel2Text or 0) > 0 then
+        local things = collect.name(lost.CollectToolIcon, lost.Panel2Text)
+        words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text, things = things })
+    end
     return table.concat(words, " ")
 end
 

@@ -58,6 +58,24 @@ function rewards.showItems(items, taken, title, chest)
     rewards.show(things, taken, title, chest)
 end
 
+--- Lays a thing out on an "interface/Reward". It is not seen before it appears.
+function rewards.lay(view, thing)
+    view:picture("Icon", thing.picture)
+    view:text("Count", thing.count ~= 1 and thing.count or "")
+    view:text("Name", thing.name or "")
+    view:show("Furniture", thing.isFurniture == true)
+    UITweenAlphaExport.ResetToBeginning(view.id)
+    UITweenScaleExport.ResetToBeginning(view.id)
+end
+
+--- Lets it pop up with sparkles, which go on until UIEffectExport.ClearLoopEffect.
+function rewards.appear(view)
+    UITweenAlphaExport.Play(view.id, true, false)
+    UITweenScaleExport.Play(view.id, true, false)
+    UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
+    UIEffectExport.PlayByID(view.id, TWINKLES, 0, true, "")
+end
+
 function Rewards:loaded()
     local first = self:find("Things/Thing")
     self.places = { views.of(first) }
@@ -100,12 +118,7 @@ end
 function Rewards:prepare(thing, reward, size, x, y)
     UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
     UITweenScaleExport.SetTo(thing.id, size, size, 1)
-    thing:picture("Icon", reward.picture)
-    thing:text("Count", reward.count ~= 1 and reward.count or "")
-    thing:text("Name", reward.name or "")
-    thing:show("Furniture", reward.isFurniture == true)
-    UITweenAlphaExport.ResetToBeginning(thing.id)
-    UITweenScaleExport.ResetToBeginning(thing.id)
+    rewards.lay(thing, reward)
 end
 
 --- Something in the chest wants to get out.
@@ -147,11 +160,8 @@ function Rewards:present()
         return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
     end
     local thing = self.places[self.next]
-    UITweenAlphaExport.Play(thing.id, true, false)
-    UITweenScaleExport.Play(thing.id, true, false)
     if self.given.chest then self:fly(thing) end
-    UIEffectExport.PlayByID(thing.id, APPEARS, 0, false, "")
-    UIEffectExport.PlayByID(thing.id, TWINKLES, 0, true, "")
+    rewards.appear(thing)
     SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)
