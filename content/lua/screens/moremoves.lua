@@ -36,11 +36,11 @@ function MoreMoves:opened(missing)
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()
-    self:text("Sheet/Message", level.encourage("Missing", missing.count))
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     self:text("Sheet/Lost", atStake())
     local info = level.info(self.number)
+    self:text("Sheet/Message", level.encourage("Missing", info, missing.count))
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
     host.stand(self, "Idle_5step")
 end

@@ -30,11 +30,19 @@ function rewards.amount(item, count)
     return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
 end
 
---- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
-function rewards.of(item, count)
+--- What so many of an item are called: "Pairs of planes", where the catalogue has such a name.
+function rewards.name(item, count)
+    local key = "Item_Several_" .. item
+    local several = texts.of(key)
+    if count > 1 and several ~= key then return several end
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)
-    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = info.Name, isFurniture = LuaGamePlayExport.IsFurniture(item) }
+    return info.Name
+end
+
+--- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
+function rewards.of(item, count)
+    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
 end
 
 --- Presents up to six things, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places

@@ -208,6 +208,28 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void What_was_unpacked_last_is_in_hand_and_all_before_it_stands_where_it_was_put()
+    {
+        const int lamp = 9104, vase = 9105;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Assert.True(HomeExport.PutFurniture(Chair));
+        Until("the chair is in hand", static () => Home.currentSelected?.itemId == Chair);
+        var chair = Home.currentSelected!;
+        Drag(1, 0);
+        var put = chair.TopLeft;
+
+        Assert.True(HomeExport.PutFurniture(lamp));
+        Assert.True(HomeExport.PutFurniture(vase));
+        Until("the vase is in hand", static () => Home.currentSelected?.itemId == vase);
+        Assert.Equal(put, chair.TopLeft);
+        HomeExport.CancelChanges();
+        Until("the vase is back in the bag", static () => Home.currentSelected is null);
+        Assert.Equal([(Chair, 1), (lamp, 1), (vase, 0)], ((int[])[Chair, lamp, vase]).Select(static item => (item, Home.GetFurnitureInfos().Values.Count(piece => piece.itemId == item && piece.itemIndex > OnTable))));
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
         const int lamp = 9104, vase = 9105, royal = 9107;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Ui;
+using Lua;
 using QmNativeCore;
 using Xunit;
 
@@ -207,6 +208,22 @@ public class AroundLevelTests : LevelTest
         PlayIt();
         Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
         Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(40, 10, "Only 10 to go!")]
+    [InlineData(40, 18, "18 to go. You can do it!")]
+    [InlineData(4, 4, "4 to go. You can do it!")]
+    public void Only_who_has_done_most_of_a_level_hears_that_little_is_missing(int asked, int missing, string said)
+    {
+        Enter();
+        var id = 0;
+        Change(1, map => (map.Target[0].Count, id) = (asked, map.Target[0].Id));
+        Play(1);
+        var target = new LuaTable { ["ID"] = id, ["Count"] = asked - missing, ["MaxCount"] = asked };
+        LuaService.Instance.FireEvent("OnNotifyGameResult", new LuaTable { ["Result"] = false, ["Target"] = new LuaTable { [1] = target } });
+        Person.Wait(0.5f);
+        Assert.Contains(said, Person.Reads());
     }
 
     [Fact]
