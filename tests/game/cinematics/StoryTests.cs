@@ -202,7 +202,7 @@ public class StoryTests : GameTest
         Person.WaitUntil("the player is asked who comes", static () => Person.Reads().Contains("Who is coming?"));
         Person.Click("Skip");
         Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Contains("And what do your friends call you?"));
-        Person.Click("Ok");
+        Press(Key.Enter);   // as whoever has typed a name
         Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
         Person.ClickAway("Sheet/Salutation");
         Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);
