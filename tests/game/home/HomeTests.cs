@@ -128,11 +128,21 @@ public class HomeTests : LoginTest
 
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal("Hazel", HomeExport.FreeEnterName());
+        GreetsWhoeverTapsOn(AgentService.Instance.GetAgent("Visited")!);
         Assert.False(Await(Home.PlaceFurniture(Chair, (0, 0), 0)));
         Assert.False(Await(Home.RemoveFurniture(1)));
         var back = HomeService.Instance.BackHome();
         Until("the player is home", () => back.IsCompleted);
         Assert.Equal(own, Home.Layout.ToString());
+    }
+
+    static void GreetsWhoeverTapsOn(Agent host)
+    {
+        static bool Speaks() => Scenes.FindAll<PopChatTextController>().Exists(static bubble => bubble.Object.ActiveInHierarchy);
+        Until("they say hello", Speaks);
+        Until("they have said it", static () => !Speaks());
+        Person.Click(Camera.Main!.WorldToScreen(host.GetWorldPosition() + Vector3.UnitY).AsVector2());
+        Until("they say something more", Speaks);
     }
 
     [Fact]
