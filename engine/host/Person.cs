@@ -23,7 +23,12 @@ public static class Person
     }
 
     /// <summary>Presses and releases in the middle of the object of that name or path, or with that text on it.</summary>
-    public static void Click(string name) => Click(PlaceOf(name));
+    public static void Click(string name)
+    {
+        var place = PlaceOf(name);
+        if (place.X < 0 || place.Y < 0 || place.X > Screen.Width || place.Y > Screen.Height) throw new InvalidOperationException($"\"{name}\" is out of reach: it lies beside the screen, at {place}.");
+        Click(place);
+    }
 
     /// <summary>Clicks again and again until it is gone, as whoever wants to go on does.</summary>
     public static void ClickAway(string name)

@@ -20,6 +20,7 @@ public readonly record struct TextLine(int First, int Count, float Left, float W
 public sealed class TextLayout
 {
     const float Tolerance = 0.05f;   // a room made exactly as wide as the text must not break it
+    const float Lonely = 1 / 3f;      // of the room: a last line that is shorter takes words from those above it
     const string NeverFirst = "，。！？、；：）》」』】”’…,.!?;:)]}";
 
     readonly Tags tags = new();
@@ -40,7 +41,7 @@ public sealed class TextLayout
     public void Arrange(string text, in TextStyle style, Vector2 room)
     {
         Read(text, style);
-        Arrange(style, room, 1);
+        Arrange(style, room, 1, evenly: true);
     }
 
     /// <summary>Sets the text in the largest whole size between the two that fits the room.</summary>
@@ -55,7 +56,7 @@ public sealed class TextLayout
             if (!cutsWord && Size.X <= room.X + Tolerance && Size.Y <= room.Y + Tolerance) low = middle;
             else high = middle - 1;
         }
-        Arrange(style, room, low / style.Size);
+        Arrange(style, room, low / style.Size, evenly: true);
     }
 
     /// <summary>Where a caret before the letter at this place of the text stands, and in which line.</summary>
@@ -112,16 +113,18 @@ public sealed class TextLayout
         letters[letterCount++] = new Letter(index, 0, glyph.Advance, looks.Size, 0) { Glyph = glyph, Looks = looks, Character = character };
     }
 
-    void Arrange(in TextStyle style, Vector2 room, float scale)
+    void Arrange(in TextStyle style, Vector2 room, float scale, bool evenly = false)
     {
         Scale = scale;
         lineCount = 0;
         cutsWord = false;
         var top = 0f;
         var width = 0f;
+        var across = 0f;
         for (int first = 0, count; ; first += count)
         {
-            count = LineLength(first, style.Wraps ? room.X + Tolerance : float.MaxValue, scale);
+            if (first == 0 || letters[first - 1].Character == '\n') across = !style.Wraps ? float.MaxValue : evenly ? EvenWidth(first, room.X + Tolerance, scale) : room.X + Tolerance;
+            count = LineLength(first, across, scale);
             var line = Measure(first, count, top, style, scale);
             if (style.Truncates && lineCount > 0 && top + line.Height > room.Y + Tolerance) break;
             if (lineCount == lines.Length) Array.Resize(ref lines, Math.Max(2, lineCount * 2));
@@ -134,6 +137,39 @@ public sealed class TextLayout
         letterCount = Math.Min(letterCount, lines[lineCount - 1].First + lines[lineCount - 1].Count);
         Size = new Vector2(width, lines[lineCount - 1].Top + lines[lineCount - 1].Height);
         Place(style.Align, room);
+    }
+
+    /// <summary>The width at which a paragraph takes as many lines as in its room, but leaves no single word or number to the last one.</summary>
+    float EvenWidth(int first, float room, float scale)
+    {
+        var (lines, last) = Break(first, room, scale);
+        if (lines < 2 || cutsWord || last > room * Lonely) return room;
+        var (narrow, wide) = (0f, room);
+        while (wide - narrow > 1)
+        {
+            var middle = (narrow + wide) / 2;
+            if (Break(first, middle, scale).Lines > lines || cutsWord) narrow = middle;
+            else wide = middle;
+            cutsWord = false;
+        }
+        return wide;
+    }
+
+    /// <summary>How many lines a paragraph takes at a width, and how wide the last one is.</summary>
+    (int Lines, float Last) Break(int first, float room, float scale)
+    {
+        for (var lines = 1; ; lines++)
+        {
+            var end = first + LineLength(first, room, scale);
+            if (end < letterCount && letters[end - 1].Character != '\n')
+            {
+                first = end;
+                continue;
+            }
+            var width = 0f;
+            for (var i = first; i < end; i++) width += letters[i].Glyph.Advance * letters[i].Looks.Size * scale;
+            return (lines, width);
+        }
     }
 
     /// <summary>How many letters go into the line, the space or line end that closes it included.</summary>

@@ -33,9 +33,10 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
-    async Task AddFurniture(IEnumerable<IPlacedFurniture> placed)
+    /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>
+    async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0)
     {
-        foreach (var piece in await Bring(placed)) StartRoutine(FlyIn(piece));
+        foreach (var piece in await Bring(placed)) StartRoutine(FlyIn(piece, wish));
     }
 
     /// <summary>Puts pieces into the scene as soon as all their models are there, unless another home is shown by then.</summary>
@@ -76,7 +77,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>A box flies from the player's character to where the piece stands, and there it unfolds.</summary>
-    IEnumerator FlyIn(FurnitureInfo piece)
+    IEnumerator FlyIn(FurnitureInfo piece, int wish)
     {
         var place = piece.Obj.Transform.Position;
         piece.Obj.ActiveSelf = false;
@@ -95,9 +96,7 @@ public sealed partial class HomeScene
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
         PlayEffect("FX_Home_Decor", place);
-        if (HomeService.Instance.CurrentState != HomeService.HomeState.Assembling || currentSelected is not null) yield break;
-        _ = SetSelected(piece);
-        isNew = true;
+        if (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && wish == wishes) _ = SetSelected(piece, true);
     }
 
     void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));

@@ -62,16 +62,18 @@ public sealed partial class HomeScene
         ParentIndex = piece.ParentIndex, ParentId = piece.ParentId,
     };
 
-    /// <summary>Places something from the bag: it flies in from the player's character.</summary>
+    /// <summary>Places something from the bag: it flies in from the player's character, into the player's hand. What was there is put down.</summary>
     public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree)
     {
         if (IsLocked || RowOf(itemId) is not { } row) return false;
+        var wish = ++wishes;
+        _ = SetSelected(null);
         var place = Footprint.Of(pos, ParseSize(row.furnitureSize), degree);
         promised.Add(place);
         MarkGridData();
         var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
         var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
-        if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas);
+        if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas, wish);
         promised.Remove(place);
         if (this.Alive()) MarkGridData();
         return answer is not null;

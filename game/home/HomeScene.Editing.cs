@@ -8,6 +8,7 @@ public sealed partial class HomeScene
     Vector3 totalDelta;
     bool isMoving, isRotating;
     bool isNew;   // the selected piece has just come from the bag: where it landed is no place that it had
+    int wishes;   // counts what the player has taken in hand or asked for: only the last of it stays in hand
 
     public FurnitureInfo? currentSelected { get; private set; }
 
@@ -18,12 +19,15 @@ public sealed partial class HomeScene
     static bool IsLocked => HomeService.Instance.isOtherHome;
 
     /// <summary>Selects a piece, or none. What was selected before is put down first.</summary>
-    public async Task SetSelected(FurnitureInfo? info)
+    public Task SetSelected(FurnitureInfo? info) => SetSelected(info, false);
+
+    async Task SetSelected(FurnitureInfo? info, bool hasLanded)
     {
         if (info == currentSelected || (info is not null && IsLocked)) return;
+        if (info is not null) wishes++;
         while (currentSelected is not null) await ConfirmChanges();
         if (info is null || !this.Alive() || GetFurnitureInfo(info.Obj) != info) return;   // gone meanwhile
-        (currentSelected, CanPlace) = (info, true);
+        (currentSelected, CanPlace, isNew) = (info, true, hasLanded);
         info.Obj.Get<Furniture>()?.Lift();
         Marks?.Show(info, true);
         Sound("Furniture_Lift");

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Physics;
 using Pb;
 using Protocol;
 using tbl;
@@ -12,6 +13,7 @@ public sealed partial class HomeService
     static readonly Vector3 Host = new(1.6f, 0, 5.2f);
 
     SceneObject? visitNpcGo;
+    int greeting;
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
     public async Task<bool> FreeEnterHome()
@@ -49,16 +51,26 @@ public sealed partial class HomeService
     /// <param name="words">A row of <see cref="AIUnit"/>.</param>
     public void Greet(int words)
     {
+        greeting = words;
         if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
         host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
         host.Get<PopupChat>()?.ShowPopup(unit);
+    }
+
+    /// <summary>Who is visited has another word for whoever taps on them.</summary>
+    /// <returns>False when the tap has met somebody or something else.</returns>
+    public bool AnswerTap(in Ray ray)
+    {
+        if (visitNpcGo.OrNone() is not { } host || !Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
+        Greet(greeting);
+        return true;
     }
 
     /// <summary>Who was visited is left behind.</summary>
     void DestoryFreeEnter()
     {
         visitNpcGo.OrNone()?.DestroyNow();
-        visitNpcGo = null;
+        (visitNpcGo, greeting) = (null, 0);
     }
 
     /// <summary>Comes home, where all is as it was.</summary>

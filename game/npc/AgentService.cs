@@ -62,6 +62,7 @@ public sealed class AgentService : Singleton<AgentService>
     protected override void OnInit()
     {
         LifeCycleService.Instance.onGamePauseEvent += OnPause;
+        PopChatTextController.FindFaces = PopupChat.FindFaces;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.ON_LOGOUT, OnLogout);
     }
 

@@ -296,9 +296,21 @@ public class WholeGameTests : GameTest
         Person.Wait(0.05f);
         Assert.InRange(Order("Dim(Clone)"), 1, Order("Letters(Clone)") - 1);
         Assert.Equal(1, Dimmings);
-
-        static int Order(string panel) => Scenes.FindObject(panel)!.Get<Canvas>()!.SortingOrder;
     }
+
+    [Fact]
+    public void A_screen_that_comes_while_one_dialog_follows_another_stays_behind_them()
+    {
+        Run("local panels = require('panels') first, second = panels.screen { name = 'Looks' }, panels.screen { name = 'Hall' } first:open()");
+        Person.Wait(0.5f);
+        Run("first:close() require('letters'):open()");   // the screen fades before the dimming
+        Person.Wait(0.5f);
+        Run("second:open() require('letters'):close() require('controls'):open()");
+        Person.Wait(0.5f);
+        Assert.InRange(Order("Dim(Clone)"), Order("Hall(Clone)") + 1, Order("Controls(Clone)") - 1);
+    }
+
+    static int Order(string panel) => Scenes.FindObject(panel)!.Get<Canvas>()!.SortingOrder;
 
     [Fact]
     public void A_dialog_closes_though_a_part_of_it_is_hidden_on_the_way()

@@ -8,7 +8,7 @@ using tbl;
 
 namespace Bench;
 
-/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
+/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place, whose face is hidden behind another's head, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
 static class Framing
 {
     public const string Argument = "framing";
@@ -18,6 +18,7 @@ static class Framing
     const float Jump = 0.5f, OffTheMark = 0.3f;   // units
     const float Cut = 0.4f, Turn = 0.03f;        // how far a camera moves or turns at once only when it cuts, in units and radians
     const float Behind = 1.5f;                   // units; whoever is so much farther away stands in the background
+    const float Hidden = 0.45f, Peeks = 0.1f;    // of a head: how much of it is behind another, and how much at least is still seen
     const float Edge = 0.004f;                   // of the picture's height; less isn't noticed
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
@@ -206,7 +207,7 @@ static class Framing
             return;
         }
         var name = speaker.Object.Name;
-        var unit = Screen.Height / (2 * head.Distance * MathF.Tan(camera.UprightAngle * MathF.PI / 360));   // pixels
+        var unit = PixelsOfUnit(head.Distance, camera);
         var edge = Edge * Screen.Height;
         var (min, max) = (head.Min, head.Max);
         Border(-min.X, Screen.Width, "left");
@@ -219,6 +220,12 @@ static class Framing
         foreach (var (path, way) in Panels)
             if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
                 Tell(scene, $"{name} says {line}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
+        foreach (var other in people)
+        {
+            if (!scene.IsPaused || other == speaker || !IsThere(other, camera)) continue;   // in motion it passes
+            if (other.Get<Vxf.Expression>() is { IsTalking: true }) Tell(scene, $"{name} says {line}, and {other.Object.Name} moves the mouth", 1, "let their Talk begin with their own line");
+            if (IsSeen(other, camera)) Overlook(scene, camera, people, other, line);
+        }
         if (Blurred(head.Distance, camera) is > 0 and var blurred) Tell(scene, $"{name} says {line} out of focus", blurred, $"let them stand {blurred:0.0} nearer to the others");
         if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{name} says {line} behind {thing}", 1, "let that give way (things of FHideOthersEvent), or move one of them");
 
@@ -227,6 +234,18 @@ static class Framing
             if (beyond > edge) Tell(scene, $"{name} says {line} beyond the {side} edge of a {Windows[window].Name} window", beyond, $"take the camera back by {head.Distance * beyond * 2 / across:0.0}, or move it by {beyond / unit:0.00}");
         }
     }
+
+    /// <summary>Also those who listen have a face: a head that grows out of another looks like one person with two. Whoever isn't seen at all disturbs nobody.</summary>
+    static void Overlook(FSequence scene, Camera camera, List<Transform> people, Transform listener, string line)
+    {
+        if (Silhouette.Of(listener, camera) is not { } face) return;
+        var size = face.Max.Y - face.Min.Y;
+        foreach (var other in people)
+            if (other != listener && IsThere(other, camera) && Silhouette.Of(other, camera) is { } nearer && nearer.Distance < face.Distance && face.Beside(nearer) > size * Peeks && face.Overlap(nearer) / size is > Hidden and var hidden)
+                Tell(scene, $"{listener.Object.Name}'s face is behind {other.Object.Name}'s head at {line}", hidden, $"let them stand {hidden * size / PixelsOfUnit(face.Distance, camera):0.00} farther apart, or take {listener.Object.Name} out of the picture (FSetVisibleEvent)");
+    }
+
+    static float PixelsOfUnit(float distance, Camera camera) => Screen.Height / (2 * distance * MathF.Tan(camera.UprightAngle * MathF.PI / 360));
 
     /// <summary>By how many units somebody so far away is out of focus.</summary>
     static float Blurred(float distance, Camera camera)

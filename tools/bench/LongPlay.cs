@@ -10,7 +10,7 @@ static class LongPlay
     public const string Argument = "memory-play", OnCard = "card";
 
     const int Pressed = 40;       // things on each way through panels and places
-    const float Minute = 60, Rests = 20;      // seconds
+    const int Minute = 60, Rests = 20;        // seconds
     const int Told = 5;           // minutes from one line to the next
     const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
@@ -37,30 +37,40 @@ static class LongPlay
             Console.WriteLine($"{passed / Minute,6:0}{Environment.WorkingSet / 1e6,12:0} MB{Screen.CardMemory / 1e6,7:0} MB  {doing}");
         });
         using var presses = new Presses();
+        var hasLooked = false;
         foreach (var (what, play) in UsualPlay.Turns())
         {
-            if (passed > minutes * Minute) break;
             Do(what, play);
-            if (what != UsualPlay.Stroll) continue;
-            Do("looking around", () =>
+            if (what == UsualPlay.Stroll)
             {
-                for (var i = 0; i < Pressed; i++) presses.Press();
-                Road.ComeBack();
-            });
+                hasLooked = true;
+                Do("looking around", () =>
+                {
+                    for (var i = 0; i < Pressed; i++) presses.Press();
+                    Road.ComeBack();
+                });
+            }
+            if (!hasLooked || !what.StartsWith(UsualPlay.Level)) continue;
             if (first == 0) first = Rest();
+            if (passed < minutes * Minute) continue;
+            Bars.Tell($"back from a level after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
+            break;
         }
-        if (first > 0) Bars.Tell($"in the first garden after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
     }
 
-    /// <summary>What the program takes, in MB, at a place that the player comes back to.</summary>
+    /// <summary>What the program takes, in MB, while the player rests in the first garden. He comes from a level: what he has opened before has left the memory meanwhile.</summary>
     static double Rest()
     {
         doing = "at rest";
         StoryReader.Go(1);
-        Person.Wait(Rests);
-        var taken = Environment.WorkingSet / 1e6;
+        var taken = double.MaxValue;
+        for (var i = 0; i < Rests; i++)
+        {
+            Person.Wait(1);
+            taken = Math.Min(taken, Environment.WorkingSet / 1e6);   // pictures on their way to the card come and go
+        }
         Console.WriteLine($"         {Holdings.Heading}\n         {Holdings.Take()}");
         return taken;
     }

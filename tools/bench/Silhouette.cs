@@ -35,9 +35,10 @@ readonly struct Silhouette
     /// <returns>None for whoever has no head, or is behind the camera.</returns>
     public static Silhouette? Of(Transform person, Camera camera)
     {
-        if (person.Object.GetAllBelow<SkinnedMeshRenderer>().Find(static body => ShapeOf(body).Length > 0) is not { } body || BoneOf(person) is not { } head) return null;
+        if (BoneOf(person) is not { } head) return null;
+        Vector3[] corners = [.. person.Object.GetAllBelow<SkinnedMeshRenderer>().SelectMany(ShapeOf)];   // glasses may be a mesh of their own
         var distance = camera.WorldToScreen(head.Position).Z;
-        return distance < camera.Near ? null : new Silhouette(ShapeOf(body).Select(corner => camera.WorldToScreen(head.ToWorld(corner)) is var seen ? new Vector2(seen.X, seen.Y) : default), distance);
+        return corners.Length == 0 || distance < camera.Near ? null : new Silhouette(corners.Select(corner => camera.WorldToScreen(head.ToWorld(corner)) is var seen ? new Vector2(seen.X, seen.Y) : default), distance);
     }
 
     public static Silhouette Of(RectTransform element, Camera camera)
@@ -54,6 +55,14 @@ readonly struct Silhouette
         var least = float.MaxValue;
         for (var i = 0; i < Sides; i++) least = MathF.Min(least, MathF.Min(to[i], other.to[i]) - MathF.Max(from[i], other.from[i]));
         return MathF.Max(least, 0);
+    }
+
+    /// <summary>By how many pixels it shows beside the other at most; 0 or less where it is hidden altogether.</summary>
+    public float Beside(in Silhouette other)
+    {
+        var most = float.MinValue;
+        for (var i = 0; i < Sides; i++) most = MathF.Max(most, MathF.Max(other.from[i] - from[i], to[i] - other.to[i]));
+        return most;
     }
 
     /// <summary>The outermost corners that go with the head, seen from its bone.</summary>

@@ -8,7 +8,7 @@ namespace Bench;
 /// <summary>What most people do with an hour: levels at a person's pace, the story as soon as there are stars, and some time in the garden.</summary>
 static class UsualPlay
 {
-    public const string Stroll = "in the garden";
+    public const string Level = "level ", Stroll = "in the garden";
 
     const float Thinks = 3, Strolls = 20;   // seconds
 
@@ -19,7 +19,7 @@ static class UsualPlay
         {
             var last = GameLevelExport.GetLastLevelIndex();
             var level = GameLevelExport.GetReachedIndex() is var reached && reached <= last ? reached : turn % last + 1;   // at the end of the road people play old levels
-            yield return ($"level {level}", () => _ = Road.Play(level, Thinks));
+            yield return ($"{Level}{level}", () => _ = Road.Play(level, Thinks));
             if (TableTaskUtility.Instance.Data.Values.FirstOrDefault(static task => TaskService.GetTaskStatus(task.id) != (int)kTaskStatus.Complete) is { } next && next.consume_star <= StoryBot.Stars)
                 yield return (next.name, () => Restore(next.id));
             yield return (Stroll, StrollAbout);

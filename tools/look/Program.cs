@@ -21,6 +21,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 // A scene of the story plays in its garden, and goes on by itself where it waits for the player. Moments are seconds from its start:
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
+// What follows such a scene, here from 26 seconds after its start on, with the reader's pauses:
+//   dotnet run --project tools/look -- cinematics/Bench bench.png --seconds 26 --film 10x0.5
 // A garden as the player sees it when the whole story is told, with those who live there:
 //   dotnet run --project tools/look -- gardens/Coffee coffee.png --seconds 20
 // The same after a tap on the ground; pixels count from the lower left corner:
@@ -92,7 +94,7 @@ if (Option("--moments", "") is { Length: > 0 } moments)
     StoryPreview.Take([.. moments.Split(',').Select(float.Parse)], size[0], size[1]).Save(args[1]);
     return 0;
 }
-if (isGarden || isStory && isSound) StoryPreview.Wait(seconds);
+if (isGarden || isStory && (isSound || Option("--seconds", "") != "")) StoryPreview.Wait(seconds);
 else Person.Wait(isStory ? 0 : seconds);
 if (Option("--lua", "") is { Length: > 0 } script)
 {

@@ -70,12 +70,12 @@ end
 
 --- Dims and blurs what lies behind each open dialog, and keeps touches from it.
 function layers.dim()
-    local count = 0
+    local count, open = 0, 0
     for _, panel in ipairs(seen) do
         if panel.isOpen and panel.dims then
             count = count + 1
             sheets[count] = sheets[count] or loadSheet(count)
-            local sheet, order = sheets[count], panel.dimming
+            local sheet, order = sheets[count], math.max(panel.dimming, open + 1)      -- a screen may have come since
             if sheet.order ~= order then
                 sheet.order = order
                 UIWindowExport.SetCanvasOrder(sheet.id, order)
@@ -83,6 +83,7 @@ function layers.dim()
                 fade(sheet, true)
             end
         end
+        if panel.isOpen then open = panel.order end
     end
     for i = count + 1, #sheets do
         if sheets[i].order then fade(sheets[i], false) end

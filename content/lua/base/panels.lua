@@ -21,7 +21,7 @@ local views = require "views"
 
 local panels = {}
 
-local LONG = 300        -- seconds after which a panel that was closed, and not opened again, leaves the memory
+local LONG = 60         -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
 local Panel = setmetatable({}, views.View)
@@ -109,6 +109,12 @@ function Panel:move(isComing)
     UIWindowExport.SetGraphicRaycasterEnable(self.id, isComing)
     UIPlayTweenExport.Play(self.id, isComing)
     if not isComing then events.raise("PanelLeaves", self) end
+end
+
+--- Shows an element that was hidden while the panel opened. It comes as the panel does: what is hidden has no part in the panel's motion.
+function Panel:follow(path)
+    self:show(path, true)
+    self:move(true)
 end
 
 --- The motion of coming or going is over.

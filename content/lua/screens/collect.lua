@@ -27,6 +27,11 @@ function collect.show(panel, path, stage)
     panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end
 
+--- What so many of a piece are called: "strawberries".
+function collect.name(piece, count)
+    return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
+end
+
 function Collect:loaded() self.purse = purses.of(self) end
 
 function Collect:opened()

@@ -5,9 +5,11 @@ local events = require "events"
 local layers = require "layers"
 local loading = require "loading"
 local panels = require "panels"
+local rewards = require "rewards"
 local texts = require "texts"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
+local SIZE = 1.6        -- of a present, as of other things that come alone
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
 local Fame = panels.dialog { name = "Fame" }
@@ -89,10 +91,13 @@ function Tip:opened(gift)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     self:show("Tip/Thanks", true)
     self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
+    self.presents = {}
     self:each("Tip/Items/Item", gift.items, function(view, item)
-        view:picture("Icon", item.icon)
-        view:text("Count", item.num > 1 and item.num or "")
+        self.presents[#self.presents + 1] = view
+        rewards.lay(view, rewards.of(item.itemid, item.num))
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
+        UITweenScaleExport.SetTo(view.id, SIZE, SIZE, 1)
+        rewards.appear(view)
     end)
     SoundEngineAudioServiceExport.Play("Reward")
 end
@@ -103,6 +108,11 @@ function Tip:take()
     self.dims = false
     layers.dim()
     self:show("Tip/Thanks", false)
+    for _, view in ipairs(self.presents) do
+        UIEffectExport.ClearLoopEffect(view.id)
+        view:text("Name", "")       -- only the thing itself flies
+        view:show("Furniture", false)
+    end
     PopularityExport.PlayerAnimation(self:find("Tip"))
 end
 

@@ -42,7 +42,10 @@ local Hall = panels.screen {
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function() tasks:open() end,
+        ["Wish"] = function()
+            local task, isReady = tasks.next()
+            if isReady then tasks:reveal(task.id) else tasks:open() end
+        end,
         ["Gardens"] = function(self)
             self:show("Gardens/New", false)
             gardens:open()

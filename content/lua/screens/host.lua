@@ -3,15 +3,20 @@ local host = {}
 
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
 local NECK = 66             -- above the sheet's edge
-local LOWEST, ROOM = -110, 480       -- of the sheet's middle, and of its edge, so that the counters stay free above her hat
+local LOWEST = -110         -- of the sheet's middle
+local HIGHEST, FLOOR = 480, -932        -- of the sheet's upper edge, so that the counters stay free above her hat, and of what is lowest
 
---- Brings her to the edge of the panel's sheet.
-function host.stand(panel, animation)
+--- Brings her to the edge of the panel's sheet, which gets smaller when it would leave the window.
+--- @param hangs How far something hangs below the sheet; nil when nothing does.
+function host.stand(panel, animation, hangs)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     UIWindowExport.ForceRebuildLayoutImmediate(sheet)
-    local half = UIWindowExport.GetHeight(sheet) / 2
-    local middle = math.min(LOWEST, ROOM - half)
+    local height, below = UIWindowExport.GetHeight(sheet), hangs or 0
+    local size = math.min(1, (HIGHEST - FLOOR) / (height + below))
+    local half = height * size / 2
+    local middle = math.max(math.min(LOWEST, HIGHEST - half), FLOOR + below * size + half)
+    UITweenScaleExport.SetTo(sheet, size, size, 1)
     UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
     UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK)
     host.act(panel, animation)

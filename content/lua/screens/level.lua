@@ -6,7 +6,7 @@ local texts = require "texts"
 
 local level = {}
 
-local CLOSE = 20          -- so much less than a goal is almost won
+local CLOSE, REST = 20, 0.3         -- a level is almost won with so much missing, if that is also no larger part of all it asks for
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
@@ -58,9 +58,11 @@ function level.showGoals(panel, path, info, countOf)
     end)
 end
 
---- What a player hears with so much still missing: "Missing" while the level can be saved, "Missed" when it is lost.
-function level.encourage(key, left)
-    return texts.of("Level_" .. key .. (left <= CLOSE and "" or "Many"), { left = left })
+--- What a player hears with so much of the level's goals still missing: "Missing" while it can be saved, "Missed" when it is lost.
+function level.encourage(key, info, left)
+    local all = 0
+    for _, target in ipairs(info.Target) do all = all + target.Count end
+    return texts.of("Level_" .. key .. (left <= math.min(CLOSE, all * REST) and "" or "Many"), { left = left })
 end
 
 --- Starts a level, or the one that is played anew. Without a heart nobody plays.

@@ -1,4 +1,5 @@
 -- A lost level can go on for coins, as often as the player likes.
+local collect = require "collect"
 local events = require "events"
 local host = require "host"
 local level = require "level"
@@ -17,7 +18,10 @@ local function atStake()
     LuaGamePlayExport.GetDqFailCollectData(lost)
     local words = {}
     if wins > 1 then words[1] = texts.of("Streak_Lost", { count = wins }) end
-    if (lost.Panel2Text or 0) > 0 then words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text }) end
+    if (lost.Panel2Text or 0) > 0 then
+        local things = collect.name(lost.CollectToolIcon, lost.Panel2Text)
+        words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text, things = things })
+    end
     return table.concat(words, " ")
 end
 
@@ -32,11 +36,11 @@ function MoreMoves:opened(missing)
     self.offer = {}
     GameLevelExport.GetContinueStepTable(self.offer)
     self.purse:open()
-    self:text("Sheet/Message", level.encourage("Missing", missing.count))
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
     self:text("Sheet/Lost", atStake())
     local info = level.info(self.number)
+    self:text("Sheet/Message", level.encourage("Missing", info, missing.count))
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)
     host.stand(self, "Idle_5step")
 end

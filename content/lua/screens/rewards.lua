@@ -30,11 +30,19 @@ function rewards.amount(item, count)
     return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
 end
 
---- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
-function rewards.of(item, count)
+--- What so many of an item are called: "Pairs of planes", where the catalogue has such a name.
+function rewards.name(item, count)
+    local key = "Item_Several_" .. item
+    local several = texts.of(key)
+    if count > 1 and several ~= key then return several end
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)
-    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = info.Name, isFurniture = LuaGamePlayExport.IsFurniture(item) }
+    return info.Name
+end
+
+--- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
+function rewards.of(item, count)
+    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
 end
 
 --- Presents up to six things, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
@@ -56,6 +64,24 @@ function rewards.showItems(items, taken, title, chest)
     local things = {}
     for i, item in ipairs(items) do things[i] = rewards.of(item.item_id, item.count) end
     rewards.show(things, taken, title, chest)
+end
+
+--- Lays a thing out on an "interface/Reward". It is not seen before it appears.
+function rewards.lay(view, thing)
+    view:picture("Icon", thing.picture)
+    view:text("Count", thing.count ~= 1 and thing.count or "")
+    view:text("Name", thing.name or "")
+    view:show("Furniture", thing.isFurniture == true)
+    UITweenAlphaExport.ResetToBeginning(view.id)
+    UITweenScaleExport.ResetToBeginning(view.id)
+end
+
+--- Lets it pop up with sparkles, which go on until UIEffectExport.ClearLoopEffect.
+function rewards.appear(view)
+    UITweenAlphaExport.Play(view.id, true, false)
+    UITweenScaleExport.Play(view.id, true, false)
+    UIEffectExport.PlayByID(view.id, APPEARS, 0, false, "")
+    UIEffectExport.PlayByID(view.id, TWINKLES, 0, true, "")
 end
 
 function Rewards:loaded()
@@ -100,12 +126,7 @@ end
 function Rewards:prepare(thing, reward, size, x, y)
     UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
     UITweenScaleExport.SetTo(thing.id, size, size, 1)
-    thing:picture("Icon", reward.picture)
-    thing:text("Count", reward.count ~= 1 and reward.count or "")
-    thing:text("Name", reward.name or "")
-    thing:show("Furniture", reward.isFurniture == true)
-    UITweenAlphaExport.ResetToBeginning(thing.id)
-    UITweenScaleExport.ResetToBeginning(thing.id)
+    rewards.lay(thing, reward)
 end
 
 --- Something in the chest wants to get out.
@@ -147,11 +168,8 @@ function Rewards:present()
         return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
     end
     local thing = self.places[self.next]
-    UITweenAlphaExport.Play(thing.id, true, false)
-    UITweenScaleExport.Play(thing.id, true, false)
     if self.given.chest then self:fly(thing) end
-    UIEffectExport.PlayByID(thing.id, APPEARS, 0, false, "")
-    UIEffectExport.PlayByID(thing.id, TWINKLES, 0, true, "")
+    rewards.appear(thing)
     SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)

@@ -36,7 +36,7 @@ function Start:opened(number, missing)
     self.purse:open()
     self:text("Sheet/Heading/Title", level.title(info))
     self:show("Sheet/Message", missing ~= nil)
-    if missing then self:text("Sheet/Message", level.encourage("Missed", missing)) end
+    if missing then self:text("Sheet/Message", level.encourage("Missed", info, missing)) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()

@@ -11,7 +11,9 @@ local voices = require "voices"
 local LETTERS = 38          -- a second
 local BREATH = 6            -- letters after a stop in which nobody is heard
 local SHINING = "<color=#d9317f>%1</color>"
-local EDGE, TAIL = 460, 28      -- how far from the middle of the frame a name ends, and from where it begins the tail stands
+local EDGE = 460            -- how far from the middle of the frame a name ends
+local MIDDLE = 90           -- whoever speaks so near to it stands on neither side
+local TAIL, TIP = 80, 61    -- how near the middle of the tail comes to a name, and how far to the side its tip is
 local NARROW, WIDE, ENDS = 370, 600, 150        -- of the ribbon with a name, and what its ends take of that
 
 local story = {}
@@ -39,7 +41,7 @@ Story.clicks = {
 }
 
 function Story:opened()
-    self.leap = nil
+    self.leap, self.sides = nil, {}
     self:show("Touch", true)
     self:show("Skip", true)
     self:quiet()
@@ -98,7 +100,7 @@ function Story:say(line, target)
     self.ribbon = math.max(NARROW, math.min(WIDE, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + ENDS))
     UIWindowExport.SetWidth(self:find("Speech/Name"), self.ribbon)
     clock.cancel(self.standing)
-    self.standing = clock.after(0, function() self:stand(GameCinematicExport.Speak(who, seconds)) end)     -- the camera may cut with the line
+    self.standing = clock.after(0, function() self:stand(who, GameCinematicExport.Speak(who, seconds)) end)     -- the camera may cut with the line
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
 
     local text = self:find("Speech/Words")
@@ -108,12 +110,16 @@ function Story:say(line, target)
     self:speak(who, said)
 end
 
---- The name stands on the side of who speaks, and the tail beside it leads there.
-function Story:stand(at)
-    local side = at < 0.5 and -1 or 1
+--- The name stands on the side of who speaks, and the tail beside it leads there. Everybody keeps a side until they have clearly changed it.
+--- @param at Where the speaker is seen, from 0 at the left to 1; -1 for who isn't.
+function Story:stand(who, at)
+    local away = at < 0 and 0 or (at - 0.5) * UIWindowExport.GetWidth(self.id)
+    local side = self.sides[who]
+    if not side or away * side < -MIDDLE then side = away > MIDDLE and 1 or -1 end
+    self.sides[who] = side
     UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * (EDGE - self.ribbon / 2))
     self:show("Speech/Tail", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * (EDGE - self.ribbon - TAIL))
+    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * math.min(side * away - TIP, EDGE - self.ribbon - TAIL))
     UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
 end
 

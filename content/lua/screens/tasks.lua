@@ -70,13 +70,13 @@ function Tasks:loaded()
         function(row, task)
             row:text("About/Name", task.name)
             row:show("New", isNew[task.id] == true)
-            row:text("About/Words", task.timetask_status == WAITS and "Task_Come" or isUnderWay(task) and "Task_Work" or task.task_tips)
+            row:text("About/Words", task.timetask_status == WAITS and "Task_Ready" or isUnderWay(task) and "Task_Work" or task.task_tips)
             row:show("Cost", not isUnderWay(task))
             row:text("Cost/Amount", task.consume_star)
             row:picture("Cost", canPay(task) and "button_green" or "plate")
-            row:show("Work", isUnderWay(task))
-            row:picture("Work/Sign", task.timetask_status == WAITS and "world/ready" or "world/clock")
-            row:text("Work/Left", task.timetask_status == WAITS and texts.of("Task_Ready") or purses.time(task.remain_time))
+            row:show("Look", task.timetask_status == WAITS)
+            row:show("Work", task.timetask_status == WORKS)
+            row:text("Work/Left", purses.time(task.remain_time))
         end,
         function(task, row) self:start(task, row) end)
 end
@@ -131,13 +131,20 @@ end)
 
 function Tasks:start(task, row)
     if self.paid then return end
-    if isUnderWay(task) then return self:giveWay(Work, task.id) end
+    if task.timetask_status == WAITS then return self:reveal(task.id) end
+    if task.timetask_status == WORKS then return self:giveWay(Work, task.id) end
     local lacking = task.consume_star - purses.owned().Stars
     if lacking > 0 then
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
     self:pay(task, row)
+end
+
+--- The player comes and sees what was made.
+function Tasks:reveal(id)
+    self:close()
+    TaskExport.CompleteTimeTask(id)
 end
 
 --- What a whole level was played for is seen going into the task. Whoever closes the list meanwhile keeps it.
@@ -205,8 +212,9 @@ events.on("ShowAndUpdateTask", function(_, next)
     for _, id in ipairs(next) do news[id], isNew[id] = true, true end
 end)
 
---- Tells what can be done now that couldn't before.
+--- Tells what can be done now that couldn't before, once the clouds have parted.
 local function announce()
+    if Region.isOpen then return clock.after(SOON, announce) end
     local told = news
     news = {}
     for _, task in ipairs(open()) do

@@ -81,7 +81,7 @@ function Wardrobe:opened(who)
 end
 
 function Wardrobe:fill(kinds)
-    self:show("Sheet", true)
+    self:follow("Sheet")
     self.kinds = kinds
     if self.isFirst then
         for _, kind in ipairs(self.kinds) do self:look(kind) end

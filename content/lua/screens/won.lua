@@ -23,6 +23,7 @@ local COINS, FANS = 1, 9        -- items that need no place here: the former are
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 360, 740     -- of presents side by side: from one to the next, and what the sheet has
 local LOW, FOR_GIFTS, FOR_PARTY = 800, 338, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
+local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
@@ -53,7 +54,7 @@ function Won:opened(win)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:fit(#win.gifts > 0, self:showCollected())
-    host.stand(self, "Process_win")
+    host.stand(self, "Process_win", self.isCalled and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
@@ -65,9 +66,7 @@ function Won:prepare(win)
         if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
     end
     for i, gift in ipairs(win.gifts) do
-        local item = {}
-        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-        gifts[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), name = item.Name, amount = rewards.amount(gift.item_id, gift.count) }
+        gifts[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
     end
     self:each("Sheet/Things/Thing", counted, layOut)
     self:each("Sheet/Gifts/All/Gift", gifts, layOut)

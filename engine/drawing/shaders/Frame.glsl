@@ -38,7 +38,8 @@ vec3 lampLight(vec3 at, vec3 way) {
         float reach = clamp(1 - dot(to, to) / (lamp.w * lamp.w), 0, 1);
         light += lamps[i * 2 + 1].rgb * reach * reach * 0.6 * max(dot(way, normalize(to)) * 0.7 + 0.3, 0);
     }
-    return light;
+    float most = max(light.r, max(light.g, light.b));
+    return light * inversesqrt(1 + most * most * 2);   // many lamps at one place light it hardly more than one: colours stay to be seen
 }
 
 // The light of the sky and of the sun on what they reach wholly.

@@ -36,6 +36,9 @@ public sealed class InputField : Selectable, IDrag, ITyping
     /// <summary>Enter begins a new line instead of submitting.</summary>
     [Authored] public bool Multiline { get; set; }
 
+    /// <summary>What Enter presses, such as the "OK" of a question.</summary>
+    [Authored] public Button? Confirms { get; set; }
+
     [Authored] public Color SelectionColor { get; set; } = new(0.35f, 0.6f, 1, 0.45f);
 
     /// <summary>Whether typing goes to this field.</summary>
@@ -108,6 +111,7 @@ public sealed class InputField : Selectable, IDrag, ITyping
             case Key.Enter:
                 Submitted.Tell(this, Content);
                 Deactivate();
+                Confirms.OrNone()?.Click();
                 break;
             case Key.Escape or Key.Back:
                 Input.Use(key);   // it leaves the field and nothing else

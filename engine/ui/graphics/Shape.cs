@@ -63,8 +63,20 @@ public sealed class Shape
         if (indexCount == 0 || !list.Sees(low, high, placement)) return;
         var drawn = list.AddPrepared(texture, Corners, triangles.AsSpan(0, indexCount), placement, material);
         if (alpha >= 1) return;
+        Fade(drawn[..FaceFrom], BehindFace(alpha));
+        Fade(drawn[FaceFrom..], alpha);
+    }
+
+    /// <summary>
+    /// How much is left of what lies behind a face that has faded so far. Outlines and shadows of neighbouring letters overlap, and each
+    /// shows through the face: unless they fade ahead of it, a light word turns into a dark block before it is gone.
+    /// </summary>
+    internal static float BehindFace(float alpha) => alpha * alpha * alpha;
+
+    static void Fade(Span<Vertex> corners, float alpha)
+    {
         var share = (uint)(alpha * 256);
-        foreach (ref var corner in drawn) corner.Color = corner.Color & 0xFFFFFF | (corner.Color >> 24) * share >> 8 << 24;
+        foreach (ref var corner in corners) corner.Color = corner.Color & 0xFFFFFF | (corner.Color >> 24) * share >> 8 << 24;
     }
 
     static void Grow<T>(ref T[] array, int needed)

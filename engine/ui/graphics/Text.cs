@@ -120,7 +120,7 @@ public sealed class Text : Graphic, ILayoutSource
         {
             atlasVersion = atlas.Version;
             shape.Clear(color);
-            var alpha = (color >> 24) / 255f;
+            var alpha = Shape.BehindFace((color >> 24) / 255f);
             if (ShadowOffset != Vector2.Zero) AddLetters(shape, atlas, ShadowOffset, OutlineWidth, ShadowColor.WithAlpha(ShadowColor.A * alpha).Pack());
             if (OutlineWidth > 0) AddLetters(shape, atlas, Vector2.Zero, OutlineWidth, OutlineColor.WithAlpha(OutlineColor.A * alpha).Pack());
             shape.FaceFrom = shape.Corners.Length;

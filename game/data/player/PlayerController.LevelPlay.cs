@@ -1,5 +1,6 @@
 using coremsg;
 using QmNativeCore;
+using tbl;
 using VX.Game.LevelGuide;
 using VX.Game.RepeatWinReward;
 using static GameEventDefine;
@@ -64,8 +65,16 @@ public partial class PlayerController
         }
         OutsideItemStepDelay = NothingPending;
         if (_skipMapTarget) RaiseGameReadyEvent();
-        else if (HasNewGuide(board.IsLevelGuide())) GameEventManager.Instance.RaiseEvent(LEVEL_GUIDE_INIT);
+        else if (HasNewGuide(board.IsLevelGuide()) && HasItemsFor(board.IsLevelGuide())) GameEventManager.Instance.RaiseEvent(LEVEL_GUIDE_INIT);
         else UseOutSideRequest();
+    }
+
+    /// <summary>A lesson on an item waits for a player who has one to try.</summary>
+    bool HasItemsFor(int guide)
+    {
+        for (var step = TableLevelGuideUtility.Instance.Get(guide); step is not null; step = step.next_id > step.id ? TableLevelGuideUtility.Instance.Get(step.next_id) : null)
+            if (step.click_item_id - SpotRemoveItem + 1 is >= 1 and <= 3 and var item && !InsideItemIsInfinite(item) && GetInsideNumByid(item) == 0) return false;
+        return true;
     }
 
     static bool HasNewGuide(int id)

@@ -40,7 +40,11 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
         Gestures.Add(Camera.AnyTouch());
     }
 
-    protected override void OnTap(Vector2 at) => Walk(at);
+    protected override void OnTap(Vector2 at)
+    {
+        if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
+        Walk(at);
+    }
 }
 
 /// <summary>The player moves furniture: a tap selects a piece, and a finger that comes down on it drags it.</summary>

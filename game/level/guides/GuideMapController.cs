@@ -144,6 +144,16 @@ public sealed class GuideMapController : BoardController
         mPlayerStates.ElementAtOrDefault(0)?.Replay();
     }
 
+    /// <summary>Shows a pose and plays it. Its first picture is there at once, not only when the second is due.</summary>
+    public void Act(int pose)
+    {
+        Pose(pose, isShown: true);
+        if (mPlayerStates.ElementAtOrDefault(pose) is not { } animation) return;
+        animation.LoadTexture();
+        animation.Stop();
+        animation.Play();
+    }
+
     /// <summary>A pose that is not shown stands far away.</summary>
     public void Pose(int pose, bool isShown) => mPlayerStates.ElementAtOrDefault(pose)?.Transform.LocalPosition = isShown ? Vector3.Zero : Parked;
 

@@ -64,8 +64,7 @@ public sealed class GuideService : Singleton<GuideService>
         stage.bgFirstStory?.Object.ActiveSelf = false;
         stage.BG2?.ActiveSelf = true;
         stage.BgUpdate();
-        stage.Pose(0, isShown: true);
-        stage.mPlayerStates.ElementAtOrDefault(0)?.Play();
+        stage.Act(0);
         stage.ShowCheckerboard();
         QmRequest.LoadFinish(NativeCoreImport.Context);
         QmInputManager.CachedEnableInput = false;
@@ -79,8 +78,7 @@ public sealed class GuideService : Singleton<GuideService>
         var pose = state == (int)PlayerState.TriggerPlane ? Closing : state + 1;
         idle.Pause();
         stage.Pose(0, isShown: false);
-        stage.Pose(pose, isShown: true);
-        stage.mPlayerStates.ElementAtOrDefault(pose)?.Play();
+        stage.Act(pose);
     }
 
     /// <summary>The colours count alike in all ranges of ids: 1002 is yellow, and so is 50002.</summary>
@@ -102,10 +100,9 @@ public sealed class GuideService : Singleton<GuideService>
             return;
         }
         closing.onCompleteEvent += PlaySecondStory;
-        closing.Play();
         stage.FrameAnimCallBack();
         stage.Pose(0, isShown: false);
-        stage.Pose(Closing, isShown: true);
+        stage.Act(Closing);
     }
 
     void PlaySecondStory()

@@ -27,7 +27,6 @@ public sealed class PopupChat : Component
     AIUnit? currentUnit;
     List<string> popupTextList = [];   // empty for an icon
     int currentPopupTextIndex, popupChatId = -1;
-    int side;   // of the speaker on which the bubble stands
     float elapsed;
     State state;
 
@@ -52,7 +51,7 @@ public sealed class PopupChat : Component
 
     void Show()
     {
-        (state, elapsed, side) = (State.Show, 0, FreeSide());
+        (state, elapsed) = (State.Show, 0);
         if (popupChatId < 1) popupChatId = Number();
         if (popupChatId < 1) VXDebug.LogError($"PopupChat {Object.Name} 获取文字气泡Id失败！");
         Tell("ShowPopChatScript", fadeTime);
@@ -84,39 +83,33 @@ public sealed class PopupChat : Component
 
     void UpdatePopupPosition()
     {
-        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos, side: side);
+        if (popupChatId >= 1 && popupTextList.Count > 0) TellPosition(popupChatId, refPopChatPos);
     }
 
     /// <summary>Brings a bubble to a point of the world.</summary>
     /// <param name="offset">In the world of the interface.</param>
-    /// <param name="side">Where the bubble stands; 0 for the side with more room.</param>
-    public static void TellPosition(int id, Vector3 at, Vector2 offset = default, int side = 0)
+    public static void TellPosition(int id, Vector3 at, Vector2 offset = default)
     {
         if ((CameraUtil.uiCamera ?? Camera.Main) is not { } eye) return;
         var seen = Camera.Main?.WorldToScreen(at) ?? new Vector3(-Screen.Width, 0, 0);   // a map hides the world and whoever speaks in it
         var place = eye.ScreenToWorld(seen);
         (speaker.id, speaker.x, speaker.y) = (id, place.X + offset.X, place.Y + offset.Y);
-        speaker.dir = side != 0 ? side : seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
+        speaker.dir = seen.X >= Screen.Width / 2 ? Left : Right;   // bubbles are used again, and would remember another's
         LuaService.Instance.FireEvent("OnPopTargetPosition", id, speaker.x, speaker.y);
         GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, speaker);
     }
 
-    /// <summary>The side of this character on which a bubble covers fewer faces, and least of all the player's own; 0 when both are alike.</summary>
-    int FreeSide()
+    /// <summary>Everybody whose face the player sees, and the player's own character above all.</summary>
+    public static void FindFaces(List<SeenFace> faces)
     {
-        const float width = 0.2f, height = 0.12f, face = 0.7f;   // of a bubble, as shares of the screen's height; and how far a face is below its bubble
-        if (Camera.Main is not { } camera) return 0;
-        var (own, left, right) = (camera.WorldToScreen(refPopChatPos), 0, 0);
-        foreach (var other in AgentService.Instance.Agents)
+        const float down = 1.1f, radius = 0.45f;   // from where a bubble hangs to the middle of the face
+        if (Camera.Main is not { } camera) return;
+        foreach (var agent in AgentService.Instance.Agents)
         {
-            if (other.Object == Object) continue;
-            var away = (camera.WorldToScreen(other.GetWorldPosition() + new Vector3(0, popChatOffsetY - face, 0)) - own) / Screen.Height;
-            if (away.Y is < 0 or > height) continue;
-            var weight = other == AgentService.Instance.MainAgent ? 3 : 1;
-            if (away.X is > -width and <= 0) left += weight;
-            else if (away.X is > 0 and < width) right += weight;
+            if (agent.Get<PopupChat>() is not { } chat || !camera.Mask.Has(agent.Object.Layer)) continue;
+            var seen = camera.WorldToScreen(chat.refPopChatPos - down * Vector3.UnitY);
+            if (seen.Z > 0) faces.Add(new SeenFace(new Vector2(seen.X, seen.Y), radius * Screen.Height / 2 / camera.HalfHeightAt(seen.Z), agent == AgentService.Instance.MainAgent ? 3 : 1));
         }
-        return left < right ? Left : left > right ? Right : 0;
     }
 
     /// <summary>Scripts number the bubbles; -1 when they can't.</summary>

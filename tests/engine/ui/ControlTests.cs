@@ -213,6 +213,8 @@ public class ControlTests : UiTest
         field.Changed += text => changes += text + ",";
         field.Ended += text => ended = text;
         field.Submitted += text => submitted = text;
+        field.Confirms = Control<Button>("Ok", 0, 200, 100, 60);
+        field.Confirms.Clicked += () => submitted += "!";
 
         Type("lost");
         Click(0, 0);
@@ -228,7 +230,7 @@ public class ControlTests : UiTest
         Type("<b>");
         Assert.Equal("<b>abc", field.Label!.Content);
         Press(Key.Enter);
-        Assert.Equal(("<b>abc", "<b>abc"), (ended, submitted));
+        Assert.Equal(("<b>abc", "<b>abc!"), (ended, submitted));
         Assert.False(field.IsActive || Input.WantsText);
         field.Activate();
         Type("d");

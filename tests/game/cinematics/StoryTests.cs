@@ -60,6 +60,25 @@ public class StoryTests : GameTest
         IsBackInTheGarden();
     }
 
+    /// <summary>Whoever began to talk a moment too early would do so for as long as the player reads what another says.</summary>
+    [Fact]
+    public void While_a_line_waits_to_be_read_nobody_but_its_speaker_talks()
+    {
+        foreach (var path in TableCinematicInfoUtility.Instance.Data.Values.Select(static row => row.sequence_name).Distinct())
+        {
+            var scene = ResourceService.Instance.GetResourceLoader(ResourceType.Cinematic)!.Load<SceneObject>(path)!;
+            var gestures = scene.GetAllBelow<FSetAnimatorTriggerEvent>().FindAll(static gesture => gesture.TriggerName == "Talk");
+            foreach (var talk in scene.GetAllBelow<FShowDialogueGroupEvent>())
+                foreach (var (i, line) in DialogueGroupUtility.Instance.Get(talk.DialogueGroupID)!.dialogue_ids.Index())
+                {
+                    var speaker = Texts.Of($"Line_{line}").Split(':')[0];
+                    var waits = talk.At + (talk.EnableMovieSytle ? talk.FadeInTime : 0) + (i + 1) * talk.EventTime - 1f / scene.Get<FSequence>()!.FrameRate;
+                    var others = gestures.FindAll(gesture => gesture.At <= waits && waits < gesture.At + gesture.Lasts).Select(static gesture => gesture.Get<FTimeline>()!.Owner.Split('/')[^1]).Where(who => who != speaker);
+                    Assert.Equal((path, line, ""), (path, line, string.Join(", ", others)));
+                }
+        }
+    }
+
     /// <summary>Also what was carved before the player could read; jokes about a letter are told to those whose name has it.</summary>
     [Theory]
     [InlineData("Tansy", "M + T", "Monday and Tuesday. Post days.")]
@@ -183,7 +202,7 @@ public class StoryTests : GameTest
         Person.WaitUntil("the player is asked who comes", static () => Person.Reads().Contains("Who is coming?"));
         Person.Click("Skip");
         Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Contains("And what do your friends call you?"));
-        Person.Click("Ok");
+        Press(Key.Enter);   // as whoever has typed a name
         Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
         Person.ClickAway("Sheet/Salutation");
         Person.WaitUntil("the scene goes on with Tansy", static () => Scene!.IsPlaying);

@@ -21,6 +21,11 @@ public class WardrobeTests : LoginTest
         Person.Click("Play");
         Until("the garden is the player's", GameTest.HasSeenStory);
         Pass(1);   // the buttons come to rest
+        OpenAgain();
+    }
+
+    void OpenAgain()
+    {
         Person.Click("Dress");
         Until("the dressing room is open", static () => MakeUpService.Instance.MakeupBase.Alive() && Person.Sees("Sheet/Done"));
         Pass(0.6f);
@@ -64,10 +69,23 @@ public class WardrobeTests : LoginTest
             Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
             Pass(2);
             Assert.All(AgentService.Instance.MainAgent!.Object.GetAllBelow<SkinnedMeshRenderer>(), static body => Assert.Equal(1, body.Color.A));
-            Person.Click("Dress");
-            Until("the dressing room is open", static () => MakeUpService.Instance.MakeupBase.Alive() && Person.Sees("Sheet/Done"));
-            Pass(0.6f);
+            OpenAgain();
         }
+    }
+
+    [Fact]
+    public void Each_time_the_wardrobe_opens_its_clothes_are_within_reach()
+    {
+        OpenInGarden();
+        for (var i = 0; i < 2; i++)
+        {
+            Change();
+            Person.Click("Sheet/Close");
+            Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+            Pass(1);
+            OpenAgain();
+        }
+        Change();
     }
 
     [Fact]

@@ -128,11 +128,21 @@ public class HomeTests : LoginTest
 
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal("Hazel", HomeExport.FreeEnterName());
+        GreetsWhoeverTapsOn(AgentService.Instance.GetAgent("Visited")!);
         Assert.False(Await(Home.PlaceFurniture(Chair, (0, 0), 0)));
         Assert.False(Await(Home.RemoveFurniture(1)));
         var back = HomeService.Instance.BackHome();
         Until("the player is home", () => back.IsCompleted);
         Assert.Equal(own, Home.Layout.ToString());
+    }
+
+    static void GreetsWhoeverTapsOn(Agent host)
+    {
+        static bool Speaks() => Scenes.FindAll<PopChatTextController>().Exists(static bubble => bubble.Object.ActiveInHierarchy);
+        Until("they say hello", Speaks);
+        Until("they have said it", static () => !Speaks());
+        Person.Click(Camera.Main!.WorldToScreen(host.GetWorldPosition() + Vector3.UnitY).AsVector2());
+        Until("they say something more", Speaks);
     }
 
     [Fact]
@@ -204,6 +214,28 @@ public class HomeTests : LoginTest
         HomeExport.CancelChanges();
         Until("the new chair is gone", static () => Home.currentSelected is null);
         Assert.Equal(before, Home.Layout.ToString());
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void What_was_unpacked_last_is_in_hand_and_all_before_it_stands_where_it_was_put()
+    {
+        const int lamp = 9104, vase = 9105;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Assert.True(HomeExport.PutFurniture(Chair));
+        Until("the chair is in hand", static () => Home.currentSelected?.itemId == Chair);
+        var chair = Home.currentSelected!;
+        Drag(1, 0);
+        var put = chair.TopLeft;
+
+        Assert.True(HomeExport.PutFurniture(lamp));
+        Assert.True(HomeExport.PutFurniture(vase));
+        Until("the vase is in hand", static () => Home.currentSelected?.itemId == vase);
+        Assert.Equal(put, chair.TopLeft);
+        HomeExport.CancelChanges();
+        Until("the vase is back in the bag", static () => Home.currentSelected is null);
+        Assert.Equal([(Chair, 1), (lamp, 1), (vase, 0)], ((int[])[Chair, lamp, vase]).Select(static item => (item, Home.GetFurnitureInfos().Values.Count(piece => piece.itemId == item && piece.itemIndex > OnTable))));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 

@@ -1,5 +1,7 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Ui;
+using Lua;
 using QmNativeCore;
 using Xunit;
 
@@ -147,6 +149,35 @@ public class AroundLevelTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>The sheet grows with what stands on it, and the way to the garden hangs below.</summary>
+    [Theory]
+    [InlineData("", "false")]
+    [InlineData("{ item_id = 8004, count = 1 }", "false")]
+    [InlineData("", "true")]
+    [InlineData("{ item_id = 8004, count = 1 }, { item_id = 9111, count = 1 }", "true")]
+    public void Whatever_a_won_level_brings_lies_within_the_window(string gifts, string party)
+    {
+        Enter();
+        Run($$"""
+            require('tasks').isCalling = function() return true end
+            local won = require('won')
+            won.showCollected = function(self) self:show('Sheet/Collected', {{party}}) return {{party}} end
+            won:open { number = 9, Coins = 34, Stars = 1, gifts = { {{gifts}} } }
+            """);
+        foreach (var (width, height) in new[] { (1600, 900), (700, 700), (540, 960) })
+        {
+            Screen.Resize(width, height);
+            Person.Wait(1);
+            foreach (var name in new[] { "Garden", "Next", "Heading", "Close" })
+            {
+                var (window, part) = (Scenes.FindObject("LevelWon(Clone)")!.Rect, Scenes.FindObject("LevelWon(Clone)/Sheet/" + name)!.Rect);
+                var (low, high) = (window.ToLocal(part.ToWorld(new(part.Min, 0))), window.ToLocal(part.ToWorld(new(part.Max, 0))));
+                Assert.True(low.X >= window.Min.X && low.Y >= window.Min.Y && high.X <= window.Max.X && high.Y <= window.Max.Y, $"At {width} x {height} {name} reaches from {low} to {high}.");
+            }
+        }
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_lost_level_is_offered_more_moves_and_then_another_try()
     {
@@ -176,6 +207,35 @@ public class AroundLevelTests : LevelTest
         Assert.Contains("Again", Person.Reads());
         PlayIt();
         Assert.Equal(("2", 4), (Shown("Flower/Number"), PlayerHeartService.Instance.Heart));
+        Assert.Empty(Errors);
+    }
+
+    [Theory]
+    [InlineData(40, 10, "Only 10 to go!")]
+    [InlineData(40, 18, "18 to go. You can do it!")]
+    [InlineData(4, 4, "4 to go. You can do it!")]
+    public void Only_who_has_done_most_of_a_level_hears_that_little_is_missing(int asked, int missing, string said)
+    {
+        Enter();
+        var id = 0;
+        Change(1, map => (map.Target[0].Count, id) = (asked, map.Target[0].Id));
+        Play(1);
+        var target = new LuaTable { ["ID"] = id, ["Count"] = asked - missing, ["MaxCount"] = asked };
+        LuaService.Instance.FireEvent("OnNotifyGameResult", new LuaTable { ["Result"] = false, ["Target"] = new LuaTable { [1] = target } });
+        Person.Wait(0.5f);
+        Assert.Contains(said, Person.Reads());
+    }
+
+    [Fact]
+    public void A_lost_level_tells_what_the_party_would_miss()
+    {
+        Enter();
+        Player.CurrentLevel = 9;   // people collect strawberries by then
+        Play(9);
+        while (LuaGamePlayExport.GetDqCollectpiece() == 0) Move();
+        Run("require('events').raise('OnNotifyGameResult', { Result = false, Target = {} })");
+        Person.Wait(0.5f);
+        Assert.Matches(@"You would lose (1 strawberry|\d+ strawberries) for the party\.", string.Join('\n', Person.Reads()));
         Assert.Empty(Errors);
     }
 

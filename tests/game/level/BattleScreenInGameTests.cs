@@ -28,9 +28,10 @@ public class BattleScreenInGameTests : GameTest
     }
 
     [Fact]
-    public void Items_open_with_their_levels_and_are_free_to_try_there()
+    public void Items_open_with_their_levels_and_are_free_where_the_table_says_so()
     {
         PlayerController.Instance.CurrentLevel = 17;
+        GameHelper.GetMapSequence(17)!.buff_list.Add(7);
         Play(17);
         Assert.Equal([InsideItemShow.WaitAdd, InsideItemShow.Infinite, InsideItemShow.UnLock, InsideItemShow.UnLock], Panel.insideItemStructs.Select(static item => item.InsideItem));
         Assert.Equal(["Level 22", "Coming soon"], Panel.insideItemStructs.Skip(2).Select(static item => item.LockText.Content));

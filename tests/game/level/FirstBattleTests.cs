@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Ui;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -39,8 +40,8 @@ public class FirstBattleTests : GameTest
         Person.Wait(1);
         Assert.Equal((0, true), (Shown, Person.Sees("Mask0")));
         Slide(16, 15);
-        Person.Wait(0.4f);
-        Assert.Equal(1, Shown);   // red ones have burst
+        Person.WaitUntil("the red ones burst", static () => Shown == 1, 1);
+        Assert.NotNull(Stage.mPlayerStates[1].Get<RawImage>()!.Texture);   // nobody is gone between two poses
         Person.WaitUntil("the second move is shown", static () => Person.Sees("Mask1"), 5);
         Slide(25, 26);
         Person.WaitUntil("play is free", static () => QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle, 10);

@@ -63,6 +63,11 @@ public class LevelGuideTests : GameTest
         }
     }
 
+    static void Give(int items)
+    {
+        for (var item = 100; item <= 102; item++) PlayerController.Instance.AddItemWithResult(item, items, PlayerDataOpType.GamePlay);
+    }
+
     /// <summary>Levels, and the moves that their tutorials take. Items take none.</summary>
     [Theory]
     [InlineData("1 2, 2 1, 3 2, 4 2, 5 2, 6 1, 7 1")]
@@ -73,6 +78,7 @@ public class LevelGuideTests : GameTest
     [InlineData("12 0, 17 0, 22 0")]
     public void Who_does_only_what_the_hand_shows_gets_through(string levels)
     {
+        Give(1);
         foreach (var (level, moves) in levels.Split(", ").Select(static text => (int.Parse(text.Split(' ')[0]), int.Parse(text.Split(' ')[1]))))
         {
             PlayerController.Instance.CurrentLevel = level;
@@ -117,6 +123,20 @@ public class LevelGuideTests : GameTest
         Person.Drag(PlaceOf(4, 4), PlaceOf(4, 3), 0.2f);   // the same exchange, from its other side
         Person.Wait(0.5f);
         Assert.Equal("14", steps.Content);
+    }
+
+    /// <summary>Else the hand would show something that can't be done, and nothing else may be.</summary>
+    [Fact]
+    public void A_lesson_on_an_item_waits_for_a_player_who_has_one()
+    {
+        PlayerController.Instance.CurrentLevel = 12;
+        Play(12);
+        Assert.Equal((null, QmInputManager.InputMode.Idle, false), (Guide, QmInputManager.Instance!.Mode, IsDone(1201)));
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Give(1);
+        Play(12);
+        Assert.NotNull(Guide);
     }
 
     [Fact]

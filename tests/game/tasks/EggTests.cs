@@ -10,7 +10,7 @@ namespace Tests.Gardens;
 /// <summary>What is hidden in the gardens, from the first tap to the gift.</summary>
 public class EggTests : LevelTest
 {
-    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Tulips = 10002;
+    const int Snail = 1, Level = 90001, Found = 30011, Won = 30012, Fence = 10005;
 
     static LogicObjectEasterEggs Hidden => Scenes.FindObject("Egg Snail")!.Get<LogicObjectEasterEggs>()!;
 
@@ -20,10 +20,10 @@ public class EggTests : LevelTest
     /// <summary>How far the server has been told that the player is, step by step.</summary>
     string Told() => string.Join(' ', told.Take().OfType<GameEasterEggFinReq>().Select(static egg => $"{egg.Info.EasterId}:{egg.Info.State}"));
 
-    void EnterWithTulips()
+    void EnterWithFence()
     {
         Enter();
-        TaskService.Instance.SetTaskDataComplete(Tulips, true);
+        TaskService.Instance.SetTaskDataComplete(Fence, true);
         Person.Wait(0.3f);
         told.Take();
     }
@@ -67,7 +67,7 @@ public class EggTests : LevelTest
     {
         Enter();
         Assert.Null(Scenes.FindObject("Egg Snail/Look"));   // its task isn't done
-        TaskService.Instance.SetTaskDataComplete(Tulips, true);
+        TaskService.Instance.SetTaskDataComplete(Fence, true);
         var walker = AgentService.Instance.MainAgent!;
         foreach (var (away, moves) in new[] { (9f, false), (2f, true), (9f, false) })
         {
@@ -84,10 +84,37 @@ public class EggTests : LevelTest
         }
     }
 
+    /// <summary>Otherwise their lines would come from nowhere.</summary>
+    [Fact]
+    public void Something_hidden_is_found_only_after_all_who_talk_about_it_have_come()
+    {
+        Enter();
+        var tasks = TaskService.Instance.taskInfos.gardens.Values.SelectMany(static garden => garden.taskIds).Select(static id => TableTaskUtility.Instance.Get(id)!).ToArray();
+        foreach (var egg in TableEasterEggsUtility.Instance.Data.Values)
+        {
+            var done = new HashSet<int>();
+            Do(egg.check_task);
+            var missing = tasks.Where(task => task.garden_id.ToString() == egg.garden_id && !done.Contains(task.id)).SelectMany(static task => task.task_npc_create.Split(';', StringSplitOptions.RemoveEmptyEntries))
+                .Select(static who => "NPC/" + TableTaskPrefabUtility.Instance.Get(int.Parse(who.Split(':')[0]))!.instName);
+            foreach (var scene in (int[])[egg.pre_plot, egg.last_plot])
+            {
+                var path = TableCinematicInfoUtility.Instance.Get(scene)!.sequence_name;
+                var cast = ResourceService.Instance.GetResourceLoader(ResourceType.Cinematic)!.Load<SceneObject>(path)!.GetAllBelow<FTimeline>().Select(static part => part.Owner);
+                Assert.Equal((path, ""), (path, string.Join(", ", cast.Intersect(missing))));
+            }
+
+            void Do(int task)
+            {
+                if (done.Add(task))
+                    foreach (var earlier in TableTaskUtility.Instance.Get(task)!.prev_task.Split(';', StringSplitOptions.RemoveEmptyEntries)) Do(int.Parse(earlier));
+            }
+        }
+    }
+
     [Fact]
     public void Who_finds_something_plays_its_level_sees_the_end_and_gets_a_gift_once()
     {
-        EnterWithTulips();
+        EnterWithFence();
         var nests = Player.BagData.GetItemCountWithId(9126);
         Hidden.OnClick();
         Hidden.OnClick();
@@ -119,7 +146,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_closes_the_game_after_the_win_finds_the_end_and_the_gift_another_day()
     {
-        EnterWithTulips();
+        EnterWithFence();
         Hidden.OnClick();
         Skip(Found);
         WinItsLevel();
@@ -127,7 +154,7 @@ public class EggTests : LevelTest
 
         World.Renew();
         Begin();
-        EnterWithTulips();
+        EnterWithFence();
         if (!GameCinematicExport.IsPlaying()) Hidden.OnClick();
         Skip(Won);
         TakeGift();
@@ -139,7 +166,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_leaves_the_level_can_try_again()
     {
-        EnterWithTulips();
+        EnterWithFence();
         Hidden.OnClick();
         Skip(Found);
         Person.WaitUntil("its level is offered", static () => Person.Sees("Sheet/Play"));
@@ -162,7 +189,7 @@ public class EggTests : LevelTest
     [InlineData("has to wait for another")]
     public void Whatever_becomes_of_its_story_the_garden_obeys_again(string story)
     {
-        EnterWithTulips();
+        EnterWithFence();
         if (story == "is missing") TableCinematicInfoUtility.Instance.Get(Found)!.sequence_name = "cinematics/Nowhere";
         if (story == "has to wait for another") GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
         Hidden.OnClick();
@@ -181,7 +208,7 @@ public class EggTests : LevelTest
     [Fact]
     public void Who_has_found_all_of_a_garden_gets_its_present_once()
     {
-        EnterWithTulips();
+        EnterWithFence();
         for (var egg = 1; egg <= 4; egg++) EasterEggsService.Instance.AddEasterEggs(egg, EasterEggsService.Completed);
         var coins = Player.Money;
         Run("require('eggs'):open()");

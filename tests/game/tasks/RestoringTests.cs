@@ -194,7 +194,7 @@ public class RestoringTests : GameTest
                 Person.WaitUntil("the player hears of it", static () => Person.Reads().Contains("The work is done. Come and see!"), 2);
                 Person.Wait(4);
                 Assert.Contains("The work is done. Come and see!", Person.Reads());   // whoever looked away still finds it
-                TaskService.Instance.ReqCompleteTimeTask(id);
+                Person.Click("Wish");   // and sees it at once
                 if (task.table.finish_cinematic > 0) SeeScene();
                 Person.Wait(0.5f);
             }

@@ -30,6 +30,26 @@ public class WidgetTests : UiTest
         Assert.Equal(Math.Min(y + half.Y * sideY, 960 - half.Y), at.Y, 0.1f);
     }
 
+    [Theory]
+    [InlineData(60, 30)]
+    [InlineData(-60, 30)]
+    [InlineData(10, 40)]
+    public void A_speech_bubble_hides_no_face(float x, float y)
+    {
+        Eye.Object.Name = "UICamera";
+        var chat = Bubble(7);
+        chat.raised = 150;
+        var scale = Canvas.PixelsPerUnit;
+        var speaker = Canvas.Transform.ToWorld(Vector3.Zero);
+        var head = Eye.WorldToScreen(Canvas.Transform.ToWorld(new Vector3(x, y, 0)));
+        PopChatTextController.FindFaces = faces => faces.Add(new SeenFace(new Vector2(head.X, head.Y), 30 * scale, 1));
+        GameEventManager.Instance.RaiseEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, new GameEventDefine.PopupChatUpdatePositionEventArgs { id = 7, x = speaker.X, y = speaker.Y, dir = x < 0 ? 1 : 2 });
+        Step(3);
+        var at = Canvas.Transform.ToLocal(chat.all!.Transform.Position);
+        var free = Vector2.Abs(new Vector2(at.X - x, at.Y - y)) - chat.bg!.Rect.Size / 2;
+        Assert.True(MathF.Max(free.X, free.Y) >= 29.9f, $"the bubble at {at.X:0}, {at.Y:0} lies over the face");
+    }
+
     [Fact]
     public void Of_two_speech_bubbles_that_meet_the_older_one_goes_until_it_speaks_again()
     {

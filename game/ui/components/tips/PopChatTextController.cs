@@ -2,17 +2,27 @@ using System.Numerics;
 using Engine.Drawing;
 using Engine.Ui;
 
-/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room. It covers nobody else's: of two that meet, the older one goes.</summary>
+/// <summary>A face in the picture, in pixels, and how much it matters that it is seen.</summary>
+public readonly record struct SeenFace(Vector2 Middle, float Radius, float Weight);
+
+/// <summary>The speech bubble of somebody in the world: as large as its text, on the side of the speaker where the screen has more room, unless it would hide a face there. It covers nobody else's: of two that meet, the older one goes.</summary>
 /// <remarks>The object is named "PopChatText" and the bubble's number. The speaker's place comes as an event with that number.</remarks>
 public sealed class PopChatTextController : Component
 {
     const string NamePrefix = "PopChatText";
     const int Left = 1, Right = 2;
 
+    /// <summary>Where a bubble can stand, seen from its usual place above the speaker: to that side, in the middle or to the other side; the same on a long tail; or beside the head.</summary>
+    static readonly (Vector2 Side, bool IsRaised)[] Places =
+        [(new(1, 1), false), (new(0, 1), false), (new(-1, 1), false), (new(1, 1), true), (new(0, 1), true), (new(-1, 1), true), (new(1, -1), false), (new(-1, -1), false)];
+    static readonly List<SeenFace> faces = [];
+
     /// <summary>All that are shown, the oldest first.</summary>
     static List<PopChatTextController> Shown => PerWorld<List<PopChatTextController>>.Current;
 
     int idPopupChat, shownFrom;
+    float tailLength;
+    (Vector2 Side, bool IsRaised)? place;   // one of those above, as long as the bubble is shown
     bool isOver;   // a younger one has taken its place; it stays away, or it would blink while they walk past each other
 
     [Authored(Required = true)] public Text? label;
@@ -26,6 +36,9 @@ public sealed class PopChatTextController : Component
 
     /// <summary>From the middle of a head to its side: a bubble that has no room above it stands beside it.</summary>
     [Authored] public float besideHead;
+
+    /// <summary>How much longer the tail of a bubble is that stands above the heads of those behind the speaker.</summary>
+    [Authored] public float raised;
 
     /// <summary>What moves, with all of the bubble in it.</summary>
     [Authored(Required = true)] public SceneObject? all;
@@ -43,6 +56,11 @@ public sealed class PopChatTextController : Component
     /// <summary>The same at its left and right edge, where buttons stand, and at its lower one.</summary>
     [Authored] public float keptFreeBeside, keptFreeBelow;
 
+    /// <summary>Lists all faces that the player sees; whoever brings people into the world sets it.</summary>
+    public static Action<List<SeenFace>>? FindFaces { get; set; }
+
+    static PopChatTextController() => World.Renewed += static () => FindFaces = null;
+
     /// <summary>The side that the bubble goes to whatever the room: 1 left, 2 right.</summary>
     public int CurDirX { get; private set; }
     public int CurDirY { get; private set; }
@@ -56,6 +74,7 @@ public sealed class PopChatTextController : Component
 
     protected override void OnCreate()
     {
+        tailLength = point!.Rect.Size.Y;
         _ = int.TryParse(Object.Name.Replace(NamePrefix, ""), out idPopupChat);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.POPUPCHAT_UPDATE_POSITION, OnPopupChatUpdatePosition);
     }
@@ -65,7 +84,7 @@ public sealed class PopChatTextController : Component
     /// <summary>The speaker's place may be told a little later than the bubble is shown.</summary>
     protected override void OnEnable()
     {
-        (shownFrom, isOver) = (Time.Frame + 2, false);
+        (shownFrom, isOver, place) = (Time.Frame + 2, false, null);
         Shown.Add(this);
         PutAway();
     }
@@ -115,17 +134,51 @@ public sealed class PopChatTextController : Component
             PutAway();
             return;
         }
-        var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
-        var side = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
         var reach = MathF.Max(half.X - tailWithin.X, 0);   // of the tail, from the bubble's middle
-        var away = side.Y > 0 ? reach : half.X + besideHead;
-        var middle = new Vector2(
-            beside + UITips.Within(speaker.X + away * scale * side.X - beside, pixels.X, Screen.Width - 2 * beside),
-            below + UITips.Within(speaker.Y + pixels.Y * side.Y - below, pixels.Y, top - below));
+        var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
+        var usual = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
+        var (turn, isRaised) = place ??= FreePlace();
+        var side = usual * turn;
+        var middle = MiddleAt(side, isRaised);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
-        point!.Transform.LocalPosition = new Vector3(Math.Clamp((speaker.X - middle.X) / scale, -reach, reach), (tailWithin.Y - half.Y) * side.Y, 0);
-        bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-side.X, side.Y, 1);
+        var longer = isRaised ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0;
+        point!.Transform.LocalPosition = new Vector3(Math.Clamp((speaker.X - middle.X) / scale, -reach, reach), (tailWithin.Y - half.Y - longer / 2) * side.Y, 0);
+        bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
+        point.Rect.Size = point.Rect.Size with { Y = tailLength + longer };
         label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
+
+        Vector2 MiddleAt(Vector2 side, bool isRaised)
+        {
+            var away = side.Y > 0 ? reach : half.X + besideHead;
+            return new Vector2(
+                beside + UITips.Within(speaker.X + away * scale * side.X - beside, pixels.X, Screen.Width - 2 * beside),
+                below + UITips.Within(speaker.Y + (pixels.Y + (isRaised ? raised * scale : 0)) * side.Y - below, pixels.Y, top - below));
+        }
+
+        (Vector2, bool) FreePlace()
+        {
+            faces.Clear();
+            FindFaces?.Invoke(faces);
+            var (best, least) = (Places[0], float.MaxValue);
+            foreach (var one in Places)
+            {
+                var hidden = HiddenAt(MiddleAt(usual * one.Side, one.IsRaised), pixels);
+                if (hidden < least) (best, least) = (one, hidden);
+            }
+            return best;
+        }
+    }
+
+    /// <summary>How much a bubble would hide of all faces.</summary>
+    static float HiddenAt(Vector2 middle, Vector2 half)
+    {
+        var hidden = 0f;
+        foreach (var face in faces)
+        {
+            var reach = half + new Vector2(face.Radius) - Vector2.Abs(face.Middle - middle);
+            if (reach.X > 0 && reach.Y > 0) hidden += face.Weight * MathF.Min(reach.X / face.Radius, 2) * MathF.Min(reach.Y / face.Radius, 2);
+        }
+        return hidden;
     }
 }

@@ -237,7 +237,6 @@ public class PlayerDataTests : PlayerTest
         Assert.Equal(6, Player.CurrentLevel);
     }
 
-    /// <summary>Level 12 lets everyone try the trowel.</summary>
     [Theory]
     [InlineData(11, 1, 0, false)]
     [InlineData(11, 1, 2, true)]
@@ -245,6 +244,7 @@ public class PlayerDataTests : PlayerTest
     [InlineData(12, 0, 2, true)]
     public void An_item_is_taken_unless_it_is_free_to_try(int level, int taken, int owned, bool works)
     {
+        GameHelper.GetMapSequence(12)!.buff_list.Add(6);
         Player.CurrentLevel = level;
         Player.AddItemWithResult(Trowel, owned, default);
         Assert.Equal(works, Player.UseInsideItemByid(1));
