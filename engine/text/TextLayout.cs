@@ -123,8 +123,8 @@ public sealed class TextLayout
         var across = 0f;
         for (int first = 0, count; ; first += count)
         {
-            if (first == 0 || letters[first - 1].Character == '\n') across = !style.Wraps ? float.MaxValue : evenly ? EvenWidth(first, room.X + Tolerance, scale) : room.X + Tolerance;
-            count = LineLength(first, across, scale);
+            if (first == 0 || letters[first - 1].Character == '\n') across = !style.Wraps ? float.MaxValue : evenly && !style.FillsLines ? EvenWidth(first, room.X + Tolerance, scale) : room.X + Tolerance;
+            count = LineLength(first, across, scale, ref cutsWord);
             var line = Measure(first, count, top, style, scale);
             if (style.Truncates && lineCount > 0 && top + line.Height > room.Y + Tolerance) break;
             if (lineCount == lines.Length) Array.Resize(ref lines, Math.Max(2, lineCount * 2));
@@ -142,25 +142,25 @@ public sealed class TextLayout
     /// <summary>The width at which a paragraph takes as many lines as in its room, but leaves no single word or number to the last one.</summary>
     float EvenWidth(int first, float room, float scale)
     {
-        var (lines, last) = Break(first, room, scale);
-        if (lines < 2 || cutsWord || last > room * Lonely) return room;
+        var (lines, last, cuts) = Break(first, room, scale);
+        if (lines < 2 || cuts || last > room * Lonely) return room;
         var (narrow, wide) = (0f, room);
         while (wide - narrow > 1)
         {
             var middle = (narrow + wide) / 2;
-            if (Break(first, middle, scale).Lines > lines || cutsWord) narrow = middle;
+            if (Break(first, middle, scale) is var tried && (tried.Lines > lines || tried.CutsWord)) narrow = middle;
             else wide = middle;
-            cutsWord = false;
         }
         return wide;
     }
 
-    /// <summary>How many lines a paragraph takes at a width, and how wide the last one is.</summary>
-    (int Lines, float Last) Break(int first, float room, float scale)
+    /// <summary>How many lines a paragraph takes at a width, how wide the last one is, and whether a word is longer than a line.</summary>
+    (int Lines, float Last, bool CutsWord) Break(int first, float room, float scale)
     {
+        var cuts = false;
         for (var lines = 1; ; lines++)
         {
-            var end = first + LineLength(first, room, scale);
+            var end = first + LineLength(first, room, scale, ref cuts);
             if (end < letterCount && letters[end - 1].Character != '\n')
             {
                 first = end;
@@ -168,12 +168,12 @@ public sealed class TextLayout
             }
             var width = 0f;
             for (var i = first; i < end; i++) width += letters[i].Glyph.Advance * letters[i].Looks.Size * scale;
-            return (lines, width);
+            return (lines, width, cuts);
         }
     }
 
     /// <summary>How many letters go into the line, the space or line end that closes it included.</summary>
-    int LineLength(int first, float room, float scale)
+    int LineLength(int first, float room, float scale, ref bool cuts)
     {
         var pen = 0f;
         var breakAfter = 0;
@@ -189,7 +189,7 @@ public sealed class TextLayout
             }
             if (pen > room && i > first)
             {
-                cutsWord |= breakAfter == 0;
+                cuts |= breakAfter == 0;
                 return breakAfter > 0 ? breakAfter : i - first;
             }
             if (IsWide(letter.Character) && i + 1 < letterCount && !NeverFirst.Contains((char)letters[i + 1].Character)) breakAfter = i - first + 1;

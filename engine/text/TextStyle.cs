@@ -27,6 +27,9 @@ public record struct TextStyle(Font Font, float Size)
     /// <summary>Breaks lines at the width of the room; otherwise they run on beyond it.</summary>
     public bool Wraps { get; set; } = true;
 
+    /// <summary>Each line takes as many words as it has room for, so that none jumps while somebody types; otherwise no short last line is left.</summary>
+    public bool FillsLines { get; set; }
+
     /// <summary>Leaves out the lines that the room has no height for.</summary>
     public bool Truncates { get; set; }
 

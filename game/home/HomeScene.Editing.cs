@@ -8,7 +8,7 @@ public sealed partial class HomeScene
     Vector3 totalDelta;
     bool isMoving, isRotating;
     bool isNew;   // the selected piece has just come from the bag: where it landed is no place that it had
-    int wishes;   // counts what the player has taken in hand or asked for: only the last of it stays in hand
+    int wishes = 1;   // counts what the player has taken in hand or asked for: only the last of it stays in hand, and 0 is nobody's wish
 
     public FurnitureInfo? currentSelected { get; private set; }
 

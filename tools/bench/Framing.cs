@@ -117,7 +117,7 @@ static class Framing
                 continue;
             }
             (waited, isAnswering) = (0, true);
-            World.Current.Step(1f / rate);   // what can be clicked comes to its place in the window
+            for (var i = 0; i < 2; i++) World.Current.Step(1f / rate);   // the window gets its usual shape, then what can be clicked comes to its place in it
             StoryReader.Answer();
             isAnswering = false;
         }

@@ -111,12 +111,6 @@ function Panel:move(isComing)
     if not isComing then events.raise("PanelLeaves", self) end
 end
 
---- Shows an element that was hidden while the panel opened. It comes as the panel does: what is hidden has no part in the panel's motion.
-function Panel:follow(path)
-    self:show(path, true)
-    self:move(true)
-end
-
 --- The motion of coming or going is over.
 function Panel:rest()
     self.used = clock.now

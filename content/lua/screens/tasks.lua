@@ -191,10 +191,7 @@ Work.clicks = {
     ["Sheet/Buy"] = function(self)
         if TaskExport.AccelerateTimeTask(self.task) then self:update() end
     end,
-    ["Sheet/Take"] = function(self)
-        self:close()
-        TaskExport.CompleteTimeTask(self.task)
-    end,
+    ["Sheet/Take"] = function(self) Tasks.reveal(self, self.task) end,
 }
 
 --- Whoever has just begun is left alone.

@@ -81,7 +81,8 @@ function Wardrobe:opened(who)
 end
 
 function Wardrobe:fill(kinds)
-    self:follow("Sheet")
+    self:show("Sheet", true)
+    self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
     if self.isFirst then
         for _, kind in ipairs(self.kinds) do self:look(kind) end

@@ -216,7 +216,7 @@ public sealed class InputField : Selectable, IDrag, ITyping
     {
         if (Placeholder.Alive()) Placeholder.Enabled = Content.Length == 0;
         if (!Label.Alive()) return;
-        (Label.IsLiteral, Label.Wraps) = (true, Multiline);
+        (Label.IsLiteral, Label.Wraps, Label.FillsLines) = (true, Multiline, true);
         Label.Content = Kind == InputContent.Password ? new string('•', Content.Length) : Content;
         if (!caret.Alive()) return;
         (caret.From, caret.To, caret.LitSince) = (from, to, Time.RealNow);

@@ -40,6 +40,9 @@ public sealed class Text : Graphic, ILayoutSource
     /// <summary>Breaks lines at the rectangle's width; otherwise they run on beyond it.</summary>
     [Authored] public bool Wraps { get; set => Set(ref field, value); } = true;
 
+    /// <summary>Each line takes as many words as it has room for, as where somebody types; otherwise no short last line is left.</summary>
+    public bool FillsLines { get; set => Set(ref field, value); }
+
     /// <summary>Leaves out the lines that the rectangle has no height for.</summary>
     [Authored] public bool Truncates { get; set => Set(ref field, value); }
 
@@ -102,7 +105,7 @@ public sealed class Text : Graphic, ILayoutSource
 
     TextStyle Style => new(Font, FontSize)
     {
-        Bold = Bold, Italic = Italic, Align = Align, Wraps = Wraps, Truncates = Truncates, ReadsTags = !IsLiteral, LineSpacing = LineSpacing,
+        Bold = Bold, Italic = Italic, Align = Align, Wraps = Wraps, FillsLines = FillsLines, Truncates = Truncates, ReadsTags = !IsLiteral, LineSpacing = LineSpacing,
     };
 
     LayoutSize ILayoutSource.Measure(int axis) => new(0, axis == 0 ? PreferredWidth : PreferredHeight, -1);

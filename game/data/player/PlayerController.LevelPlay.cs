@@ -69,11 +69,11 @@ public partial class PlayerController
         else UseOutSideRequest();
     }
 
-    /// <summary>A lesson on an item waits for a player who has one to try.</summary>
+    /// <summary>A lesson on an item is left out for a player who has none to try.</summary>
     bool HasItemsFor(int guide)
     {
-        for (var step = TableLevelGuideUtility.Instance.Get(guide); step is not null; step = step.next_id > step.id ? TableLevelGuideUtility.Instance.Get(step.next_id) : null)
-            if (step.click_item_id - SpotRemoveItem + 1 is >= 1 and <= 3 and var item && !InsideItemIsInfinite(item) && GetInsideNumByid(item) == 0) return false;
+        for (var step = TableLevelGuideUtility.Instance.Get(guide); step is not null; step = TableLevelGuideUtility.Instance.Get(step.next_id))
+            if (IsInsideItem(step.click_item_id) && !InsideItemIsInfinite(step.click_item_id - SpotRemoveItem + 1) && GetItemCountByUUID(step.click_item_id) == 0) return false;
         return true;
     }
 

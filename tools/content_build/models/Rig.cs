@@ -71,9 +71,10 @@ sealed class Rig
     /// <summary>Sleeves begin within the body, and a raised arm shows some of that: it is painted as the sleeve is on the other side of the joint, not as the chest before it.</summary>
     public Vector3 Beside(Vector3 place, IReadOnlyList<string> chain)
     {
-        foreach (var bone in chain)
-            if (Math.Abs(Through(bone).X) > 0.9f && bones[bone].Place.X is var side) return place with { X = side + MathF.CopySign(place.X - side, side) };
-        return place;
+        const float aside = 0.9f;   // through hips and knees the way leads down
+        if (chain.FirstOrDefault(bone => Math.Abs(Through(bone).X) > aside) is not { } shoulder) return place;
+        var side = bones[shoulder].Place.X;
+        return place with { X = side + MathF.CopySign(place.X - side, side) };
     }
 
     /// <summary>The bones that were used, and behind them those that carry them.</summary>

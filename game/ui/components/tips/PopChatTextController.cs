@@ -22,7 +22,7 @@ public sealed class PopChatTextController : Component
 
     int idPopupChat, shownFrom;
     float tailLength;
-    (Vector2 Side, bool IsRaised)? place;   // one of those above, as long as the bubble is shown
+    (Vector2 Usual, Vector2 Side, bool IsRaised)? place;   // where it stands as long as it is shown, wherever the speaker walks
     bool isOver;   // a younger one has taken its place; it stays away, or it would blink while they walk past each other
 
     [Authored(Required = true)] public Text? label;
@@ -135,10 +135,7 @@ public sealed class PopChatTextController : Component
             return;
         }
         var reach = MathF.Max(half.X - tailWithin.X, 0);   // of the tail, from the bubble's middle
-        var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
-        var usual = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
-        var (turn, isRaised) = place ??= FreePlace();
-        var side = usual * turn;
+        var (usual, side, isRaised) = place ??= FreePlace();
         var middle = MiddleAt(side, isRaised);
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
@@ -156,8 +153,10 @@ public sealed class PopChatTextController : Component
                 below + UITips.Within(speaker.Y + (pixels.Y + (isRaised ? raised * scale : 0)) * side.Y - below, pixels.Y, top - below));
         }
 
-        (Vector2, bool) FreePlace()
+        (Vector2, Vector2, bool) FreePlace()
         {
+            var toLeft = CurDirX == Left || CurDirX != Right && speaker.X >= Screen.Width / 2;
+            var usual = new Vector2(toLeft ? -1 : 1, speaker.Y >= top - pixels.Y ? -1 : 1);
             faces.Clear();
             FindFaces?.Invoke(faces);
             var (best, least) = (Places[0], float.MaxValue);
@@ -166,7 +165,7 @@ public sealed class PopChatTextController : Component
                 var hidden = HiddenAt(MiddleAt(usual * one.Side, one.IsRaised), pixels);
                 if (hidden < least) (best, least) = (one, hidden);
             }
-            return best;
+            return (usual, usual * best.Side, best.IsRaised);
         }
     }
 
