@@ -72,7 +72,8 @@ public partial class PlayerController
     /// <summary>A lesson on an item is left out for a player who has none to try.</summary>
     bool HasItemsFor(int guide)
     {
-        for (var step = TableLevelGuideUtility.Instance.Get(guide); step is not null; step = TableLevelGuideUtility.Instance.Get(step.next_id))
+        var steps = TableLevelGuideUtility.Instance;
+        for (var step = steps.Get(guide); step is not null; step = step.next_id > step.id ? steps.Get(step.next_id) : null)   // a mistake in the table may lead back
             if (IsInsideItem(step.click_item_id) && !InsideItemIsInfinite(step.click_item_id - SpotRemoveItem + 1) && GetItemCountByUUID(step.click_item_id) == 0) return false;
         return true;
     }
