@@ -41,7 +41,7 @@ public sealed class Text : Graphic, ILayoutSource
     [Authored] public bool Wraps { get; set => Set(ref field, value); } = true;
 
     /// <summary>Each line takes as many words as it has room for, as where somebody types; otherwise no short last line is left.</summary>
-    public bool FillsLines { get; set => Set(ref field, value); }
+    [Authored] public bool FillsLines { get; set => Set(ref field, value); }
 
     /// <summary>Leaves out the lines that the rectangle has no height for.</summary>
     [Authored] public bool Truncates { get; set => Set(ref field, value); }
