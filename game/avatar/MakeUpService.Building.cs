@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
+using Engine.Effects;
 using tbl;
 
 namespace Vxf;
@@ -65,6 +66,8 @@ public sealed partial class MakeUpService
         made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
         Idle(made);
         if (row.canSuit != 1) return made;
+        var shadow = made.Get<GroundShadow>();
+        shadow?.Enabled = false;   // nobody is seen until all parts are there
 
         var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");
         outfit ??= GetMakeUpData(id);
@@ -84,6 +87,7 @@ public sealed partial class MakeUpService
         var face = new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
         _combineSkinnedMgr.CombineObject(made, face, meshes);
         foreach (var (part, _) in parts) part.DestroyNow();
+        shadow?.Enabled = true;
         made.GetOrAdd<MakeUpLifeManager>();
         made.GetOrAdd<FakeIKController>();
         made.GetOrAdd<Expression>();

@@ -91,7 +91,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     static async Task<SceneObject?> Make(TableTaskPrefab table) => table.prefabRes switch
     {
         0 => (await ResourceService.Instance.GetResourceLoader(ResourceType.DynamicProps)!.LoadAsync<SceneObject>(table.prefab))?.Copy(),
-        1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id),
+        1 => MakeUpService.Instance.Take(table.id, Root!) ?? await MakeUpService.Instance.GetMakeUpCharacter(table.id, isWhole: true),
         _ => null,
     };
 
