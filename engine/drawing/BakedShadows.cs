@@ -30,6 +30,12 @@ public sealed class BakedShadows : Refinement
     /// <summary>Something has come, gone or moved: the next frame makes them anew.</summary>
     public void Renew() => madeFor = Vector3.Zero;
 
+    /// <inheritdoc cref="Renew"/>
+    public static void RenewAll()
+    {
+        foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
+    }
+
     protected override void OnLateUpdate()
     {
         var way = Transform.Forward;

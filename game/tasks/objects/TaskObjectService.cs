@@ -111,8 +111,5 @@ public sealed partial class TaskObjectService : Component
     }
 
     /// <summary>Shadows are baked anew around what came and went.</summary>
-    static void OnChanged()
-    {
-        foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
-    }
+    static void OnChanged() => BakedShadows.RenewAll();
 }

@@ -79,6 +79,22 @@ public class StoryTests : GameTest
         }
     }
 
+    [Fact]
+    public void Nothing_opens_over_a_line_that_waits_to_be_read()
+    {
+        foreach (var path in TableCinematicInfoUtility.Instance.Data.Values.Select(static row => row.sequence_name).Distinct())
+        {
+            var scene = ResourceService.Instance.GetResourceLoader(ResourceType.Cinematic)!.Load<SceneObject>(path)!;
+            var opened = scene.GetAllBelow<FEvent>().FindAll(static happening => happening is Interlude or FTaskObjectEraseBlack or FMailPanel);
+            foreach (var talk in scene.GetAllBelow<FShowDialogueGroupEvent>())
+            {
+                var begins = talk.At + (talk.EnableMovieSytle ? talk.FadeInTime : 0);
+                var ends = begins + DialogueGroupUtility.Instance.Get(talk.DialogueGroupID)!.dialogue_ids.Count * talk.EventTime;
+                Assert.Equal((path, talk.DialogueGroupID, ""), (path, talk.DialogueGroupID, string.Join(", ", opened.FindAll(panel => begins <= panel.At && panel.At < ends).Select(static panel => $"{panel.GetType().Name} at {panel.At}"))));
+            }
+        }
+    }
+
     /// <summary>Also what was carved before the player could read; jokes about a letter are told to those whose name has it.</summary>
     [Theory]
     [InlineData("Tansy", "M + T", "Monday and Tuesday. Post days.")]

@@ -1,7 +1,12 @@
+using Engine.Drawing;
+
 /// <summary>Whoever lives in the garden but has no part in the scene is out of the picture for a while: nobody stands in it by chance.</summary>
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
     readonly List<(Transform Thing, int Layer)> hidden = [];
+
+    /// <summary>Those with a part in the scene go, too: the picture belongs to things. Give it a place after all that shows or hides people.</summary>
+    [Authored] public bool Everybody { get; set; }
 
     /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go.</summary>
     [Authored] public string[] Things { get; set; } = [];
@@ -13,8 +18,9 @@ public sealed class FHideOthersEvent : FTemporaryEvent
         {
             if (root.Object.Name != "NPC") HideThings(root);
             else foreach (var person in root.Children)
-                if (!cast.Contains(person)) Hide(person);
+                if (Everybody || !cast.Contains(person)) Hide(person);
         }
+        if (Things.Length > 0) BakedShadows.RenewAll();
     }
 
     void HideThings(Transform at)
@@ -35,5 +41,6 @@ public sealed class FHideOthersEvent : FTemporaryEvent
         foreach (var (thing, layer) in hidden)
             if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);
         hidden.Clear();
+        if (Things.Length > 0) BakedShadows.RenewAll();
     }
 }
