@@ -8,7 +8,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Guides = 2;
+    const int Level = 5;
 
     readonly Calendar clock = new();
 
@@ -30,7 +30,6 @@ public class DailyTests : LoginTest
             if (Player.CurrentLevel == Level) return;
             Player.CurrentLevel = Level;
             DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;
-            foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, Guides, true);
         });
         if (hasServer) BeginAndLogIn();
         else Begin();
