@@ -20,7 +20,7 @@ public readonly record struct TextLine(int First, int Count, float Left, float W
 public sealed class TextLayout
 {
     const float Tolerance = 0.05f;   // a room made exactly as wide as the text must not break it
-    const float Hanging = 0.15f, Pause = -0.1f;   // what it costs to end a line with "a", "of" or the first word of a sentence, or where one pauses anyway; an empty line costs 1
+    const float Hanging = 0.15f, Pause = -0.2f;   // what it costs to end a line with "a", "of" or the first word of a sentence, or where one pauses anyway; an empty line costs 1
     const string NeverFirst = "，。！？、；：）》」』】”’…,.!?;:)]}";
 
     readonly Tags tags = new();
