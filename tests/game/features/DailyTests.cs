@@ -1,4 +1,3 @@
-using tbl;
 using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;
