@@ -210,6 +210,23 @@ public class StoryTests : GameTest
         }
     }
 
+    [Theory]
+    [InlineData("cinematics/Homecoming", "Sheet/Cards", "Sheet/Paragraph")]
+    [InlineData("cinematics/Supper", "Sheet/Cards")]
+    public void Who_skips_the_talk_still_gets_photographs_and_letters(string path, params string[] gifts)
+    {
+        Play(path);
+        Person.Wait(1);
+        foreach (var gift in gifts)
+        {
+            Press(Key.Escape);   // also while the photograph is taken
+            Person.WaitUntil(gift, () => Person.Sees(gift));
+            Person.Wait(1);
+            Assert.True(Scene is { IsPaused: true } && Person.Sees(gift));
+        }
+        GameCinematicExport.SkipMainToFrameEnd();
+    }
+
     [Fact]
     public void Who_skips_the_film_of_the_beginning_still_sees_the_scene_behind_it()
     {
