@@ -1,6 +1,5 @@
 using System.Numerics;
 using Engine.Drawing;
-using Vxf;
 using Xunit;
 
 namespace Tests.Interludes;
