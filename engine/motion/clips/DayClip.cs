@@ -45,11 +45,6 @@ public sealed class DayClock : Component
 
     [Authored] public float Hour { get; set; } = 12;
 
-    /// <summary>How many hours pass in a second.</summary>
-    [Authored] public float Speed { get; set; }
-
-    protected override void OnUpdate() => Hour = (Hour + Speed * Time.Delta) % 24;
-
     internal override void Enlist() => All.Add(this);
 
     internal override void Delist()

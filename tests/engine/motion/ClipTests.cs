@@ -48,11 +48,13 @@ public class ClipTests : WorldTest
     public void A_day_clip_follows_the_hour_of_the_world()
     {
         var clock = new SceneObject("Clock").Add<DayClock>();
-        (clock.Hour, clock.Speed) = (23, 60);   // an hour a frame
+        clock.Hour = 23;
         var sun = new SceneObject("Sun").Add<DayClip>();
         sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
-        Step(4);
-        Assert.Equal(3, clock.Hour, 0.01f);
+        Step();
+        Assert.Equal(23, sun.Transform.Position.X, 0.01f);
+        clock.Hour = 3;
+        Step();
         Assert.Equal(3, sun.Transform.Position.X, 0.01f);
     }
 

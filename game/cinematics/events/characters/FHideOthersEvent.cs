@@ -4,6 +4,8 @@ using Engine.Drawing;
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
     readonly List<(Transform Thing, int Layer)> hidden = [];
+    HashSet<Transform?> cast = [];
+    Transform? people;
 
     /// <summary>Those with a part in the scene go, too: the picture belongs to things. Give it a place after all that shows or hides people.</summary>
     [Authored] public bool Everybody { get; set; }
@@ -13,14 +15,27 @@ public sealed class FHideOthersEvent : FTemporaryEvent
 
     protected override void Change()
     {
-        var cast = Sequence.Cast;
         foreach (var root in Scenes.Active.Roots)
         {
-            if (root.Object.Name != "NPC") HideThings(root);
-            else foreach (var person in root.Children)
-                if (Everybody || !cast.Contains(person)) Hide(person);
+            if (root.Object.Name == "NPC") people = root;
+            else HideThings(root);
         }
+        HidePeople();
         if (Things.Length > 0) BakedShadows.RenewAll();
+    }
+
+    /// <summary>Some come while the scene plays, or waits for the player.</summary>
+    protected override void OnUpdate() => HidePeople();
+
+    void HidePeople()
+    {
+        if (!people.Alive()) return;
+        foreach (var person in people.Children)
+        {
+            if (person.Object.Layer == LayerUtil.Culling || cast.Contains(person)) continue;
+            if (!Everybody) cast = Sequence.Cast;   // it may have changed
+            if (!cast.Contains(person)) Hide(person);
+        }
     }
 
     void HideThings(Transform at)
@@ -41,6 +56,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
         foreach (var (thing, layer) in hidden)
             if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);
         hidden.Clear();
+        people = null;
         if (Things.Length > 0) BakedShadows.RenewAll();
     }
 }
