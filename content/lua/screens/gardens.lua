@@ -8,9 +8,7 @@ local views = require "views"
 
 local SEEN = "Gardens_Seen"     -- how many gardens were open when the player last looked at the map
 local ARRIVES = 0.7     -- seconds until the map has glided to a place that has just opened
-local ASIDE = 400       -- the sheet has a corner to itself where that lies so far from the middle
 local ABOVE = 150       -- from a place to the pin that stands over it
-local CORNER = 28       -- between the sheet and the edges there
 
 local Gardens = panels.screen {
     name = "Gardens",
@@ -57,8 +55,6 @@ end
 function Gardens:opened(news, before)
     self.news = news
     PlayerNotesExport.Set(SEEN, tostring(count()))
-    local aside = (UIWindowExport.GetWidth(self.id) - UIWindowExport.GetWidth(self:find("Sheet"))) / 2 - CORNER
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet"), aside > ASIDE and aside or 0, CORNER)
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()
