@@ -176,7 +176,7 @@ static class Exits
             if (person.Object.GetBelow<Animator>() is { Enabled: false }) faults.Add("doesn't move");
             if (faults.Count > 0) odd.Add($"{person.npcName} {string.Join(", ", faults)}");
         }
-        return odd.Count == 0 ? "" : "; " + string.Join("; ", odd);
+        return odd.Count == 0 ? "" : "; " + string.Join("; ", odd.Order());
     }
 
     /// <summary>Makes built content that lacks something: the scene, a thing that the task brings, or what only these need.</summary>
