@@ -90,7 +90,7 @@ static class Wardrobe
         /// <summary>What a face needs to look like one, besides the thing itself.</summary>
         readonly ClothingConfig[] face = [.. new[] { Kind.Head, Kind.Eyes, Kind.Brows }.Select(kind => rows.Values.FirstOrDefault(thing => thing.type == (int)kind)).OfType<ClothingConfig>()];
 
-        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Dress = 221, Bottoms = 230, EarRings = 252 }
+        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
 
         public IEnumerable<ClothingConfig> All => rows.Values;
 
@@ -103,7 +103,12 @@ static class Wardrobe
             Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
             Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
             Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
-            _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
+            _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
+            {
+                var alone when IsBehind(alone.Mesh) => Backs.Draw(alone),
+                var alone when (Kind)thing.type == Kind.Slung => Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
+                var alone => Things.Draw(alone),
+            },
         };
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
@@ -112,7 +117,7 @@ static class Wardrobe
         public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
             List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
-            var isForHead = things.TrueForAll(static thing => (Kind)thing.type is < Kind.Glasses or Kind.Glasses or Kind.EarRings);
+            var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
             var own = Rows([person.head, person.eye, person.eyebrow, person.hair, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
                 .Where(thing => !things.Exists(other => PlaceOf(other) == PlaceOf(thing) || ((Kind)other.type, (Kind)thing.type) is (Kind.Dress, Kind.Bottoms)));
             var (color, paint) = (things.Find(static thing => (Kind)thing.type == Kind.EyeColor), things.Find(static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
@@ -129,7 +134,7 @@ static class Wardrobe
         }
 
         /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
-        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= (Kind)250 ? thing.type : thing.type / 10;
+        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
 
         Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
 
