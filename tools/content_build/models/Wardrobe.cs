@@ -43,13 +43,12 @@ static class Wardrobe
         var drawn = sources[true].AsParallel().SelectMany(Art.DrawAll).ToDictionary(static picture => picture.Path["art/".Length..], static picture => picture.Bitmap);
         var looks = RowsOf<ClothingTexture>(tables).ToDictionary(static look => look.id);
         var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
-        var model = RowsOf<ClothingDefault>(tables).First(static person => person.id == Model);
         Portraits.Write(job, Folder,
         [
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
             .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
             .. RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing)
-                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents, model))),
+                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents, RowsOf<ClothingDefault>(tables).First(static person => person.id == Model)))),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
