@@ -32,7 +32,7 @@ public sealed class DayStill : Component
     protected override void OnEnable() => Hour = DayClock.Now;
 }
 
-/// <summary>The hour of a scene that has its own. With its end the world's day goes on from there.</summary>
+/// <summary>The hour of a scene that has its own. Where it is later already, it stays so: no day goes back. With the scene's end the world's day goes on from there.</summary>
 public sealed class DayClock : Component
 {
     static List<DayClock> All => PerWorld<List<DayClock>>.Current;
@@ -45,12 +45,25 @@ public sealed class DayClock : Component
 
     [Authored] public float Hour { get; set; } = 12;
 
+    /// <summary>It is the hour of another day, and may be an earlier one.</summary>
+    [Authored] public bool IsNewDay { get; set; }
+
     /// <summary>How many hours pass in a second.</summary>
     [Authored] public float Speed { get; set; }
 
-    protected override void OnUpdate() => Hour = (Hour + Speed * Time.Delta) % 24;
+    /// <summary>When it has become so late, it stays so, however long somebody reads.</summary>
+    [Authored] public float Until { get; set; } = 24;
 
-    internal override void Enlist() => All.Add(this);
+    protected override void OnUpdate()
+    {
+        if (Hour < Until) Hour = MathF.Min(Hour + Speed * Time.Delta, Until);
+    }
+
+    internal override void Enlist()
+    {
+        if (!IsNewDay) Hour = MathF.Max(Hour, Day.Hour);
+        All.Add(this);
+    }
 
     internal override void Delist()
     {

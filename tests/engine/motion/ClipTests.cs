@@ -48,12 +48,13 @@ public class ClipTests : WorldTest
     public void A_day_clip_follows_the_hour_of_the_world()
     {
         var clock = new SceneObject("Clock").Add<DayClock>();
-        (clock.Hour, clock.Speed) = (23, 60);   // an hour a frame
+        (clock.Hour, clock.Speed, clock.Until) = (18, 60, 21);   // an hour a frame
         var sun = new SceneObject("Sun").Add<DayClip>();
         sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
+        Step(2);
+        Assert.Equal(20, sun.Transform.Position.X, 0.01f);
         Step(4);
-        Assert.Equal(3, clock.Hour, 0.01f);
-        Assert.Equal(3, sun.Transform.Position.X, 0.01f);
+        Assert.Equal(21, sun.Transform.Position.X, 0.01f);
     }
 
     [Fact]
