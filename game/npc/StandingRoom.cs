@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f;
+    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f, Broad = 2;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -26,7 +26,7 @@ static class StandingRoom
             standing.Add(agent.GetWorldPosition());
         }
 
-        bool Covers(Vector3 place) => restored is { } thing && Vector3.Dot(place - thing, toPlayer) > 0 && Room(place, thing, toPlayer) < 1;
+        bool Covers(Vector3 place) => restored is { } thing && place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and < Behind and var depth && (away - depth * toPlayer).Length() < Broad;
     }
 
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>

@@ -74,6 +74,20 @@ public class ClipTests : WorldTest
         Assert.Equal(8, lights.Transform.Position.X, 0.1f);
     }
 
+    [Theory]
+    [InlineData(13, 18, false, 18)]
+    [InlineData(22, 18, false, 22)]   // no scene turns the day back
+    [InlineData(22, 8, true, 8)]
+    public void A_scene_has_its_hour_or_a_later_one(float before, float own, bool isNewDay, float expected)
+    {
+        Day.Hour = before;
+        var scene = new SceneObject("Scene") { ActiveSelf = false };
+        var clock = scene.Add<DayClock>();
+        (clock.Hour, clock.IsNewDay) = (own, isNewDay);
+        scene.ActiveSelf = true;
+        Assert.Equal(expected, DayClock.Now, 0.01f);
+    }
+
     [Fact]
     public void The_day_goes_on_from_the_hour_of_a_scene_and_soon_comes_to_the_evening()
     {
