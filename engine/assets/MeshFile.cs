@@ -38,16 +38,25 @@ public static class MeshFile
     public static Mesh Read(ContentFile from)
     {
         using var file = new BinaryReader(File.OpenRead(from.Location));
-        var (vertices, indices, finer) = (Read<MeshVertex>(file), Read<int>(file), file.ReadString());
+        var ((vertices, indices), finer) = (ReadForm(file), file.ReadString());
         var mesh = new Mesh
         {
             Name = from.Name,
+            Source = () => ReadForm(from.Location),
             Finer = finer == "" ? null : new(() => Assets.Load<Mesh>(finer)!),
             Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null,
         };
         mesh.Fill(vertices, indices);
         return mesh;
     }
+
+    static MeshForm ReadForm(string location)
+    {
+        using var file = new BinaryReader(File.OpenRead(location));
+        return ReadForm(file);
+    }
+
+    static MeshForm ReadForm(BinaryReader file) => new(Read<MeshVertex>(file), Read<int>(file));
 
     static Skin ReadSkin(BinaryReader file) => new()
     {

@@ -27,11 +27,16 @@ public sealed class BakedShadows : Refinement
     /// <summary>Turns places in the world into places on the texture, with the depth as z.</summary>
     internal static Matrix4x4 View { get; private set; }
 
+    /// <summary>How much of them is seen while a lower quality takes them away.</summary>
+    internal static float ShareNow { get; private set; }
+
     /// <summary>Something has come, gone or moved: the next frame makes them anew.</summary>
     public void Renew() => madeFor = Vector3.Zero;
 
     protected override void OnLateUpdate()
     {
+        base.OnLateUpdate();
+        ShareNow = Share;
         var way = Transform.Forward;
         if (!IsShown) Drop();
         else if (Card.Current is not null && !Time.IsHurried && Vector3.Dot(way, madeFor) <= TurnedBy)   // while it is hurried, things still come, and a cover hides them

@@ -30,7 +30,7 @@ public sealed class Camera : Component
     DrawList list = new();
     readonly Finish finish = new(), hastyFinish = new(inHaste: true);
     readonly Haste haste = new();
-    int order;
+    int order, seenAt;
 
     /// <summary>Cameras draw in this order, each over the ones before.</summary>
     [Authored]
@@ -76,6 +76,9 @@ public sealed class Camera : Component
 
     /// <summary>Stands in for the material of everything solid; all else isn't seen then.</summary>
     public Material? Surface { get; set; }
+
+    /// <summary>Its picture was in the window a moment ago, and not behind something that covers all.</summary>
+    public bool IsSeen => Time.Frame - seenAt <= 1;
 
     /// <summary>Where it draws; null is the window.</summary>
     public RenderTexture? Target { get; set; }
@@ -126,7 +129,7 @@ public sealed class Camera : Component
         var values = new FrameValues { ViewProjection = View * Projection * ToCardDepth, Eye = new Vector4(Transform.Position, (float)(Time.Now % 3600)) };
         Light.Shine(ref values);
         Atmosphere.Fill(ref values);
-        values.Shadows = BakedShadows.View;
+        (values.Shadows, values.ShadowShare) = (BakedShadows.View, BakedShadows.ShareNow);
         values.Focus = Finish.Aim(this);
         var sky = Sky ?? (Orthographic || IsOverlay ? null : Atmosphere.CommonSky);
         list.Begin(this, values, IsOverlay ? null : Background);
@@ -165,6 +168,7 @@ public sealed class Camera : Component
             isHidden &= camera != before;
             if (camera.Target is not null) camera.Render();
             if (isHidden || camera.Target is not null) continue;
+            camera.seenAt = Time.Frame;
             var seen = camera.Look(card, camera == before ? order : int.MinValue, int.MaxValue);
             if (isTouched) card.Painter.Paint(card.Targets.Screen, seen);
             else OnScreen.Add(seen);

@@ -29,13 +29,16 @@ public static class OutlineCorner
 /// <summary>A solid shape made of triangles, kept on the graphics card.</summary>
 public sealed class Mesh : Living
 {
-    public MeshVertex[] Vertices { get; private set; } = [];
-    public int[] Indices { get; private set; } = [];
+    public MeshVertex[] Vertices => Form.Vertices;
+    public int[] Indices => Form.Indices;
     public Vector3 Min { get; private set; }
     public Vector3 Max { get; private set; }
 
     /// <summary>For shapes that follow bones.</summary>
     public Skin? Skin { get; init; }
+
+    /// <summary>Reads its corners again. With it, they needn't lie in memory while they lie on the card.</summary>
+    public Func<MeshForm>? Source { get; init; }
 
     /// <summary>The same shape made of more faces, on the same bones: it takes its place where the camera is near, and is made when that happens first.</summary>
     public Lazy<Mesh>? Finer { get; init; }
@@ -43,16 +46,26 @@ public sealed class Mesh : Living
     /// <summary>Changes with everything that does.</summary>
     public int Version { get; private set; }
 
-    /// <summary>Changes when its triangles do.</summary>
+    /// <summary>Changes when it is filled.</summary>
     internal int Filling { get; private set; }
 
+    /// <summary>The corners from a number on, where they stand elsewhere than in <see cref="Vertices"/>: a face moves a few of many.</summary>
+    internal (int First, MeshVertex[] Corners) Moved { get; private set; } = (0, []);
+
+    /// <summary>How many corner numbers it has.</summary>
+    internal int Length { get; private set; }
+
     internal CardMesh? OnCard;
+    MeshForm? form = new([], []);
     Task? refining;
+
+    MeshForm Form => form ??= Source!();
 
     public void Fill(MeshVertex[] vertices, int[] indices)
     {
-        Vertices = vertices;
-        Indices = indices;
+        form = new(vertices, indices);
+        Length = indices.Length;
+        Moved = (0, []);
         Version++;
         Filling++;
         Min = Max = vertices.Length == 0 ? Vector3.Zero : vertices[0].Position;
@@ -71,8 +84,18 @@ public sealed class Mesh : Living
         return this;
     }
 
-    /// <summary>Corners have been changed in place.</summary>
-    public void Refresh() => Version++;
+    /// <summary>The card has all that is seen of it.</summary>
+    internal void Rest()
+    {
+        if (Source is not null) form = null;
+    }
+
+    /// <summary>Shows some corners elsewhere, until it is filled anew. They may be changed in place, and are told here again then.</summary>
+    internal void Move(int first, MeshVertex[] corners)
+    {
+        Moved = (first, corners);
+        Version++;
+    }
 
     /// <summary>Frees its place on the graphics card at once. It also goes when nothing refers to the mesh any more.</summary>
     public void Destroy()
@@ -83,3 +106,6 @@ public sealed class Mesh : Living
         if (Finer is { IsValueCreated: true }) Finer.Value.Destroy();
     }
 }
+
+/// <summary>What a mesh is made of: its corners, and the numbers of three for each triangle.</summary>
+public sealed record MeshForm(MeshVertex[] Vertices, int[] Indices);

@@ -110,6 +110,7 @@ public sealed class SkinnedMeshRenderer : Renderer, IColored
 /// <summary>A mesh that takes on shapes.</summary>
 sealed class ShapedMesh(Mesh rest)
 {
+    readonly Range moving = Reach(rest.Skin!.Shapes);
     Mesh? shown;
 
     /// <summary>The mesh as it was last shown.</summary>
@@ -121,24 +122,32 @@ sealed class ShapedMesh(Mesh rest)
     /// <param name="weights">How far it takes on each of its shapes.</param>
     public Mesh With(float[] weights)
     {
-        var shapes = rest.Skin!.Shapes;
-        if (!IsStale || shapes.Length == 0) return Shown;
+        if (!IsStale || moving.Equals(default)) return Shown;
         IsStale = false;
         if (shown is null)
         {
             shown = new Mesh { Name = rest.Name, Skin = rest.Skin, Finer = rest.Finer };   // others may show the same mesh
-            shown.Fill([.. rest.Vertices], rest.Indices);
+            shown.Fill(rest.Vertices, rest.Indices);
+            shown.Move(moving.Start.Value, new MeshVertex[moving.End.Value - moving.Start.Value]);
         }
-        var corners = shown.Vertices;
-        foreach (var shape in shapes)
-            foreach (var corner in shape.Corners) corners[corner].Position = rest.Vertices[corner].Position;
+        var (first, corners) = shown.Moved;
+        rest.Vertices.AsSpan(moving).CopyTo(corners);
         for (var i = 0; i < weights.Length; i++)
         {
             if (weights[i] == 0) continue;
-            var (moved, moves) = (shapes[i].Corners, shapes[i].Moves);
-            for (var at = 0; at < moved.Length; at++) corners[moved[at]].Position += moves[at] * weights[i];
+            var (moved, moves) = (rest.Skin!.Shapes[i].Corners, rest.Skin.Shapes[i].Moves);
+            for (var at = 0; at < moved.Length; at++) corners[moved[at] - first].Position += moves[at] * weights[i];
         }
-        shown.Refresh();
+        shown.Move(first, corners);
         return shown;
+    }
+
+    /// <summary>The corners that shapes move, and those between them: of a person the face, which lies together.</summary>
+    static Range Reach(MorphShape[] shapes)
+    {
+        var (first, end) = (int.MaxValue, 0);
+        foreach (var shape in shapes)
+            foreach (var corner in shape.Corners) (first, end) = (Math.Min(first, corner), Math.Max(end, corner + 1));
+        return end == 0 ? default : first..end;
     }
 }

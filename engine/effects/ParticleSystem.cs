@@ -76,6 +76,9 @@ public sealed class ParticleSystem : Renderer
     [Authored] public List<Sprite> Sprites { get; set; } = [];
     [Authored] public bool ShowsInTurn { get; set; }
 
+    /// <summary>Particles are solid shapes in place of pictures, as large as the shape times their size. They fly nose first, half turned to the eye, as they are seen from near.</summary>
+    [Authored] public Mesh? Solid { get; set; }
+
     /// <summary>They lie flat on the object's floor instead of facing the eye, as a ring on the ground does.</summary>
     [Authored] public bool IsLying { get; set; }
 
@@ -254,7 +257,7 @@ public sealed class ParticleSystem : Renderer
 
     protected internal override void Draw(DrawList list)
     {
-        if (Count == 0 || Sprites.Count == 0) return;
+        if (Count == 0 || Sprites.Count == 0 && Solid is null) return;
         var faded = CanvasGroup.AlphaAt(Transform);
         if (faded <= 0) return;
         var placement = InWorld ? Matrix4x4.Identity : Placement;
@@ -266,12 +269,17 @@ public sealed class ParticleSystem : Renderer
         {
             ref readonly var particle = ref particles[i];
             var lived = particle.Age / particle.Life;
-            var sprite = Sprites[ShowsInTurn ? Math.Min((int)(lived * Sprites.Count), Sprites.Count - 1) : Math.Min(particle.Sprite, Sprites.Count - 1)];
             var color = particle.Color;
             if (ColorOverLife is not null) color *= ColorOverLife.VectorAt(lived);
             if (AlphaOverLife is not null) color.W *= AlphaOverLife.At(lived);
             var size = particle.Size * scale * (SizeOverLife?.At(lived) ?? 1) / 2;
+            if (Solid is not null)
+            {
+                DrawSolid(list, Solid, Vector3.Transform(particle.Place, placement), Vector3.TransformNormal(particle.Velocity, placement), size * 2, new Color(color.X, color.Y, color.Z, color.W * faded));
+                continue;
+            }
 
+            var sprite = Sprites[ShowsInTurn ? Math.Min((int)(lived * Sprites.Count), Sprites.Count - 1) : Math.Min(particle.Sprite, Sprites.Count - 1)];
             var (sin, cos) = MathF.SinCos(particle.Turn * MathF.PI / 180);
             var (side, tip) = ((right * cos + up * sin) * size, (up * cos - right * sin) * size);
             if (Stretch > 0) (side, tip) = AlongWay(Vector3.TransformNormal(particle.Velocity, placement), size, eye.Forward);
@@ -289,6 +297,13 @@ public sealed class ParticleSystem : Renderer
             quad[2] = new Vertex(middle + side + tip, sprite.UvMax, packed) { Glow = glow };
             quad[3] = new Vertex(middle + side - tip, new Vector2(sprite.UvMax.X, sprite.UvMin.Y), packed) { Glow = glow };
         }
+    }
+
+    void DrawSolid(DrawList list, Mesh mesh, Vector3 place, Vector3 velocity, float size, Color color)
+    {
+        var way = (velocity with { Y = 0 }).Length() > 1e-4f ? Vector3.Normalize(velocity with { Y = 0 }) : Vector3.Zero;
+        var back = list.Camera.Transform.Forward - way;
+        list.AddMesh(mesh, Material, Matrix4x4.CreateScale(size) * Matrix4x4.CreateRotationY(MathF.Atan2(back.X, back.Z)) * Matrix4x4.CreateTranslation(place), color);
     }
 
     (Vector3 Side, Vector3 Tip) AlongWay(Vector3 velocity, float size, Vector3 view)

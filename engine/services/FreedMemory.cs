@@ -12,7 +12,9 @@ public static partial class FreedMemory
     internal static void GiveBack() => Ask(static () => SetOption(MapThreshold, Large));
 
     /// <summary>Also what lies between things that stay. Other threads may have to wait some milliseconds for new memory meanwhile.</summary>
-    public static void GiveBackAll() => Task.Run(static () => Ask(static () => Trim(0)));
+    public static void GiveBackAll() => Task.Run(GiveBackNow);
+
+    internal static void GiveBackNow() => Ask(static () => Trim(0));
 
     static void Ask(Func<int> act)
     {

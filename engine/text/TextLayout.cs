@@ -20,7 +20,7 @@ public readonly record struct TextLine(int First, int Count, float Left, float W
 public sealed class TextLayout
 {
     const float Tolerance = 0.05f;   // a room made exactly as wide as the text must not break it
-    const float Lonely = 1 / 3f;      // of the room: a last line that is shorter takes words from those above it
+    const float Hanging = 0.15f, Pause = -0.2f;   // what it costs to end a line with "a", "of" or the first word of a sentence, or where one pauses anyway; an empty line costs 1
     const string NeverFirst = "，。！？、；：）》」』】”’…,.!?;:)]}";
 
     readonly Tags tags = new();
@@ -28,6 +28,8 @@ public sealed class TextLayout
     TextLine[] lines = [];
     int letterCount, lineCount;
     bool cutsWord;   // a word is longer than a line
+
+    readonly List<Break> breaks = [];   // of the paragraph that is being set
 
     public ReadOnlySpan<Letter> Letters => letters.AsSpan(0, letterCount);
     public ReadOnlySpan<TextLine> Lines => lines.AsSpan(0, lineCount);
@@ -120,11 +122,12 @@ public sealed class TextLayout
         cutsWord = false;
         var top = 0f;
         var width = 0f;
-        var across = 0f;
-        for (int first = 0, count; ; first += count)
+        breaks.Clear();
+        for (int first = 0, count, next = 0; ; first += count)
         {
-            if (first == 0 || letters[first - 1].Character == '\n') across = !style.Wraps ? float.MaxValue : evenly && !style.FillsLines ? EvenWidth(first, room.X + Tolerance, scale) : room.X + Tolerance;
-            count = LineLength(first, across, scale, ref cutsWord);
+            if (evenly && style is { Wraps: true, FillsLines: false } && (first == 0 || letters[first - 1].Character == '\n')) next = Balance(first, room.X + Tolerance, scale);
+            if (next > 0) (count, next) = (breaks[next].End - first, breaks[next].Next);
+            else count = LineLength(first, style.Wraps ? room.X + Tolerance : float.MaxValue, scale, ref cutsWord);
             var line = Measure(first, count, top, style, scale);
             if (style.Truncates && lineCount > 0 && top + line.Height > room.Y + Tolerance) break;
             if (lineCount == lines.Length) Array.Resize(ref lines, Math.Max(2, lineCount * 2));
@@ -139,37 +142,61 @@ public sealed class TextLayout
         Place(style.Align, room);
     }
 
-    /// <summary>The width at which a paragraph takes as many lines as in its room, but leaves no single word or number to the last one.</summary>
-    float EvenWidth(int first, float room, float scale)
+    /// <summary>
+    /// Breaks a paragraph into as few lines as it needs, about equally long, where one would pause rather than between words that belong
+    /// together (the cheapest way through all places where a line can end, found from the last one back).
+    /// </summary>
+    /// <returns>Where in <see cref="breaks"/> the first line's end stands; 0 for a single line, and where a word is longer than a line.</returns>
+    int Balance(int first, float room, float scale)
     {
-        var (lines, last, cuts) = Break(first, room, scale);
-        if (lines < 2 || cuts || last > room * Lonely) return room;
-        var (narrow, wide) = (0f, room);
-        while (wide - narrow > 1)
+        breaks.Clear();
+        breaks.Add(new Break(first, 0, 0, 0));
+        var (pen, width, word, isFirst) = (0f, 0f, 0, false);
+        for (var i = first; i < letterCount && letters[i].Character != '\n'; i++)
         {
-            var middle = (narrow + wide) / 2;
-            if (Break(first, middle, scale) is var tried && (tried.Lines > lines || tried.CutsWord)) narrow = middle;
-            else wide = middle;
+            var letter = letters[i];
+            pen += letter.Glyph.Advance * letter.Looks.Size * scale;
+            if (letter.Character != ' ') (width, word) = (pen, word + 1);
+            if (!CanEnd(i)) continue;
+            var last = letters[letter.Character == ' ' && i > first ? i - 1 : i].Character;
+            breaks.Add(new Break(i + 1, pen, width, IsPause(last) ? Pause : (word <= 3 || isFirst) && !IsWide(last) ? Hanging : 0));
+            (word, isFirst) = (0, IsPause(last));
         }
-        return wide;
+        if (width <= room) return 0;
+        if (breaks[^1].End < letterCount) breaks[^1] = breaks[^1] with { End = breaks[^1].End + 1 };   // the last line has the paragraph's end
+
+        for (var from = breaks.Count - 2; from >= 0; from--)
+        {
+            var (cheapest, next) = (double.MaxValue, 0);
+            for (var to = from + 1; to < breaks.Count && breaks[to].Width - breaks[from].Pen <= room; to++)
+            {
+                var empty = 1 - (breaks[to].Width - breaks[from].Pen) / room;
+                var isLast = to == breaks.Count - 1;
+                var cost = 1000 + empty * empty + (isLast ? 0 : breaks[to].Cost + breaks[to].Rest);   // no other gain is worth a further line
+                if (cost < cheapest + 0.001) (cheapest, next) = (cost, to);   // of two that are alike, the fuller line comes first
+            }
+            if (next == 0) return 0;
+            breaks[from] = breaks[from] with { Rest = cheapest, Next = next };
+        }
+        return breaks[0].Next;
     }
 
-    /// <summary>How many lines a paragraph takes at a width, how wide the last one is, and whether a word is longer than a line.</summary>
-    (int Lines, float Last, bool CutsWord) Break(int first, float room, float scale)
+    /// <summary>Whether a line can end after this letter.</summary>
+    bool CanEnd(int i) =>
+        i + 1 == letterCount || letters[i + 1].Character == '\n' || letters[i].Character == ' ' && letters[i + 1].Character != ' '
+        || IsWide(letters[i].Character) && letters[i + 1].Character != ' ' && !NeverFirst.Contains((char)letters[i + 1].Character);
+
+    static bool IsPause(int character) => character is '.' or ',' or ':' or ';' or '!' or '?' or '…' or '。' or '，' or '！' or '？';
+
+    /// <summary>A place where a line can end.</summary>
+    /// <param name="End">The letter after it.</param>
+    /// <param name="Pen">How far it is from the paragraph's beginning, and without the space that hangs over the edge.</param>
+    /// <param name="Cost">What it costs to break here.</param>
+    readonly record struct Break(int End, float Pen, float Width, float Cost)
     {
-        var cuts = false;
-        for (var lines = 1; ; lines++)
-        {
-            var end = first + LineLength(first, room, scale, ref cuts);
-            if (end < letterCount && letters[end - 1].Character != '\n')
-            {
-                first = end;
-                continue;
-            }
-            var width = 0f;
-            for (var i = first; i < end; i++) width += letters[i].Glyph.Advance * letters[i].Looks.Size * scale;
-            return (lines, width, cuts);
-        }
+        /// <summary>What the lines after it cost, and where the first of them ends.</summary>
+        public double Rest { get; init; }
+        public int Next { get; init; }
     }
 
     /// <summary>How many letters go into the line, the space or line end that closes it included.</summary>

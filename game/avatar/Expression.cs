@@ -9,7 +9,7 @@ public sealed class Expression : Component
     static readonly string[] Sounds = ["mouth_A", "mouth_D", "mouth_F"];
 
     SkinnedMeshRenderer? face;
-    float nextBlink, talkLeft, soundLeft;
+    float nextBlink, stareLeft, talkLeft, soundLeft;
     int sound;
     readonly float[] mouth = new float[Sounds.Length];
     float joy, brows, eyes;
@@ -31,6 +31,9 @@ public sealed class Expression : Component
     /// <summary>Moves the mouth as if it spoke for so many seconds; 0 ends it.</summary>
     public void Talk(float seconds) => talkLeft = seconds;
 
+    /// <summary>Keeps the eyes open for so many seconds, for a photograph.</summary>
+    public void Stare(float seconds) => stareLeft = seconds;
+
     protected override void OnLateUpdate()
     {
         if (!face.Alive() && (face = FindFace()) is null) return;
@@ -50,7 +53,8 @@ public sealed class Expression : Component
     {
         nextBlink -= Time.Delta;
         if (nextBlink < 0) nextBlink = 1.5f + Random.Shared.NextSingle() * 4;
-        eyes = Math.Max(Eyes, nextBlink < BlinkLength ? 1 - MathF.Abs(nextBlink / BlinkLength * 2 - 1) : 0);
+        eyes = stareLeft > 0 ? 0 : Math.Max(Eyes, nextBlink < BlinkLength ? 1 - MathF.Abs(nextBlink / BlinkLength * 2 - 1) : 0);
+        stareLeft -= Time.Delta;
         face!.SetShape("biyan", MathF.Round(eyes * 8) / 8);   // the mesh changes only when it is seen
     }
 

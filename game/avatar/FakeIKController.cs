@@ -59,6 +59,12 @@ public sealed class FakeIKController : Component
         for (var i = 0; i < fakeBones.Count && i < NeedRotations!.Count; i++) fakeBones[i].Restore(NeedRotations[i]);
     }
 
+    /// <summary>An animation that begins in this frame fades from how the last one held the head, not from where the head was turned to.</summary>
+    protected override void OnUpdate()
+    {
+        foreach (var bone in fakeBones) bone.GiveBack();
+    }
+
     protected override void OnLateUpdate()
     {
         if (NeedRotations is not null)
@@ -125,6 +131,11 @@ public sealed class FakeIKBone(Transform bone, float across, float up)
         FollowAnimation();
         currentQuaternion = Quaternion.Slerp(currentQuaternion, wanted, 1 - MathF.Exp(-Speed * Time.Delta));
         shown = bone.LocalRotation = animated * currentQuaternion;
+    }
+
+    internal void GiveBack()
+    {
+        if (bone.LocalRotation == shown) bone.LocalRotation = animated;
     }
 
     /// <summary>What the bone was not given here, an animation has set.</summary>

@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
 using Pb;
 using tbl;
 using Vxf.UI;
@@ -21,14 +23,16 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Shows the player's own home.</summary>
-    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds);
+    public Task InitScene(GameGetBuildingInfoRsp rsp) => Build(rsp.Builds, wallpaper: null);
 
     /// <summary>Shows the home of somebody else.</summary>
-    public Task InitFreeScene(GameJumpSceneRsp rsp) => Build(rsp.Builds);
+    public Task InitFreeScene(GameJumpSceneRsp rsp) =>
+        Build(rsp.Builds, TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner == rsp.Name) is { wallpaper: { Length: > 0 } own } ? Assets.Load<Material>(own) : null);
 
-    async Task Build(IEnumerable<BuildingInfo> builds)
+    async Task Build(IEnumerable<BuildingInfo> builds, Material? wallpaper)
     {
         RemoveAllFurniture();
+        foreach (var wall in Scenes.FindAll<HomeWall>()) wall.Show(wallpaper);
         await Bring(builds);
     }
 
@@ -103,7 +107,7 @@ public sealed partial class HomeScene
 
     static IEnumerator Effect(string address, Vector3 place)
     {
-        var load = Engine.Content.Assets.LoadAsync<SceneObject>(address);
+        var load = Assets.LoadAsync<SceneObject>(address);
         yield return load;
         if (load.Result?.Copy() is not { } effect) yield break;
         (effect.Transform.Position, effect.ActiveSelf) = (place, true);

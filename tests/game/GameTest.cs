@@ -30,6 +30,7 @@ public abstract class GameTest : WorldTest
         if (!isNew)
         {
             Preferences.SetString(GuideService.First_Guide, "Finish");
+            OuesideLevelGuideExport.SkipGuide = true;
             GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, SeeFirstScene);
         }
         _ = Scenes.Load("Boot");

@@ -28,6 +28,7 @@ static class Damage
         using var host = new Host(new HostOptions(HostMode.None));
         World.Current.Each(FrameMoment.End, static () => Thread.Sleep(1));   // the server needs time to answer
         Preferences.SetString(GuideService.First_Guide, "Finish");
+        OuesideLevelGuideExport.SkipGuide = true;
         _ = Scenes.Load("Boot");
         Road.WaitFor("Login");
         Person.Click("Play");

@@ -12,6 +12,7 @@ static class LongPlay
     const int Pressed = 40;       // things on each way through panels and places
     const int Minute = 60, Rests = 20;        // seconds
     const int Told = 5;           // minutes from one line to the next
+    const int Met = 30;           // minutes until a new player has met most of the game; what is used for the first time takes its place once
     const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
     static string doing = "";
@@ -25,7 +26,7 @@ static class LongPlay
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
         StoryBot.Begin(0);
         Console.WriteLine("minute  whole program  pictures");
-        var (passed, next, first) = (0f, 0f, 0.0);
+        var (passed, next, fresh, first, began) = (0f, 0f, 0.0, 0.0, 0f);
         var frame = Stopwatch.StartNew();
         World.Current.Each(FrameMoment.Input, frame.Restart);
         World.Current.Each(FrameMoment.End, () =>
@@ -51,9 +52,10 @@ static class LongPlay
                 });
             }
             if (!hasLooked || !what.StartsWith(UsualPlay.Level)) continue;
-            if (first == 0) first = Rest();
-            if (passed < minutes * Minute) continue;
-            Bars.Tell($"back from a level after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ("the first time", first));
+            if (fresh == 0) fresh = Rest();
+            if (first == 0 && passed >= Met * Minute) (first, began) = (Rest(), passed);
+            if (first == 0 || passed < began + minutes * Minute) continue;
+            Bars.Tell($"back from a level after {passed / Minute:0} minutes", Rest(), "MB", first * Grown, ($"after {began / Minute:0}", first), more: $"a new player: {fresh:0}");
             break;
         }
         World.Renew();

@@ -19,11 +19,15 @@ static class Memory
         Play(Silent, 200);
     }
 
+    /// <summary>A first start: the driver has compiled nothing for the game yet, which takes the most.</summary>
     static void Play(string how, double bar)
     {
-        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Once, how]) { RedirectStandardOutput = true })!;
+        var compiled = Directory.CreateTempSubdirectory("tansy-compiled-").FullName;
+        using var process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Once, how]) { RedirectStandardOutput = true, Environment = { ["MESA_SHADER_CACHE_DIR"] = compiled } })!;
         while (process.StandardOutput.ReadLine() is { } line)
             if (line.Split('\t') is [var place, var all, var empty]) Bars.Tell(place, double.Parse(all), "MB", bar, ("an empty window", double.Parse(empty)));
+        process.WaitForExit();
+        Directory.Delete(compiled, recursive: true);
     }
 
     /// <summary>Runs in the process that is measured.</summary>

@@ -92,7 +92,9 @@ sealed class Presses : IDisposable
         var place = Person.PlaceOf(one);
         if (place.X < 0 || place.Y < 0 || place.X >= Screen.Width || place.Y >= Screen.Height) return false;
         EventSystem.RaycastAll(place, hits);
-        return hits.Count > 0 && hits[0].Object.Transform.IsUnder(one.Transform);
+        var isFirst = hits.Count > 0 && hits[0].Object.Transform.IsUnder(one.Transform);
+        hits.Clear();   // else their panel stays in memory
+        return isFirst;
     }
 
     /// <summary>The way to it from its panel. Copies are alike.</summary>

@@ -110,6 +110,7 @@ static class Road
     {
         TimeUtil.DeviceClock = clock;
         Preferences.SetString(GuideService.First_Guide, "Finish");
+        OuesideLevelGuideExport.SkipGuide = true;
         _ = Scenes.Load("Boot");
         WaitFor("Login");
     }

@@ -10,7 +10,7 @@ namespace Bench;
 static unsafe class SilentCard
 {
     /// <summary>Calls that answer or that make things; the others only give orders.</summary>
-    static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete", "glRelease"];
+    static readonly string[] Real = ["glGet", "glCreate", "glGen", "glShaderSource", "glCompile", "glAttach", "glLink", "glDelete", "glRelease", "glProgramBinary"];
 
     public static bool IsUsed { get; private set; }
 

@@ -55,9 +55,9 @@ events.on("LeaveInteractableObjectSystem", function()
     Errand:close()
 end)
 
---- The player walks to a mark by tapping the ground.
+--- The player walks to a mark by tapping the ground. In another window it lies elsewhere, and the event comes again.
 events.on("ShowMoveToPositionSkipButton", function(_, x, y)
-    Errand:open { hint = "Errand_Walk", hand = true, skip = GameCinematicExport.SetGoalSkip }
+    if not Errand.isOpen then Errand:open { hint = "Errand_Walk", hand = true, skip = GameCinematicExport.SetGoalSkip } end
     UIWindowExport.SetWorldPosX(Errand:find("Hand"), x)
     UIWindowExport.SetWorldPosY(Errand:find("Hand"), y)
 end)

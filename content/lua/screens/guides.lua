@@ -10,6 +10,7 @@ local running           -- the guide that is shown
 
 --- Begins the first guide that the panel still has to give, and returns whether there is one. The function "pointed" of the panel finds controls that have no fixed path.
 function guides.offer(panel)
+    if OuesideLevelGuideExport.SkipGuide then return false end
     local ids = {}
     OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
     for _, id in ipairs(ids) do

@@ -10,7 +10,7 @@ local CLOSE, REST = 20, 0.3         -- a level is almost won with so much missin
 local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has its id and so much
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
-local HIDDEN = 3        -- a kind of level
+local COINS, HIDDEN = 2, 3      -- kinds of levels
 
 --- A place on the road has a level; nothing else has one there.
 local function isOnRoad(number) return GameLevelExport.GetIDByIndex(number) ~= 0 end
@@ -44,13 +44,15 @@ function level.gift(id) return GIFTS + id end
 function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 end
 
 --- Shows the goals on a "level/Goals" of the panel: how much they ask for, or how much the function gives for a target, which may be nothing.
+--- Where coins are the goal, whoever plays wins, and takes what he gets.
 function level.showGoals(panel, path, info, countOf)
     panel:picture(path .. "/Board", "UI_LevelPanel_img_topbg_1_lv" .. info.Diff)
-    panel:text(path .. "/Caption", CAPTIONS[info.Diff])
+    local isForCoins = info.LevelModel == COINS
+    panel:text(path .. "/Caption", isForCoins and "Level_Coins" or CAPTIONS[info.Diff])
     local goals = {}
     for _, target in ipairs(info.Target) do
         local count = (countOf or function() return target.Count end)(target)
-        if count then goals[#goals + 1] = { icon = target.Icon, count = count } end
+        if count then goals[#goals + 1] = { icon = target.Icon, count = isForCoins and "" or count } end
     end
     panel:each(path .. "/All/Goal", goals, function(view, goal)
         view:picture("Icon", goal.icon)

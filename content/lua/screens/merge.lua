@@ -2,8 +2,7 @@
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
-local popups = require "popups"
-local texts = require "texts"
+local rewards = require "rewards"
 
 local function tell(event)
     return function() GameEventManagerExport.SendEvent(event) end
@@ -43,19 +42,23 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
-local finest = {}       -- names of those that have come home in this frame
+local finest = {}       -- those that have come home in this frame
 
---- What can't become any finer has flown home, where it waits to be placed. Several may land at once, and all are named.
-events.on("OnFinestMerged", function(name)
+--- What can't become any finer has flown home, where it waits to be placed. Several may land at once, and all are shown.
+events.on("OnFinestMerged", function(item)
     if #finest == 0 then
         clock.after(0, function()
-            popups.toast(texts.of("Merge_Finest", { name = table.concat(finest, ", ") }))
+            rewards.showItems(finest, nil, "Merge_Finest")
             finest = {}
         end)
     end
-    name = texts.of(name)
-    for _, known in ipairs(finest) do if known == name then return end end
-    finest[#finest + 1] = name
+    for _, known in ipairs(finest) do
+        if known.item_id == item then
+            known.count = known.count + 1
+            return
+        end
+    end
+    finest[#finest + 1] = { item_id = item, count = 1 }
 end)
 
 return Merge

@@ -32,11 +32,12 @@ interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, s
         chosen = 1,
         button = "Photo_Take",
         try = function(id) ChooseOneExport.LuaChooseTakePhoto(id - 1) end,
-        take = function()
+        take = function(id)
+            local caption = signature ~= "" and GameCinematicExport.ReplacePlayerName(texts.of(signature .. "_Caption_" .. id)) or isShared and studio or ""
             ChooseOneExport.LuaTakePhotoSystemTakePhoto()
             SoundEngineAudioServiceExport.Play("Camera")
             clock.after(FLASH, function()
-                if GameCinematicExport.IsPlaying() then Photo:open(signature ~= "" and texts.of(signature) or isShared and studio or "") end
+                if GameCinematicExport.IsPlaying() then Photo:open(caption) end
             end)
         end,
         giveUp = function() interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit) end,

@@ -85,6 +85,9 @@ function Toast:opened(text)
     self:text("Note/Text", text)
 end
 
+--- It would lie over somebody's face.
+events.on("OnMainCinematicStart", function() Toast:close() end)
+
 --- Explains an element in a bubble that points at it, until the player touches anything.
 function popups.tip(window, text)
     Tip:open(window, text)

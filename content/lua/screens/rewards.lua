@@ -45,11 +45,15 @@ function rewards.of(item, count)
     return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
 end
 
---- Presents up to six things, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
+--- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
 --- seen from the middle of the screen. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
 function rewards.show(things, taken, title, chest)
+    if #things > MOST then
+        rewards.show(table.move(things, 1, MOST, 1, {}), nil, title, chest)
+        return rewards.show(table.move(things, MOST + 1, #things, 1, {}), taken, title)
+    end
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end

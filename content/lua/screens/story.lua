@@ -79,7 +79,6 @@ end
 function Story:quiet()
     self.target = nil
     clock.cancel(self.voice)
-    clock.cancel(self.standing)
     if self.isSpeaking then GameCinematicExport.Speak("", 0) end
     self.isSpeaking = false
     self:show("Speech", false)
@@ -99,8 +98,9 @@ function Story:say(line, target)
     self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
     self.ribbon = math.max(NARROW, math.min(WIDE, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + ENDS))
     UIWindowExport.SetWidth(self:find("Speech/Name"), self.ribbon)
-    clock.cancel(self.standing)
-    self.standing = clock.after(0, function() self:stand(who, GameCinematicExport.Speak(who, seconds)) end)     -- the camera may cut with the line
+    self:show("Speech/Tail", false)
+    self.who = who
+    GameCinematicExport.Speak(who, seconds)
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
 
     local text = self:find("Speech/Words")
@@ -112,7 +112,8 @@ end
 
 --- The name stands on the side of who speaks, and the tail beside it leads there. Everybody keeps a side until they have clearly changed it.
 --- @param at Where the speaker is seen, from 0 at the left to 1; -1 for who isn't.
-function Story:stand(who, at)
+function Story:stand(at)
+    local who = self.who
     local away = at < 0 and 0 or (at - 0.5) * UIWindowExport.GetWidth(self.id)
     local side = self.sides[who]
     if not side or away * side < -MIDDLE then side = away > MIDDLE and 1 or -1 end
@@ -188,6 +189,7 @@ events.on("ShowDialogueGroup", function(group, line, target)
     Story.isAsking = false
     if #options > 0 then Story:ask(options, target) else Story:say(line, target) end
 end)
+events.on("OnSpeakerSeen", function(at) if Story.isSpeaking then Story:stand(at) end end)
 events.on("HideDialogueGroup", function() if Story.isOpen then Story:quiet() end end)
 
 events.on("EnableMovieStyle", function() if Story.isOpen then Story:film(true) end end)

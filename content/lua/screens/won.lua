@@ -181,6 +181,7 @@ end)
 local function takeGift(id)
     local group, gifts, counts = level.gift(id), {}, {}
     LuaRewardExport.ReqLevelReward(group, counts, true)
+    TaskExport.SetHasNewMakeFree(group, false)      -- the way to the dressing room tells of it
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]

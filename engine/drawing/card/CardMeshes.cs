@@ -43,7 +43,7 @@ sealed unsafe class CardMeshes(Card card)
     {
         if (mesh.IsDestroyed || length == 0) return 0;
         var onCard = Open(mesh);
-        if (isLined) length = mesh.Indices.Length + onCard.Lined - from;
+        if (isLined) length = mesh.Length + onCard.Lined - from;
         DrawOpen(from, length, firstPlace, count);
         return length / 3 * count;
     }
@@ -92,9 +92,23 @@ sealed unsafe class CardMeshes(Card card)
 
     void Upload(Mesh mesh, CardMesh onCard)
     {
-        SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
         onCard.Version = mesh.Version;
-        if (onCard.Filling == mesh.Filling) return;   // a face that speaks only moves its corners
+        if (onCard.Filling != mesh.Filling) Fill(mesh, onCard);
+        if (mesh.Moved.Corners.Length > 0) Move(mesh, onCard);
+    }
+
+    /// <summary>In the mesh and in its hull.</summary>
+    void Move(Mesh mesh, CardMesh onCard)
+    {
+        var (first, corners) = mesh.Moved;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, onCard.Corners);
+        foreach (var start in (ReadOnlySpan<int>)[first, mesh.Vertices.Length + first])
+            gl.BufferSubData<MeshVertex>(BufferTargetARB.ArrayBuffer, start * sizeof(MeshVertex), corners);
+    }
+
+    void Fill(Mesh mesh, CardMesh onCard)
+    {
+        SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
         var triangles = ArrayPool<int>.Shared.Rent(mesh.Indices.Length * 2);   // places come with hundreds of meshes at once
         mesh.Indices.AsSpan().CopyTo(triangles);
         onCard.Lined = AddHull(mesh, triangles.AsSpan(mesh.Indices.Length));
@@ -111,6 +125,7 @@ sealed unsafe class CardMeshes(Card card)
         gl.BufferData<byte>(BufferTargetARB.ArrayBuffer, marks.AsSpan(0, corners * 2), BufferUsageARB.StaticDraw);
         ArrayPool<byte>.Shared.Return(marks);
         onCard.Size = corners * 2 * (long)(sizeof(MeshVertex) + 1 + (mesh.Skin is null ? 0 : sizeof(BoneHold))) + count * sizeof(int);
+        mesh.Rest();
     }
 
     /// <summary>Once for the mesh, once for its hull.</summary>

@@ -25,7 +25,9 @@ struct FrameValues
 
     /// <summary>How many of the lamps are lit.</summary>
     public int LitLamps;
-    readonly int room;   // the next one begins at a multiple of 16 bytes
+
+    /// <summary>How much of the baked shadows is seen.</summary>
+    public float ShadowShare;   // the next one begins at a multiple of 16 bytes
 
     /// <summary>From how far away on everything is wholly soft, up to where it is sharp, and up to where it is wholly soft before that; 0 where there is no focus.</summary>
     public Vector4 Focus;

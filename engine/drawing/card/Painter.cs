@@ -332,7 +332,7 @@ sealed unsafe class Painter
 
     void DrawMesh(in DrawCommand command, bool isLined)
     {
-        var (from, count) = command.Part.GetOffsetAndLength(command.Mesh!.Indices.Length);
+        var (from, count) = command.Part.GetOffsetAndLength(command.Mesh!.Length);
         Triangles += meshes.Draw(command.Mesh, from, count, command.First, command.Count, isLined);
     }
 

@@ -63,7 +63,7 @@ sealed partial class ShaderProgram
             gl.DeleteShader(part);
         }
         gl.GetProgram(id, ProgramPropertyARB.LinkStatus, out var linked);
-        if (linked != 0) return new ShaderProgram(card, id);
+        if (linked != 0) return new ShaderProgram(card, card.Compiler.Slim(id));
 
         var fault = surfaceFault + cornerFault;
         if (fault == "") fault = gl.GetProgramInfoLog(id);

@@ -44,14 +44,14 @@ sealed class Finish(bool inHaste = false)
             closed!.Paint(picture!, Occluding);
             Soften(closed, 1);
             material.Set("_Closed", closed);
-            material.Set("_ClosedStrength", occlusion.Strength);
+            material.Set("_ClosedStrength", occlusion.Strength * occlusion.Share);
         }
         if (field is not null)
         {
             foreach (var step in (ReadOnlySpan<Material>)[Softening, material])
             {
                 Measure(step, camera);
-                step.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength));
+                step.Set("_Focus", new Vector4(field.Focus, field.Sharp, Math.Max(field.Fall, 0.01f), field.Strength * field.Share));
             }
             small!.Paint(picture!, Softening);
             Soften(small, 0.7f);
@@ -68,7 +68,7 @@ sealed class Finish(bool inHaste = false)
                 Soften(shine, 2);
             }
             material.Set("_Shine", shine!);
-            material.Set("_ShineStrength", bloom.Strength);
+            material.Set("_ShineStrength", bloom.Strength * bloom.Share);
         }
         if (grading is not null && Screen.Quality == 0) grading.SetCurves(material);
         else if (grading is not null)

@@ -9,7 +9,7 @@ float softness(vec2 at) {
     float depth = texture(_Depth, at).r;
     float far = _Near * _Far / (_Far - depth * (_Far - _Near));
     float down = _Ground.y + (at.y * 2 - 1) * _Ground.z + (at.x * 2 - 1) * _Ground.w;
-    if (depth == 1 && min(down, _Ground.x) > 0) far = _Ground.x / down;
+    if (min(down, _Ground.x) > 0) far = min(far, _Ground.x / down);   // what is mirrored in water lies below, and the shore covers it
     float behind = far - _Focus.x;
     return sign(behind) * _Focus.w * clamp((abs(behind) - _Focus.y) / (behind < 0 ? _Focus.z / 2 : _Focus.z), 0, 1);
 }

@@ -9,6 +9,7 @@ layout(std140) uniform Frame {
     vec4 fog;
     vec2 fogRange;
     int litLamps;           // the first ones
+    float shadowShare;      // how much of what shadows do is seen
     vec4 focus;             // from how far away on everything is soft, and as z up to where; 0 where nothing is
     mat4 shadowView;
     vec4 lamps[16];         // place and reach, then colour and what the lamp has for shaders of one's own
@@ -75,5 +76,5 @@ float shadowed(vec3 at) {
     float behind = min(seen.z, 1) - depths.r;   // beyond the end of the map there is light
     float spread = max(depths.g - depths.r * depths.r, 0.000001);
     vec2 within = clamp(10 - abs(seen.xy * 20 - 10), 0, 1);   // its last row would go on for ever
-    return behind > 0 ? smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) * within.x * within.y : 0;
+    return behind > 0 ? shadowShare * smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) * within.x * within.y : 0;
 }

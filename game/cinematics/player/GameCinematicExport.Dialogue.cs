@@ -1,4 +1,3 @@
-using Engine.Drawing;
 using Engine.Motion;
 using Lua;
 using tbl;
@@ -24,18 +23,15 @@ public static partial class GameCinematicExport
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnSelectCinematic, chosen);
     }
 
-    /// <summary>Somebody in the world speaks for so many seconds: the others look there. An empty name ends that.</summary>
-    /// <returns>Where the head is in the picture, from 0 at the left to 1; -1 when it isn't seen.</returns>
-    public static float Speak(string name, float seconds)
+    /// <summary>Somebody in the world speaks for so many seconds: the others look there, and "OnSpeakerSeen" tells where the head is in the picture. An empty name ends that.</summary>
+    public static void Speak(string name, float seconds)
     {
         var speaker = name == "" ? null : WorldSurroundings.Current.FindCharacter(name);
         var head = speaker is null ? null : TransformUtil.FindFirstChild(speaker, "Bip001 Head");
         foreach (var other in AgentService.Instance.Agents)
             if (other.Get<FakeIKController>() is { } eyes && other.Transform != speaker) eyes.lookTarget = head;
         speaker?.Get<Expression>()?.Talk(seconds);
-        if (head is null || Camera.Main is not { } camera) return -1;
-        var seen = camera.WorldToView(head.Position);
-        return seen is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 } ? seen.X : -1;
+        if (name != "") Service.LookFor(head);
     }
 
     /// <summary>Gives the drawn portrait of a window its colours back, whatever is asked for.</summary>

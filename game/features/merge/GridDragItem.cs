@@ -40,7 +40,7 @@ public sealed class GridDragItem : Component
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear its name when it is there.</summary>
+    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear of it when it is there.</summary>
     public void Present(int id, bool isUse)
     {
         Init(id, isUse);
@@ -69,7 +69,7 @@ public sealed class GridDragItem : Component
             home.LocalScale = new(1.4f);
             Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
             SoundEngineAudioService.Instance.Play("Furniture_Land");
-            LuaService.Instance.FireEvent("OnFinestMerged", item.name);
+            LuaService.Instance.FireEvent("OnFinestMerged", item.id);
         });
     }
 

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine.Drawing;
+
 /// <summary>How much is shown, and how often: by the device's tier at start, from then on as frames really take. Single scenes change it for a while.</summary>
 public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 {
@@ -9,7 +12,10 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 
     public enum QMQualityLevel { Low, Middle, High, MakeupLvelLow, MakeupLvelMid, MakeupLvelHight }
 
+    const float Leap = 1;   // units in a frame: no camera moves so fast, this is a cut to another place
+
     readonly QualityPace pace = new();
+    Vector3 eyeBefore;
     int mQualityLevel = (int)QMQualityLevel.High;
 
     public void Init() => SetQualityLevel(GPUInfos.GPU_LEVEL);
@@ -18,7 +24,7 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
     public void SetQualityLevel(int level)
     {
         var isChosen = level <= (int)QMQualityLevel.High && mQualityLevel != level + CloseUp;
-        Engine.Drawing.Screen.Quality = mQualityLevel = level;
+        Screen.Quality = mQualityLevel = level;
         GameEventManager.Instance.RaiseEvent(GameEventDefine.ChangeQuality);
         if (!isChosen) return;
         Preferences.SetInt(Preference, level);
@@ -31,9 +37,18 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 
     protected override void OnUpdate()
     {
-        if (mQualityLevel > (int)QMQualityLevel.High || pace.Follow(mQualityLevel, Time.RealDelta, Time.Work) is var level && level == mQualityLevel) return;
+        if (mQualityLevel > (int)QMQualityLevel.High || pace.Follow(mQualityLevel, Time.RealDelta, Time.Work, IsUnseen()) is var level && level == mQualityLevel) return;
         var rate = Time.TargetFrameRate;
         SetQualityLevel(level);
         SetTargetFrameRate(rate);
+    }
+
+    /// <summary>The world is covered, or the player has just begun to see it from somewhere else.</summary>
+    bool IsUnseen()
+    {
+        if (Camera.Main is not { IsSeen: true } eye) return true;
+        var moved = eye.Transform.Position - eyeBefore;
+        eyeBefore = eye.Transform.Position;
+        return moved.Length() > Leap;
     }
 }

@@ -15,7 +15,7 @@ public static partial class ChooseOneExport
     /// <summary>The scene goes on.</summary>
     public static void LuaTakePhotoSystemExit()
     {
-        GameCinematicExport.ResumeMain();
         PhotoShoot.Current.End();
+        GameCinematicExport.ResumeMain();
     }
 }

@@ -15,10 +15,14 @@ public sealed class PhotoShoot
     const float Flash = 0.1f;   // seconds
     const int Size = 720;   // pixels
 
+    /// <summary>Where the scene had everybody and the player's view, and where the photograph has put them.</summary>
+    readonly Dictionary<Transform, (Vector3 Place, Quaternion Turn, Vector3 Posed)> before = [];
+
     public static PhotoShoot Current => PerWorld<PhotoShoot>.Current;
 
     public TakePhotoCameraInfo[] PhotoCameraInfo { get; } = new TakePhotoCameraInfo[3];
     public List<TakePhotoNpcInfo> NpcInfos { get; } = [];
+
     public SceneObject? photoCamera { get; private set; }
 
     /// <summary>The photograph, which stays until the next one.</summary>
@@ -40,7 +44,7 @@ public sealed class PhotoShoot
     {
         var view = PhotoCameraInfo[index];
         foreach (var camera in (Transform?[])[WorldInputManager.Instance?.worldController.Transform, photoCamera.OrNone()?.Transform])
-            if (camera is not null) (camera.Position, camera.Euler) = (view.CameraPos, view.CameraRot);
+            if (camera is not null) Place(camera, view.CameraPos, view.CameraRot);
         foreach (var person in NpcInfos)
         {
             if (AgentService.Instance.GetAgent(person.Name) is not { } agent)
@@ -48,15 +52,23 @@ public sealed class PhotoShoot
                 VXDebug.LogError($"ChooseOneExport: {person.Name} Unable to find");
                 return;
             }
-            agent.SetWorldPosition(person.AniPos[index]);
-            agent.Transform.LocalEuler = agent.Transform.LocalEuler with { Y = person.AniRot[index] };
+            Place(agent.Transform, person.AniPos[index], agent.Transform.LocalEuler with { Y = person.AniRot[index] });
             agent.Object.GetBelow<Engine.Motion.Animator>()?.Play(person.AniName[index]);
         }
     }
 
+    void Place(Transform who, Vector3 place, Vector3 turn)
+    {
+        var (was, turned, _) = before.GetValueOrDefault(who, (who.Position, who.Rotation, default));
+        (who.Position, who.LocalEuler) = (place, turn);
+        before[who] = (was, turned, who.Position);
+    }
+
     public void Take()
     {
-        if (photoCamera.Alive()) GameCinematicService.Instance.StartRoutine(Shine(photoCamera));
+        if (!photoCamera.Alive()) return;
+        foreach (var agent in AgentService.Instance.Agents) agent.Get<Vxf.Expression>()?.Stare(2 * Flash);
+        GameCinematicService.Instance.StartRoutine(Shine(photoCamera));
     }
 
     IEnumerator Shine(SceneObject camera)
@@ -67,8 +79,12 @@ public sealed class PhotoShoot
         if (Picture is { } taken) PictureSaveService.Instance.SaveImageToGallery(taken, "Tansy", "Photograph {0}");
     }
 
+    /// <summary>All stand again where the scene had them. Whom it has sent elsewhere meanwhile, as for players who skip the rest, stays there.</summary>
     public void End()
     {
+        foreach (var (who, (place, turn, posed)) in before)
+            if (who.Alive() && who.Position == posed) (who.Position, who.Rotation) = (place, turn);
+        before.Clear();
         photoCamera.OrNone()?.DestroyNow();
         photoCamera = null;
     }

@@ -16,7 +16,9 @@ public sealed class OutsideLevelGuideUtil : Component
 
     public enum Step_State { None, Init, wait_Operate, wait_stab, over }
 
-    [Authored] public SceneObject? backGround, dialogueRoot, dialogueBG, role_sprite, skip, skipLeft;
+    /// <summary>Takes all presses beside the hole.</summary>
+    [Authored] public SceneObject? backGround;
+    [Authored] public SceneObject? dialogueRoot, dialogueBG, role_sprite, skip, skipLeft;
     [Authored] public Transform? mask;
     [Authored] public GridLevelGuideRoleGraphic? roleGraphic;
     [Authored] public Text? dialpgue;
@@ -92,7 +94,16 @@ public sealed class OutsideLevelGuideUtil : Component
         var size = row.show_size is [var width, var height, ..] ? new Vector2(width, height) : UsualHole;
         roleGraphic.ClearData();
         roleGraphic.AddShowBlock_list(row.show_type, place.X, place.Y, size.X, size.Y);
+        LetPressesThrough(roleGraphic.Rect, place.AsVector2(), size);
         mask.Object.ActiveSelf = true;
+    }
+
+    /// <summary>The rectangle lies over the hole, but what it shows still counts from its old place.</summary>
+    static void LetPressesThrough(RectTransform shape, Vector2 middle, Vector2 size)
+    {
+        var place = shape.Position;
+        (shape.Size, shape.Pivot) = (size, new Vector2(0.5f) - middle / size);
+        shape.Position = place;
     }
 
     /// <summary>What lies in a list may be scrolled away.</summary>

@@ -97,11 +97,23 @@ public sealed class UITempGuide : Component, ILevelGuide, IPointerClick
     {
         if (finger is null || mapInfo is not { } map || from.ElementAtOrDefault(Cur_Mask) is 0 || to.ElementAtOrDefault(Cur_Mask) is 0) return;
         finger.Object.ActiveSelf = true;
-        (finger.from, finger.to, finger.style) = (PlaceOf(from[Cur_Mask]), PlaceOf(to[Cur_Mask]), Tweener.Style.Loop);
+        finger.style = Tweener.Style.Loop;
+        AimFinger(finger, map);
         finger.ResetToBeginning();
         finger.PlayForward();
+    }
+
+    void AimFinger(TweenPosition finger, QmMapInfo map)
+    {
+        (finger.from, finger.to) = (PlaceOf(from[Cur_Mask]), PlaceOf(to[Cur_Mask]));
 
         Vector3 PlaceOf(int cell) => Boards.Current?.GetLayoutPosition(new QmVector2(cell % map.Column, cell / map.Column)) ?? default;
+    }
+
+    /// <summary>In another window the cells lie elsewhere.</summary>
+    protected override void OnUpdate()
+    {
+        if (finger is { Object.ActiveSelf: true } && mapInfo is { } map) AimFinger(finger, map);
     }
 
     /// <summary>The move of this stage has been made.</summary>

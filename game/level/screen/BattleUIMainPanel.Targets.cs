@@ -44,7 +44,7 @@ public sealed partial class BattleUIMainPanel
         Clear(items);
         Clear(itemsGold);
         finished.Clear();
-        TargetName?.Content = TargetTitle;
+        TargetName?.Content = GameLevelExport.IsGoldLevel(map.Id) ? RewardTitle : TargetTitle;
         LevelTargets?.ActiveSelf = true;
         GoldTargets?.ActiveSelf = false;
         foreach (var target in map.Target) items.Add(MakeTarget(LevelTargets, target.Id, target.Count, map.Diff));

@@ -54,8 +54,9 @@ public sealed class BattleUIStartPanel : Component
         StopRoutines();
         StartUp.ActiveSelf = false;
         LevelReward?.ActiveSelf = map.Id == PlayerController.Instance.CurrentLevel && HasReward(GameHelper.GetMapRewardByID(map.Id) ?? []);
-        TextCollectTarget?.Content = map.Diff switch { 1 => "Level_Hard", 2 => "Level_VeryHard", _ => "Level_Goals" };
-        SetStartUpTargetInfo(map);
+        var isForCoins = GameLevelExport.IsGoldLevel(map.Id);   // whoever plays it wins, and takes what he gets
+        TextCollectTarget?.Content = isForCoins ? "Level_Coins" : map.Diff switch { 1 => "Level_Hard", 2 => "Level_VeryHard", _ => "Level_Goals" };
+        SetStartUpTargetInfo(map, isForCoins);
     }
 
     /// <param name="reward">Item and number by turns.</param>
@@ -66,7 +67,7 @@ public sealed class BattleUIStartPanel : Component
         return false;
     }
 
-    void SetStartUpTargetInfo(QmMapInfo map)
+    void SetStartUpTargetInfo(QmMapInfo map, bool isForCoins)
     {
         var items = StartUpItemGrid.Transform;
         while (items.ChildCount < map.Target.Count) items.Child(0).Object.Copy(items);
@@ -74,7 +75,7 @@ public sealed class BattleUIStartPanel : Component
         {
             var item = items.Child(i).Object;
             item.ActiveSelf = i < map.Target.Count;
-            if (item.ActiveSelf) SetSignleTargetInfo(item, map.Target[i].Id, map.Target[i].Count);
+            if (item.ActiveSelf) SetSignleTargetInfo(item, map.Target[i].Id, isForCoins ? 0 : map.Target[i].Count);
         }
     }
 

@@ -35,12 +35,15 @@ public sealed class PopupChat : Component
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
     public void ShowPopup(AIUnit unit)
     {
-        if (currentUnit is not null) return;
+        if (currentUnit is not null || IsHidden) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
         (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
         Show();
     }
+
+    /// <summary>A scene of the story plays without them.</summary>
+    bool IsHidden => Camera.Main is { } camera && !camera.Mask.Has(Object.Layer);
 
     public void HidePopup()
     {
@@ -68,7 +71,8 @@ public sealed class PopupChat : Component
     {
         if (state == State.None) return;
         elapsed += Time.Delta;
-        if (state == State.Switch)
+        if (IsHidden) HidePopup();
+        else if (state == State.Switch)
         {
             if (elapsed >= switchTime) Show();
         }

@@ -32,6 +32,7 @@ public sealed class TableHomeOf
     [Column(4), RowOf(typeof(ClothingConfig))] public List<int> clothes { get; } = [];
     [Column(5)] public List<HomePiece> pieces { get; } = [];
     [Column(6), RowOf(typeof(ItemBase))] public List<int> bag { get; } = [];   // what waits to be placed
+    [Column(7), Asset(typeof(Material))] public string wallpaper { get; set; }   // on the walls, where it isn't the usual one
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;

@@ -153,6 +153,7 @@ public sealed class FTaskNpcMoveToPosition : FEvent
 {
     SceneObject? effectObject;
     bool arrivePosition = true;
+    Vector3 hand;
 
     [Authored] public string effectName = "FX_UI_Click_To_Move_Goal";
     [Authored] public Vector3 effectPosition;
@@ -188,14 +189,14 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         effectObject.OrNone()?.ActiveSelf = true;
         Held.Pause();
         (arrivePosition, GameCinematicExport.GoalSkip) = (false, false);
-        var hand = handPosition == default ? TaskObjectService.ConvertWorldPosFromIsoToUI(effectPosition) : handPosition;
-        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), hand.X, hand.Y);
+        ShowHand();
         Main?.EnableUpdate = true;   // nobody else has a will of his own in the scene of a task
     }
 
     protected override void OnUpdate()
     {
         if (arrivePosition || Main is not { } walker) return;
+        if (handPosition == default && TaskObjectService.ConvertWorldPosFromIsoToUI(effectPosition) != hand) ShowHand();   // the window has another shape
         if (GameCinematicExport.GoalSkip)
         {
             GameCinematicExport.GoalSkip = false;
@@ -205,6 +206,12 @@ public sealed class FTaskNpcMoveToPosition : FEvent
         Arrive();
         GameCinematicService.Instance.Resume(GameCinematicService.Instance.MainCinematicId);
         LuaService.Instance.FireEvent("StopMoveToPosition", Sequence.FrameFrom(Until));
+    }
+
+    void ShowHand()
+    {
+        hand = handPosition == default ? TaskObjectService.ConvertWorldPosFromIsoToUI(effectPosition) : handPosition;
+        LuaService.Instance.FireEvent("ShowMoveToPositionSkipButton", Sequence.FrameFrom(Until), hand.X, hand.Y);
     }
 
     void Walk() => Main?.MoveInClickFloor(effectPosition, moveAnimation);

@@ -47,8 +47,12 @@ public class FinishTests : PictureTest
     {
         Camera.Object.Add<Bloom>().Strength = 1;
         Show(list => Fill(list, 0, 0, 4, 4, Color.White));
-        Assert.InRange(Look()[74, 50].R, 0.1f, 0.9f);
+        var bright = Look()[74, 50].R;
+        Assert.InRange(bright, 0.1f, 0.9f);
         Screen.Quality = 0;
+        Step(30);
+        Assert.InRange(Look()[74, 50].R, bright * 0.2f, bright * 0.8f);   // it fades
+        Step(60);
         Sees(Look(), "74,50 000");
     }
 

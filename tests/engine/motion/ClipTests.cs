@@ -48,13 +48,14 @@ public class ClipTests : WorldTest
     public void A_day_clip_follows_the_hour_of_the_world()
     {
         var clock = new SceneObject("Clock").Add<DayClock>();
-        (clock.Hour, clock.Speed, clock.Until) = (18, 60, 21);   // an hour a frame
+        (clock.Hour, clock.IsNewDay) = (23, true);
         var sun = new SceneObject("Sun").Add<DayClip>();
         sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
-        Step(2);
-        Assert.Equal(20, sun.Transform.Position.X, 0.01f);
-        Step(4);
-        Assert.Equal(21, sun.Transform.Position.X, 0.01f);
+        Step();
+        Assert.Equal(23, sun.Transform.Position.X, 0.01f);
+        clock.Hour = 3;
+        Step();
+        Assert.Equal(3, sun.Transform.Position.X, 0.01f);
     }
 
     [Fact]
@@ -66,7 +67,8 @@ public class ClipTests : WorldTest
         var lights = new SceneObject("Lights", cover.Transform).Add<DayClip>();
         lights.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
         Step();
-        new SceneObject("Place").Add<DayClock>().Hour = 8;
+        var place = new SceneObject("Place").Add<DayClock>();
+        (place.Hour, place.IsNewDay) = (8, true);
         Step();
         Assert.Equal(20, lights.Transform.Position.X, 0.1f);
         (cover.ActiveSelf, cover.ActiveSelf) = (false, true);
@@ -81,10 +83,8 @@ public class ClipTests : WorldTest
     public void A_scene_has_its_hour_or_a_later_one(float before, float own, bool isNewDay, float expected)
     {
         Day.Hour = before;
-        var scene = new SceneObject("Scene") { ActiveSelf = false };
-        var clock = scene.Add<DayClock>();
-        (clock.Hour, clock.IsNewDay) = (own, isNewDay);
-        scene.ActiveSelf = true;
+        var scene = new SceneObject("Scene").Add<DayClock>();
+        (scene.Hour, scene.IsNewDay) = (own, isNewDay);
         Assert.Equal(expected, DayClock.Now, 0.01f);
     }
 

@@ -25,15 +25,16 @@ public class TextLayoutTests
 
     [Theory]
     [InlineData("aaa bbb ccc", "aaa bbb ccc", "aaa bbb ccc")]
-    [InlineData("aaa bbb ccc", "aaa bbb", "aaa bbb|ccc")]
+    [InlineData("aaa aaa aaa", "aaa aaa", "aaa aaa|aaa")]
     [InlineData("aaa bbb ccc", "aaa bb", "aaa|bbb|ccc")]
-    [InlineData("Unlock at level 17", "Unlock at level", "Unlock at|level 17")]   // no word or number is left alone
-    [InlineData("one two three four\nfive six seven 8", "five six seven", "one two|three four|five six|seven 8")]
-    [InlineData("abcdefghijklmnopq\nUnlock at level 17", "Unlock at level", "abcdefghijklm|nopq|Unlock at|level 17")]
+    [InlineData("Unlock at level 17", "Unlock at level", "Unlock|at level 17")]   // no word or number is left alone
+    [InlineData("one two three four\nfive six seven 8", "five six seven", "one two|three four|five|six seven 8")]
+    [InlineData("abcdefghijklmnopq\nUnlock at level 17", "Unlock at level", "abcdefghijklm|nopq|Unlock|at level 17")]
     [InlineData("abcdefgh ij", "abcdef", "abcdef|gh ij")]         // a word too long for any line breaks where it must
+    [InlineData("Match a pair of boots", "Match a pair of", "Match a pair|of boots")]   // words that belong together stay so
     [InlineData("a\nb\n", "aaaa", "a|b|")]
     [InlineData("", "aaaa", "")]
-    [InlineData("中文字，中文字", "中文字", "中文|字，中|文字")]    // no line begins with a comma
+    [InlineData("中文字，中文字", "中文字", "中文|字，|中文字")]    // no line begins with a comma
     [InlineData("1 < 2 <b>x</b> </b> <size=5", "1 < 2 <b>x</b> </b> <size=50", "1 < 2 x </b> <size=5")]
     public void Lines_break_at_the_width(string text, string asWideAs, string lines)
     {

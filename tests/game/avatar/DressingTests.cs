@@ -206,6 +206,24 @@ public class DressingTests : SyncTest
     }
 
     [Fact]
+    public void A_head_that_looks_at_somebody_stays_there_when_another_animation_begins()
+    {
+        var (one, other) = (Clothes.GetMakeUpCharacterSyn(Tansy), Clothes.GetMakeUpCharacterSyn(Rowan));
+        other.Transform.Position = new Vector3(3, 0, 3);
+        one.Get<FakeIKController>()!.lookTarget = Bone(other, "Bip001 Head");
+        Step(60);
+        float Right() => Vector3.Transform(-Vector3.UnitZ, Bone(one, "Bip001 Head").Rotation).X;
+        var (before, farthest) = (Right(), 0f);
+        one.GetBelow<global::Engine.Motion.Animator>()!.Trigger("Talk");
+        for (var i = 0; i < 30; i++)
+        {
+            Step();
+            farthest = MathF.Max(farthest, Right());
+        }
+        Assert.InRange(farthest, before - 0.15f, before + 0.15f);
+    }
+
+    [Fact]
     public void All_who_look_at_nobody_look_at_the_point_of_the_dressing_room()
     {
         var (early, busy) = (Clothes.GetMakeUpCharacterSyn(Tansy), Clothes.GetMakeUpCharacterSyn(Rowan));

@@ -130,6 +130,25 @@ public class StoryTests : GameTest
     }
 
     [Fact]
+    public void Who_visits_the_garden_during_a_scene_is_neither_seen_nor_heard()
+    {
+        Play("cinematics/Swing");
+        Person.WaitUntil("a line waits to be read", static () => Scene is { IsPaused: true });
+        var visitor = RandomNPCUtility.Instance.Data.Values.First(static row => row.garden == 1).npc_pool[0];
+        _ = RandomAgentService.LoadRandomNpc(visitor);
+        Person.WaitUntil("the visitor has come", () => NPCHolders.Instance.GetTarget(visitor.npc_name) is not null);
+        Person.Wait(0.1f);
+        var guest = NPCHolders.Instance.GetTarget(visitor.npc_name)!;
+        Assert.Equal(LayerUtil.Culling, guest.Layer);
+        guest.Get<PopupChat>()!.ShowPopup(AIUnitUtility.Instance.Data.Values.First(static unit => unit.random_popup_text_json is { Length: > 0 }));
+        Person.Wait(0.1f);
+        Assert.False(Person.Sees("All/Bubble"));
+        Press(Key.Escape);
+        IsBackInTheGarden();
+        Assert.Equal(LayerUtil.NPC, guest.Layer);
+    }
+
+    [Fact]
     public void A_walk_ends_at_its_mark_however_slow_the_walker()
     {
         Play("cinematics/LanternTulip");
@@ -189,6 +208,23 @@ public class StoryTests : GameTest
             });
             IsBackInTheGarden();
         }
+    }
+
+    [Theory]
+    [InlineData("cinematics/Homecoming", "Sheet/Cards", "Sheet/Paragraph")]
+    [InlineData("cinematics/Supper", "Sheet/Cards")]
+    public void Who_skips_the_talk_still_gets_photographs_and_letters(string path, params string[] gifts)
+    {
+        Play(path);
+        Person.Wait(1);
+        foreach (var gift in gifts)
+        {
+            Press(Key.Escape);   // also while the photograph is taken
+            Person.WaitUntil(gift, () => Person.Sees(gift));
+            Person.Wait(1);
+            Assert.True(Scene is { IsPaused: true } && Person.Sees(gift));
+        }
+        GameCinematicExport.SkipMainToFrameEnd();
     }
 
     [Fact]

@@ -1,4 +1,3 @@
-using tbl;
 using Tests.Login;
 using VX.Game.LoginReward;
 using Xunit;
@@ -8,7 +7,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5, Guides = 2;
+    const int Level = 5;
 
     readonly Calendar clock = new();
 
@@ -30,7 +29,6 @@ public class DailyTests : LoginTest
             if (Player.CurrentLevel == Level) return;
             Player.CurrentLevel = Level;
             DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;
-            foreach (var guide in TableOutsideLevelGuideUtility.Instance.Data.Keys) OuesideLevelGuideExport.AddLevelGuide(guide, Guides, true);
         });
         if (hasServer) BeginAndLogIn();
         else Begin();

@@ -85,6 +85,10 @@ public class ShopTests : LoginTest
         Until("the chest arrives", static () => HowOften("OnParcelsArrived") == 1);
         Assert.Equal((5, 1), (Player.Money, Chests));
         Until("the server knows", static () => DataSyncController.Instance.GetValidationCount() == 0);
+        Until("the player has seen it", static () => Person.Reads().Contains("Lovely!"));
+        Pass(1);
+        Person.Click("Lovely!");
+        Pass(1);
 
         Open("chests");
         var open = Person.PlaceOf("Open");

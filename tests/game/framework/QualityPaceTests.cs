@@ -5,7 +5,8 @@ namespace Tests.Framework;
 public class QualityPaceTests
 {
     [Theory]
-    [InlineData(2, 60, 50, 4, 0)]     // too slow for any
+    [InlineData(2, 60, 50, 6, 0)]     // too slow for any
+    [InlineData(2, 150, 150, 3, 0)]   // so slow that it cannot wait
     [InlineData(2, 34, 30, 20, 2)]    // thirty pictures a second are smooth
     [InlineData(0, 33, 8, 20, 2)]     // an easy life
     [InlineData(0, 33, 25, 60, 0)]    // on time, with nothing to spare
@@ -15,6 +16,15 @@ public class QualityPaceTests
         var pace = new QualityPace();
         for (var gone = 0f; gone < seconds; gone += length / 1000) quality = pace.Follow(quality, length / 1000, work / 1000);
         Assert.Equal(expected, quality);
+    }
+
+    [Fact]
+    public void A_change_waits_for_a_moment_in_which_nobody_sees_it()
+    {
+        var (pace, quality, gone) = (new QualityPace(), 2, 0f);
+        for (; gone < 1.5f; gone += 0.05f) quality = pace.Follow(quality, 0.05f, 0.05f);
+        Assert.Equal(2, quality);
+        Assert.Equal(1, pace.Follow(quality, 0.05f, 0.05f, isUnseen: true));
     }
 
     [Fact]

@@ -74,7 +74,7 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void All_pairs_of_the_bag_merge_at_once_and_then_there_are_none()
+    public void All_pairs_of_the_bag_merge_at_once_and_the_last_one_waits_for_the_player()
     {
         OpenBoard();
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
@@ -82,7 +82,7 @@ public class MergeBoardTests : LoginTest
         Assert.Equal(2, Count(Chair));
         Assert.Equal(1, Count(Royal));
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
-        Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+        Assert.Contains("OnOpenUILabelTips OnceMergeTip_AtHome", Heard());
     }
 
     [Fact]

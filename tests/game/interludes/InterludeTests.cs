@@ -1,3 +1,5 @@
+using System.Numerics;
+using Engine.Drawing;
 using Xunit;
 
 namespace Tests.Interludes;
@@ -83,6 +85,38 @@ public class InterludeTests : GameTest
         var from = walker.Transform.Position;
         walker.MoveInClickFloor(new(from.X > -4 ? -8 : -1, 0, 1), "Walk");
         Person.WaitUntil("they walk", () => System.Numerics.Vector3.Distance(walker.Transform.Position, from) > 0.3f);
+    }
+
+    [Fact]
+    public void A_photograph_finds_all_eyes_open_and_leaves_everybody_where_they_were()
+    {
+        var (shoot, who) = (PhotoShoot.Current, AgentService.Instance.MainAgent!);
+        Transform[] moved = [who.Transform, WorldInputManager.Instance!.worldController.Transform];
+        List<(Vector3, Quaternion)> Places() => [.. moved.Select(static thing => (thing.Position, thing.Rotation))];
+        Assert.True(GameCinematicExport.PlayMainCinematic(0, "samples/Interludes", 2, false) > 0);
+        Person.Wait(0.5f);
+        Scene!.Pause();
+        shoot.NpcInfos.Clear();
+        shoot.NpcInfos.Add(new(who.npcName, [new(-2, 0, 0), new(-3, 0, 0), new(-4, 0, 0)], [180, 90, 0], ["Happy", "Idle", "Wave"]));
+        var before = Places();
+        shoot.Begin();
+        for (var i = 0; i < 3; i++) shoot.Pose(i);
+        Person.Wait(0.1f);
+        Assert.NotEqual(before, Places());
+
+        var face = who.Object.GetBelow<Expression>()!;
+        face.Eyes = 1;
+        shoot.Take();
+        var shut = new List<float>();
+        Person.WaitUntil("it is taken", () =>
+        {
+            if (shoot.photoCamera!.ActiveSelf) shut.Add(who.Object.GetAllBelow<SkinnedMeshRenderer>().Max(static part => part.Shape("biyan")));
+            return !shoot.photoCamera.ActiveSelf;
+        });
+        Assert.NotEmpty(shut);
+        Assert.All(shut.Skip(1), static amount => Assert.Equal(0, amount));   // the first is from before the flash
+        shoot.End();
+        Assert.Equal(before, Places());
     }
 
     [Fact]

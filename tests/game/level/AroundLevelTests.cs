@@ -35,6 +35,20 @@ public class AroundLevelTests : LevelTest
     }
 
     [Fact]
+    public void The_way_to_the_dressing_room_tells_of_won_clothes()
+    {
+        Enter();
+        Assert.False(Person.Sees("Hall(Clone)/Dress/New"));
+        Player.CurrentLevel = 4;
+        Play(4);
+        Win();
+        Person.Click("LevelWon(Clone)/Sheet/Close");
+        WaitFor("Garden");
+        Person.Wait(0.5f);
+        Assert.True(Person.Sees("Hall(Clone)/Dress/New"));
+    }
+
+    [Fact]
     public void A_player_goes_from_level_to_level_and_sees_what_they_give()
     {
         Enter();

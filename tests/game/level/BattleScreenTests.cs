@@ -103,6 +103,12 @@ public class BattleScreenTests : BoardTest
         Person.Click("SetClose");
         Person.Wait(0.4f);
         Assert.Equal((true, false, QmInputManager.InputMode.Idle), (Person.Sees("Set1"), Person.Sees("Exit"), Hand.Mode));
+
+        Person.Click("Set1");
+        Person.Wait(0.4f);
+        Person.Click(new Vector2(Screen.Width / 2f, Screen.Height / 2f));   // whoever wants to play on
+        Person.Wait(0.4f);
+        Assert.Equal((false, QmInputManager.InputMode.Idle), (Person.Sees("Exit"), Hand.Mode));
     }
 
     [Fact]

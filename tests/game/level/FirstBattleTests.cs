@@ -39,6 +39,10 @@ public class FirstBattleTests : GameTest
         Slide(15, 14);   // nothing but the shown move counts
         Person.Wait(1);
         Assert.Equal((0, true), (Shown, Person.Sees("Mask0")));
+        Screen.Resize(1280, 720);
+        Person.Wait(0.1f);
+        Assert.Equal(Stage.GetLayoutPosition(new(4, 2)).Y, UITempGuide.Instance!.finger!.Transform.Position.Y, 0.01f);   // it still points at the cells
+        Screen.Resize(540, 960);
         Slide(16, 15);
         Person.WaitUntil("the red ones burst", static () => Shown == 1, 1);
         Assert.NotNull(Stage.mPlayerStates[1].Get<RawImage>()!.Texture);   // nobody is gone between two poses

@@ -9,17 +9,39 @@ namespace Tests.Game.Level;
 /// <summary>What new players are taught outside of levels.</summary>
 public class MenuGuideTests : GameTest
 {
-    const int FirstLevel = 1;
+    const int FirstLevel = 1, OfTheGarden = 2;
+
+    public MenuGuideTests() => OuesideLevelGuideExport.SkipGuide = false;
 
     static bool IsDone => OuesideLevelGuideExport.GetLevelGuideInfo(FirstLevel, LevelGuideClientData.Outside)!.is_complete;
     static string Sentence => TableOutsideLevelGuideUtility.Instance.Get(FirstLevel)!.dialogue;
 
     [Fact]
-    public void The_road_points_at_the_first_level_until_it_is_pressed()
+    public void The_garden_points_at_the_first_level_and_what_lies_in_the_dark_does_not_answer()
     {
+        EnterGarden();
+        Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(TableOutsideLevelGuideUtility.Instance.Get(OfTheGarden)!.dialogue));
+        foreach (var dark in (string[])["Wish", "Signpost", "Settings"]) Person.Click(dark);
+        Person.Wait(1);
+        Assert.False(Person.Sees("Sheet"));
+        Person.Click("Levels");
+        Person.WaitUntil("the level can be played", static () => Person.Sees("Sheet/Play"));
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The garden has nothing left to teach.</summary>
+    static void ComeToRoad()
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => OuesideLevelGuideExport.AddLevelGuide(OfTheGarden, LevelGuideClientData.Outside, complete: true));
         Person.Click("Play");
         WaitFor("Garden");
         OpenRoad();
+    }
+
+    [Fact]
+    public void The_road_points_at_the_first_level_until_it_is_pressed()
+    {
+        ComeToRoad();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
         Press(Key.Escape);
         Press(Key.Escape);
@@ -27,9 +49,7 @@ public class MenuGuideTests : GameTest
         Person.Wait(1);
         Assert.Equal((false, false), (IsDone, Person.Reads().Contains(Sentence)));
 
-        Person.Click("Play");
-        WaitFor("Garden");
-        OpenRoad();
+        ComeToRoad();
         Person.WaitUntil("the guide speaks again", static () => Person.Reads().Contains(Sentence));
         EnterLevel();
         Assert.True(IsDone);
@@ -44,9 +64,7 @@ public class MenuGuideTests : GameTest
     [Fact]
     public void The_guide_of_the_road_leaves_with_its_level_and_comes_back_to_it()
     {
-        Person.Click("Play");
-        WaitFor("Garden");
-        OpenRoad();
+        ComeToRoad();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
         Scroll(-1);
         Assert.DoesNotContain(Sentence, Person.Reads());
@@ -70,9 +88,7 @@ public class MenuGuideTests : GameTest
     [Fact]
     public void The_next_guide_takes_the_place_of_one_that_is_about_to_end_or_has_ended()
     {
-        Person.Click("Play");
-        WaitFor("Garden");
-        OpenRoad();
+        ComeToRoad();
         Person.WaitUntil("the guide speaks", static () => Person.Reads().Contains(Sentence));
         TableOutsideLevelGuideUtility.Instance.Get(FirstLevel)!.delay_time = 0.5f;
         var overlay = Scenes.FindAll<OutsideLevelGuideUtil>().Single();

@@ -48,6 +48,7 @@ public abstract class LoginTest : WorldTest
     protected void Begin()
     {
         Preferences.SetString(GuideService.First_Guide, "Finish");
+        OuesideLevelGuideExport.SkipGuide = true;
         _ = Scenes.Load("Boot");
         Until("the scripts run", static () => LuaService.IsCreated && LuaService.Instance.LuaEnv is not null);
         Run(Recorder);

@@ -28,9 +28,15 @@ public class ErrandTests : GameTest
         Person.Click("Tap");
         Person.WaitUntil("there is a mark", static () => Reads("Tap where to walk"));
         Person.Wait(0.5f);
-        var mark = Seen(new(0.2f, 0, -0.6f));
-        var fingertip = PanelService.GetUICamera()!.WorldToScreen(Scenes.FindObject("Errand(Clone)/Hand")!.Transform.Position).AsVector2();
-        Assert.InRange(Vector2.Distance(fingertip, mark), 0, 2);
+        var mark = Vector2.Zero;
+        foreach (var (width, height) in new[] { (1280, 720), (540, 960) })
+        {
+            Screen.Resize(width, height);
+            Person.Wait(0.2f);
+            mark = Seen(new(0.2f, 0, -0.6f));
+            var fingertip = PanelService.GetUICamera()!.WorldToScreen(Scenes.FindObject("Errand(Clone)/Hand")!.Transform.Position).AsVector2();
+            Assert.InRange(Vector2.Distance(fingertip, mark), 0, 2);
+        }
         Person.Click(Seen(new(-1.2f, 0, -0.5f)));
         Person.Wait(2);
         Assert.True(Reads("Tap where to walk"));   // she has gone elsewhere

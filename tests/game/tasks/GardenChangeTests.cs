@@ -106,6 +106,16 @@ public class GardenChangeTests : GameTest
         Assert.Empty(Errors);
     }
 
+    /// <summary>Looks, photographs and letters come also to who skips, and after some the talk goes on.</summary>
+    void SkipOn()
+    {
+        if (Array.Find(["Take", "Speech", "Sheet/Paragraph", "Sheet/Caption"], Person.Sees) is not { } seen) return;
+        Person.Wait(0.5f);   // it may only just arrive
+        if (!Person.Sees(seen)) return;
+        if (seen == "Take") Person.Click(seen);
+        else Press(Key.Escape);
+    }
+
     /// <summary>Each scene is skipped after another while, also before it has brought anybody.</summary>
     [Fact]
     public void The_lake_can_be_restored_by_who_skips_all_its_scenes()
@@ -121,7 +131,7 @@ public class GardenChangeTests : GameTest
             Press(Key.Escape);
             Person.WaitUntil($"the scene of {task} is over", () =>
             {
-                if (Person.Sees("Take")) Person.Click("Take");   // the look can't be skipped
+                SkipOn();
                 return TaskService.Instance.taskInfos.IsTaskComplete(task);
             });
             if (task != 20005) Person.Wait(1);
@@ -135,7 +145,11 @@ public class GardenChangeTests : GameTest
         EnterGarden();
         Person.WaitUntil("everybody goes home again", static () => Garden == "Meadow" && Person.Sees("Skip"));
         Press(Key.Escape);
-        Person.WaitUntil("there is a present", static () => Person.Reads().Contains("From Marigold") && Person.Sees("Thanks"));
+        Person.WaitUntil("there is a present", () =>
+        {
+            SkipOn();
+            return Person.Reads().Contains("From Marigold") && Person.Sees("Thanks");
+        });
         Person.Wait(2);
         Person.Click("Thanks");
         Person.Wait(1);

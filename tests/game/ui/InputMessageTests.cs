@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Sound;
 using Engine.Ui;
 using tbl;
@@ -109,7 +110,8 @@ public class InputMessageTests : PanelTest
         Assert.Equal("1 2 OnPointerDown", Messages());
         panel.Transform.Child(0).Object.ActiveSelf = false;
         panel.Transform.Child(0).Object.ActiveSelf = true;
-        Click(-500, 900);
+        Input.Post(new InputEvent(InputKind.PointerDown, new Vector2(20, 900)));   // in a slow frame
+        Point(InputKind.PointerUp, -500, 900);
         Assert.Equal("1 2 OnPointerDown", Messages());
     }
 

@@ -48,6 +48,8 @@ public class WidgetTests : UiTest
         var at = Canvas.Transform.ToLocal(chat.all!.Transform.Position);
         var free = Vector2.Abs(new Vector2(at.X - x, at.Y - y)) - chat.bg!.Rect.Size / 2;
         Assert.True(MathF.Max(free.X, free.Y) >= 29.9f, $"the bubble at {at.X:0}, {at.Y:0} lies over the face");
+        var tail = Canvas.Transform.ToLocal(chat.point!.Transform.Position);
+        Assert.True(MathF.Max(MathF.Abs(tail.X - x), MathF.Abs(tail.Y - y) - chat.point.Rect.Size.Y / 2) >= 29.9f, $"its tail at {tail.X:0}, {tail.Y:0} lies over the face");
     }
 
     [Fact]

@@ -17,7 +17,7 @@ sealed class Blob : Shape
 
     public override void Refine() => Detail = Detail * 3 / 2;
 
-    public override void Simplify() => Detail = Detail == 6 ? 5 : Detail;   // whoever asks for more means it
+    public override void Simplify() => Detail = Detail is 4 or 6 ? Detail - 1 : Detail;   // whoever asks for more means it
 
     protected override Solid Build()
     {

@@ -7,14 +7,15 @@ static class Cube
 {
     /// <param name="cells">How many there are along an edge.</param>
     /// <param name="place">Where a crossing of the grid goes, its lines counted from 0 in each direction.</param>
-    public static Solid Cover(int cells, Func<int, int, int, Vector3> place)
+    /// <param name="isOpen">Without the face at the end of z.</param>
+    public static Solid Cover(int cells, Func<int, int, int, Vector3> place, bool isOpen = false)
     {
         var solid = new Solid();
         for (var axis = 0; axis < 3; axis++)
             for (var u = 0; u < cells; u++)
                 for (var v = 0; v < cells; v++)
                 {
-                    solid.Add(At(axis, cells, u, v), At(axis, cells, u + 1, v), At(axis, cells, u + 1, v + 1), At(axis, cells, u, v + 1));
+                    if (axis < 2 || !isOpen) solid.Add(At(axis, cells, u, v), At(axis, cells, u + 1, v), At(axis, cells, u + 1, v + 1), At(axis, cells, u, v + 1));
                     solid.Add(At(axis, 0, u, v), At(axis, 0, u, v + 1), At(axis, 0, u + 1, v + 1), At(axis, 0, u + 1, v));
                 }
         return solid;

@@ -17,11 +17,14 @@ sealed class Pebble : Shape
     /// <summary>How finely it is made: 12 times the square of it are its triangles.</summary>
     [Authored] public int Detail = 6;
 
+    /// <summary>Its back is left out: hair covers it on every head.</summary>
+    [Authored] public bool Backless;
+
     public override void Refine() => Detail = Detail * 3 / 2;
 
     public override void Simplify() => Detail = Detail == 5 ? 4 : Detail;   // the head of people; whoever asks for more means it
 
-    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)));
+    protected override Solid Build() => Cube.Cover(Detail, (x, y, z) => Surface(Cube.Way(Detail, x, y, z)), Backless);
 
     /// <summary>Where one gets to the surface from the middle.</summary>
     public Vector3 Surface(Vector3 way)
@@ -106,6 +109,8 @@ sealed class Mark : Shape
     public Mark() => Line = 0;
 
     public override void Refine() => (Steps, IsSmall) = (Steps * 2, false);
+
+    public override void Simplify() => Steps = Math.Max(Steps * 3 / 4, Math.Min(Steps, 4));
 
     protected override Solid Build()
     {

@@ -48,7 +48,7 @@ sealed class Lathe : Shape
     public override void Simplify()
     {
         base.Simplify();
-        Sides = FewSides(Sides, Points.Max(static point => point.X));
+        Sides = FewSides(Sides > 11 ? Sides * 5 / 6 : Sides, Points.Max(static point => point.X));
     }
 
     bool IsCurved(int at) => Vector2.Dot(Vector2.Normalize(Points[at] - Points[at - 1]), Vector2.Normalize(Points[at + 1] - Points[at])) > 0.5f;
@@ -82,6 +82,9 @@ sealed class Cylinder : Shape
     /// <summary>How much of the edges is cut off.</summary>
     [Authored] public float Bevel;
 
+    /// <summary>Both ends are in other shapes, and nobody sees them.</summary>
+    [Authored] public bool Open;
+
     public override void Refine() => Sides = Sides * 7 / 4;
 
     public override void Simplify()
@@ -92,9 +95,8 @@ sealed class Cylinder : Shape
 
     protected override Solid Build()
     {
-        var line = new List<Vector2> { new(0, 0), new(Radius - Bevel, 0) };
-        for (var i = 0; i <= Rings; i++) line.Add(new Vector2(Radius, Bevel + (Height - 2 * Bevel) * i / Rings));
-        return new Lathe { Points = [.. line, new(Radius - Bevel, Height), new(0, Height)], Sides = Sides }.Make();
+        var line = Enumerable.Range(0, Rings + 1).Select(i => new Vector2(Radius, Bevel + (Height - 2 * Bevel) * i / Rings));
+        return new Lathe { Points = Open ? [.. line] : [new(0, 0), new(Radius - Bevel, 0), .. line, new(Radius - Bevel, Height), new(0, Height)], Sides = Sides }.Make();
     }
 }
 

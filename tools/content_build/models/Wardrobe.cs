@@ -3,14 +3,16 @@ using Engine;
 using Engine.Drawing;
 using SkiaSharp;
 using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003".</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show somebody who wears them: "present_8040".</summary>
 static class Wardrobe
 {
-    const int Size = 128, FaceSize = 110, SwatchSize = 64;   // interface units
+    const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
+    const int Model = 2004;   // who tries presents on
     const float Line = 0.006f;
     const string Folder = "clothes";
     static readonly Color Pale = new(1, 0.86f, 0.74f);
@@ -25,9 +27,11 @@ static class Wardrobe
         Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
         Faces = new(Size, Front, Line),
         Features = new(Size, Front, Line, filled: 1.36f),
-        Trinkets = new(Size, Side, Line, filled: 0.55f);
+        Trinkets = new(Size, Side, Line, filled: 0.55f),
+        Presents = new(PresentSize, Side, Line),
+        PresentBacks = new(PresentSize, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line);
 
-    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt art/people/*.svg", Run)
+    public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
     {
         By = Grouping.All, Reads = $"{Palette.File} {Models.Parts} people/**.xml templates/people/*.xml", Code = [],
     };
@@ -43,6 +47,8 @@ static class Wardrobe
         [
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
             .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
+            .. RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing)
+                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents, RowsOf<ClothingDefault>(tables).First(static person => person.id == Model)))),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
@@ -83,7 +89,7 @@ static class Wardrobe
         /// <summary>What a face needs to look like one, besides the thing itself.</summary>
         readonly ClothingConfig[] face = [.. new[] { Kind.Head, Kind.Eyes, Kind.Brows }.Select(kind => rows.Values.FirstOrDefault(thing => thing.type == (int)kind)).OfType<ClothingConfig>()];
 
-        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, EarRings = 252 }
+        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
 
         public IEnumerable<ClothingConfig> All => rows.Values;
 
@@ -96,10 +102,38 @@ static class Wardrobe
             Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
             Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
             Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
-            _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) is var alone && IsBehind(alone.Mesh) ? Backs.Draw(alone) : Things.Draw(alone),
+            _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
+            {
+                var alone when IsBehind(alone.Mesh) => Backs.Draw(alone),
+                var alone when (Kind)thing.type == Kind.Slung => Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
+                var alone => Things.Draw(alone),
+            },
         };
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
+
+        /// <summary>Somebody who wears all of it, but for what has no room beside the others. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
+        {
+            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
+            var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
+            var own = Rows([person.head, person.eye, person.eyebrow, person.hair, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
+                .Where(thing => !things.Exists(other => PlaceOf(other) == PlaceOf(thing) || ((Kind)other.type, (Kind)thing.type) is (Kind.Dress, Kind.Bottoms)));
+            var (color, paint) = (things.Find(static thing => (Kind)thing.type == Kind.EyeColor), things.Find(static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
+            Portrait.Thing[] worn =
+            [
+                .. own.Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
+                {
+                    Kind.Eyes when color is not null => Paint(thing.prefab, LookOf(color)),
+                    Kind.Head when paint is not null => MadeUp(thing, LookOf(paint)),
+                    _ => Worn(thing),
+                }),
+            ];
+            return (things is [var first] && first.prefab.Contains('/') && IsBehind(Worn(first).Mesh) ? PresentBacks : Presents).Draw(worn);
+        }
+
+        /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
+        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
 
         Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
 

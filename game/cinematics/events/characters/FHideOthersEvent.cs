@@ -2,18 +2,33 @@
 public sealed class FHideOthersEvent : FTemporaryEvent
 {
     readonly List<(Transform Thing, int Layer)> hidden = [];
+    HashSet<Transform?> cast = [];
+    Transform? people;
 
     /// <summary>Names of things that would stand before the people, as the camera sees it. All that are called so go.</summary>
     [Authored] public string[] Things { get; set; } = [];
 
     protected override void Change()
     {
-        var cast = Sequence.Cast;
         foreach (var root in Scenes.Active.Roots)
         {
-            if (root.Object.Name != "NPC") HideThings(root);
-            else foreach (var person in root.Children)
-                if (!cast.Contains(person)) Hide(person);
+            if (root.Object.Name == "NPC") people = root;
+            else HideThings(root);
+        }
+        HidePeople();
+    }
+
+    /// <summary>Some come while the scene plays, or waits for the player.</summary>
+    protected override void OnUpdate() => HidePeople();
+
+    void HidePeople()
+    {
+        if (!people.Alive()) return;
+        foreach (var person in people.Children)
+        {
+            if (person.Object.Layer == LayerUtil.Culling || cast.Contains(person)) continue;
+            cast = Sequence.Cast;   // it may have changed
+            if (!cast.Contains(person)) Hide(person);
         }
     }
 
@@ -35,5 +50,6 @@ public sealed class FHideOthersEvent : FTemporaryEvent
         foreach (var (thing, layer) in hidden)
             if (thing.Alive()) TransformUtil.SetLayerRecursively(thing, layer);
         hidden.Clear();
+        people = null;
     }
 }

@@ -30,6 +30,15 @@ public sealed class FTweenPositionEvent : FTweenEvent
     protected override void ApplyProperty(float part) => Owner?.LocalPosition = Vector3.Lerp(start, To, part);
 }
 
+/// <summary>Lets the hours of a <see cref="DayClock"/> pass with the scene: while that waits for the player, the sun does, too.</summary>
+public sealed class FTweenHourEvent : FTweenEvent
+{
+    [Authored(Required = true)] public float From { get; set; }
+    [Authored(Required = true)] public float To { get; set; }
+
+    protected override void ApplyProperty(float part) => Owner?.Get<DayClock>()?.Hour = float.Lerp(From, To, part);
+}
+
 /// <summary>Moves an element of the interface.</summary>
 public sealed class FTweenRectPositionEvent : FTweenEvent
 {

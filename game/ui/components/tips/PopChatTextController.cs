@@ -162,14 +162,23 @@ public sealed class PopChatTextController : Component
             var (best, least) = (Places[0], float.MaxValue);
             foreach (var one in Places)
             {
-                var hidden = HiddenAt(MiddleAt(usual * one.Side, one.IsRaised), pixels);
+                var hidden = HiddenBy(usual * one.Side, one.IsRaised);
                 if (hidden < least) (best, least) = (one, hidden);
             }
             return (usual, usual * best.Side, best.IsRaised);
         }
+
+        float HiddenBy(Vector2 side, bool isRaised)
+        {
+            var middle = MiddleAt(side, isRaised);
+            var hidden = HiddenAt(middle, pixels);
+            if (!isRaised) return hidden;
+            var (edge, across) = (middle.Y - pixels.Y * side.Y, Math.Clamp(speaker.X, middle.X - reach * scale, middle.X + reach * scale));
+            return hidden + HiddenAt(new Vector2(across, (speaker.Y + edge) / 2), new Vector2(point!.Rect.Size.X / 4 * scale, MathF.Abs(edge - speaker.Y) / 2));   // most of a long tail is thin
+        }
     }
 
-    /// <summary>How much a bubble would hide of all faces.</summary>
+    /// <summary>How much something that large would hide of all faces.</summary>
     static float HiddenAt(Vector2 middle, Vector2 half)
     {
         var hidden = 0f;

@@ -49,15 +49,19 @@ public sealed class PointerClickDispatcher : EventDispatcher, IPointerClick
 public sealed class PointerDownDispatcher : EventDispatcher
 {
     bool triggered;
+    int enabledIn;   // the frame, whose own press is what has enabled it
 
-    protected override void OnEnable() => triggered = false;
+    protected override void OnEnable() => (triggered, enabledIn) = (false, Time.Frame);
 
     protected override void OnUpdate()
     {
-        if (triggered || Input.TouchCount == 0) return;
+        if (triggered || (Input.TouchCount == 0 && !IsTapped)) return;
         triggered = true;
         SendPanelMessage("OnPointerDown");
     }
+
+    /// <summary>Where frames are slow, a whole tap lies in one of them, and nothing is down any more.</summary>
+    bool IsTapped => Input.PointerPressed && Time.Frame != enabledIn;
 }
 
 /// <summary>Keeps a click on the interface from acting on the world behind it.</summary>

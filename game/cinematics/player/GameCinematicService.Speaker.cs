@@ -1,0 +1,23 @@
+using Engine.Drawing;
+
+// Where whoever speaks is seen: a line often begins with another view, and what points to the speaker has to fit the very first picture.
+public sealed partial class GameCinematicService
+{
+    Transform? speakersHead;
+    bool isLooking;
+
+    /// <summary>Tells scripts before the next picture where the head is in it.</summary>
+    public void LookFor(Transform? head) => (speakersHead, isLooking) = (head, true);
+
+    /// <summary>By now all have moved, and the camera has cut.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (!isLooking) return;
+        isLooking = false;
+        LuaService.Instance.FireEvent("OnSpeakerSeen", speakersHead.Alive() && Camera.Main is { } camera ? Across(camera, speakersHead) : -1f);
+    }
+
+    /// <summary>From 0 at the left to 1; -1 for who isn't seen.</summary>
+    static float Across(Camera camera, Transform head) =>
+        camera.WorldToView(head.Position) is { X: >= 0 and <= 1, Y: >= 0 and <= 1, Z: > 0 } seen ? seen.X : -1;
+}
