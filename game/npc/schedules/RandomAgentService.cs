@@ -44,7 +44,7 @@ public sealed class RandomAgentService : Singleton<RandomAgentService>
         var person = NPCHolders.Instance.GetTarget(visitor.npc_name);
         if (person is null)
         {
-            if (LevelManager.Instance.IsInBattle() || AgentService.Instance.IsStoryPlaying) return;   // nobody walks into a scene
+            if (LevelManager.Instance.IsInBattle()) return;
             person = await NPCHolders.Instance.Load(row, visitor.npc_name);
             if (person is null) return;
             if (person.Get<Agent>() is { } arrived)
