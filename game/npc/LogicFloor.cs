@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Engine.Navigation;
 using VX.Game.Effect;
 
 /// <summary>Ground that the main character walks on: a tap sends it there.</summary>
@@ -7,6 +8,7 @@ public sealed class LogicFloor : Component, IFloor
 {
     const string EffectName = "FX_UI_Click_To_Move";
     const float Shown = 1.5f;   // seconds
+    const float Step = 0.3f, Farthest = 12;
 
     EffectComponent? comp;
     bool bLoadEffect;
@@ -31,9 +33,20 @@ public sealed class LogicFloor : Component, IFloor
             VXDebug.Log("LogicFloor currentSelectItem");
             return;
         }
+        worldPos = Meant(worldPos, walker);
         walker.MoveInClickFloor(worldPos, "Walk");
         if (comp.Alive()) ShowEffect(worldPos);
         else LoadEffect();
+    }
+
+    /// <summary>Whoever touches a house wants to stand before it, not out of sight. While the character is behind something, that has faded, and fingers reach through.</summary>
+    public static Vector3 Meant(Vector3 touched, Agent walker)
+    {
+        if (NavSurface.Current is not { } ground || !CameraOcclusionDetection.IsHidden(touched) || CameraOcclusionDetection.IsHidden(walker.GetWorldPosition())) return touched;
+        var toPlayer = AgentDirection.GetDirection(AgentDirectionType.Camera);
+        for (var far = Step; far < Farthest; far += Step)
+            if (ground.Nearest(touched + toPlayer * far, out var place, Step) && !CameraOcclusionDetection.IsHidden(place)) return place;
+        return touched;
     }
 
     void LoadEffect()

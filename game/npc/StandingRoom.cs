@@ -4,27 +4,29 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Touching = 0.6f, Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f;
+    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f, Broad = 2;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
     /// <summary>People appear all at once, after a scene or when the player arrives: whoever has no free place moves to the nearest one.</summary>
-    /// <param name="seen">These keep their places unless they touch; the main character does unless it is hidden.</param>
-    public static void Make(HashSet<Transform?> seen)
+    /// <param name="seen">These keep their places unless one hides much of another; the main character does unless it is hidden.</param>
+    /// <param name="restored">Nobody stands before what the player has just restored.</param>
+    public static void Make(HashSet<Transform?> seen, Vector3? restored = null)
     {
-        var service = AgentService.Instance;
+        var (service, toPlayer) = (AgentService.Instance, AgentDirection.GetDirection(AgentDirectionType.Camera));
         var standing = new List<Vector3>();
         foreach (var agent in service.Agents.OrderBy(agent => agent == service.MainAgent ? 0 : seen.Contains(agent.Transform) ? 1 : 2).ToArray())
         {
             if (!agent.Alive()) continue;
-            var place = agent.GetWorldPosition();
-            if (agent == service.MainAgent)
-            {
-                if (CameraOcclusionDetection.IsHidden(place)) agent.SetWorldPosition(FindPlace(place, standing, mustBeOpen: true) ?? place);
-            }
-            else if (seen.Contains(agent.Transform) ? standing.Exists(other => Vector3.Distance(other, place) < Touching) : !IsFree(place, standing)) agent.SetWorldPosition(FindPlace(place, standing) ?? place);
+            var (place, isMain) = (agent.GetWorldPosition(), agent == service.MainAgent);
+            var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
+                : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
+                : IsFree(place, standing);
+            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true))) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
+
+        bool Covers(Vector3 place) => restored is { } thing && place - thing is var away && Vector3.Dot(away, toPlayer) is > 0 and < Behind and var depth && (away - depth * toPlayer).Length() < Broad;
     }
 
     /// <summary>The nearest free place for somebody; none where it is too crowded.</summary>
@@ -57,12 +59,12 @@ static class StandingRoom
         return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind);
     }
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, bool mustBeOpen = false)
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
         for (var far = Step; far <= Farthest; far += Step)
             foreach (var way in Ways)
-                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && !(mustBeOpen && CameraOcclusionDetection.IsHidden(place, isPartly: true))) return place;
+                if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false) return place;
         return null;
     }
 }

@@ -27,6 +27,9 @@ public class WorldSurroundings : GardenSurroundings
 
     public override void OnLevelRewarded(List<int> gifts) => GardenService.Instance.LevelReward = [.. GardenService.Instance.LevelReward ?? [], .. gifts];
 
+    /// <summary>Where the thing stands that the running task changes; null without one.</summary>
+    public virtual Vector3? Restored => null;
+
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 

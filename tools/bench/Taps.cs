@@ -107,7 +107,7 @@ static class Taps
             });
             return null;
         }
-        return IsOnTheWay && PrefabPhysics.RaycastFloor(ray) is { } floor ? ray.At(floor.distance) : null;
+        return IsOnTheWay && PrefabPhysics.RaycastFloor(ray) is { } floor ? LogicFloor.Meant(ray.At(floor.distance), Walker) : null;
     }
 
     /// <summary>The place nearest to another to which one can walk, found by going everywhere.</summary>

@@ -4,12 +4,14 @@
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
 -- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
--- open by itself. One does so each time that the player comes to the garden, the first in the table; the others wait.
+-- open by itself. One does so each time that the player comes to the garden, the first in the table; the others wait. Each does so once a day:
+-- whoever has closed it finds its button.
 local clock = require "clock"
 local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
 
+local CALLED = "Called_"     -- a note of the player's for each activity: the day on which it last opened by itself
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
 local screens = {}
@@ -56,10 +58,13 @@ function activities.call()
         table.remove(presents, 1)()
         return true
     end
+    local today = os.date("%Y-%m-%d")
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
-            if activity.screen.calls and activity.screen.calls() then
+            local note = CALLED .. activity.ActivityType
+            if activity.screen.calls and PlayerNotesExport.Get(note, "") ~= today and activity.screen.calls() then
                 mayCall = false
+                PlayerNotesExport.Set(note, today)
                 activity.screen.open(activity)
                 return true
             end

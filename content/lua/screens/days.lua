@@ -55,7 +55,7 @@ local function takeGift(day, title)
     LuaRewardExport.GetRewardGroupInfo(reward.rewardGroupId or 0, gifts)
     LuaRewardExport.ReqProgressReward(day)
     return function()
-        if #gifts > 0 then rewards.showItems(gifts, nil, title or texts.of("Day_Gift", { day = day })) end
+        if #gifts > 0 then rewards.showItems(gifts, nil, title or texts.of("Day_Gift")) end
     end
 end
 

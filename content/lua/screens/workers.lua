@@ -28,7 +28,8 @@ end)
 
 events.on("OnTimeTaskRunOver", function(task)
     local worker = WORKERS[task]
-    if not worker or not seen[task] then return end
+    if not worker then return end
+    if not seen[task] then return TaskObjectExport.DestroyLaborNPC(NOBODY, worker.who, false, "") end      -- the player was away: nobody goes on working
     seen[task] = nil
     TaskObjectExport.LaborNPCReward(NOBODY, worker.who, GLAD, worker.x, 0, worker.z, "")
 end)

@@ -75,5 +75,6 @@ float shadowed(vec3 at) {
     vec2 depths = texture(_Shadows, seen.xy).rg;
     float behind = min(seen.z, 1) - depths.r;   // beyond the end of the map there is light
     float spread = max(depths.g - depths.r * depths.r, 0.000001);
-    return behind > 0 ? shadowShare * smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) : 0;
+    vec2 within = clamp(10 - abs(seen.xy * 20 - 10), 0, 1);   // its last row would go on for ever
+    return behind > 0 ? shadowShare * smoothstep(0.3, 0.8, behind * behind / (spread + behind * behind)) * within.x * within.y : 0;
 }

@@ -32,24 +32,35 @@ public sealed class DayStill : Component
     protected override void OnEnable() => Hour = DayClock.Now;
 }
 
-/// <summary>The hour of a scene that has its own. With its end the world's day goes on from there.</summary>
+/// <summary>The hour of a scene that has its own. Where it is later already, it stays so: no day goes back. With the scene's end the world's day goes on from there.</summary>
 public sealed class DayClock : Component
 {
+    float before;   // the world's hour when this one came
+
     static List<DayClock> All => PerWorld<List<DayClock>>.Current;
 
     /// <summary>The one that holds.</summary>
     public static DayClock? Current => All.Count > 0 ? All[^1] : null;
 
     /// <summary>The hour in the world, from 0 to below 24.</summary>
-    public static float Now => Current?.Hour ?? Day.Hour;
+    public static float Now => Current?.Shown ?? Day.Hour;
 
     [Authored] public float Hour { get; set; } = 12;
 
-    internal override void Enlist() => All.Add(this);
+    /// <summary>It is the hour of another day, and may be an earlier one.</summary>
+    [Authored] public bool IsNewDay { get; set; }
+
+    float Shown => IsNewDay ? Hour : MathF.Max(Hour, before);
+
+    internal override void Enlist()
+    {
+        before = Day.Hour;
+        All.Add(this);
+    }
 
     internal override void Delist()
     {
-        if (Current == this) Day.Hour = Hour;
+        if (Current == this) Day.Hour = Shown;
         All.Remove(this);
     }
 }

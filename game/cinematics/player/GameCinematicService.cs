@@ -112,6 +112,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
     {
         if (mMainCinematic is not { } main) return;
         mMainCinematic = null;
+        var restored = WorldSurroundings.Current.Restored;
         AgentService.Instance.IsStoryPlaying = GameCinematicExport.prevent_Recover = false;
         Skins.Occasion = AnimEffectData.SelectSkinOccurance.Garden;
         tellScripts(main);
@@ -119,7 +120,7 @@ public sealed partial class GameCinematicService : Singleton<GameCinematicServic
         GameEventManager.Instance.RaiseEvent(happened);
         var cast = main.sequence.Alive() ? main.sequence.Cast : [];
         Stop(main.sequence);
-        StandingRoom.Make(cast);
+        StandingRoom.Make(cast, restored);
     }
 
     void OnSequenceFinished(FSequence sequence)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using tbl;
 
 /// <summary>What gardens, and those who live in them, know of the tasks.</summary>
@@ -16,6 +17,8 @@ public sealed class TaskSurroundings : NpcSurroundings
     public override int MainCinematicTableId => Tasks.IsStoryPlaying ? GameCinematicService.Instance.MainCinematicTableId : 0;
 
     public override int CurrentTask => Tasks.currentTaskId;
+
+    public override Vector3? Restored => Tasks.currentTaskId is > 0 and var task ? TaskObjectService.Instance?.PlaceOf(task) : null;
 
     public override SceneObject? Find(string path) => TaskObjectService.Instance is null ? null : Scenes.FindObject(path);
 

@@ -48,7 +48,7 @@ public class ClipTests : WorldTest
     public void A_day_clip_follows_the_hour_of_the_world()
     {
         var clock = new SceneObject("Clock").Add<DayClock>();
-        clock.Hour = 23;
+        (clock.Hour, clock.IsNewDay) = (23, true);
         var sun = new SceneObject("Sun").Add<DayClip>();
         sun.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
         Step();
@@ -67,12 +67,25 @@ public class ClipTests : WorldTest
         var lights = new SceneObject("Lights", cover.Transform).Add<DayClip>();
         lights.Clip = Clip.Read(XElement.Parse("""<Clip Name="Day"><Track Member="Transform.LocalPosition" Keys="0: 0 Linear; 24: 24"/></Clip>"""), static (_, _) => null);
         Step();
-        new SceneObject("Place").Add<DayClock>().Hour = 8;
+        var place = new SceneObject("Place").Add<DayClock>();
+        (place.Hour, place.IsNewDay) = (8, true);
         Step();
         Assert.Equal(20, lights.Transform.Position.X, 0.1f);
         (cover.ActiveSelf, cover.ActiveSelf) = (false, true);
         Step();
         Assert.Equal(8, lights.Transform.Position.X, 0.1f);
+    }
+
+    [Theory]
+    [InlineData(13, 18, false, 18)]
+    [InlineData(22, 18, false, 22)]   // no scene turns the day back
+    [InlineData(22, 8, true, 8)]
+    public void A_scene_has_its_hour_or_a_later_one(float before, float own, bool isNewDay, float expected)
+    {
+        Day.Hour = before;
+        var scene = new SceneObject("Scene").Add<DayClock>();
+        (scene.Hour, scene.IsNewDay) = (own, isNewDay);
+        Assert.Equal(expected, DayClock.Now, 0.01f);
     }
 
     [Fact]

@@ -66,6 +66,9 @@ public class DailyTests : LoginTest
         Until("three wait", static () => Gifts == "1|2 3 4");
         Take();
         Come(hasServer: false);
+        Pass(2);
+        Assert.False(Person.Sees("SignIn"));   // it opens by itself once a day
+        Person.Click("Left/Activity");
         Take();
         Take();
         Assert.Equal(("1 2 3 4|", "50 7 5"), (Gifts, Purse));
@@ -94,6 +97,7 @@ public class DailyTests : LoginTest
         Person.Click("Lovely!");
         Pass(2);
 
+        clock.Days++;
         Run("""
             local gift, loading = require('signin'), require('loading')
             function gift:open(...)

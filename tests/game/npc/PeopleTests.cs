@@ -100,6 +100,22 @@ public class PeopleTests : GameTest
     }
 
     [Fact]
+    public void Work_that_is_done_while_the_player_is_away_ends_for_who_does_it()
+    {
+        const int fence = 10005;
+        static int Work() => AgentService.Instance.GetAgent("Bruno")?.LaborAIGroup ?? 0;
+        KnowAll();
+        LuaService.Instance.FireEvent("UpdateTimeTaskView", fence);
+        Person.WaitUntil("he works", static () => Work() != 0);
+        EnterLevel();
+        WaitForMove();
+        LuaService.Instance.FireEvent("OnTimeTaskRunOver", fence);
+        Press(Key.Escape);
+        WaitFor("Garden");
+        Assert.Equal(0, Work());
+    }
+
+    [Fact]
     public void After_a_level_workers_are_where_they_work()
     {
         var place = new Vector3(3, 0, -7);

@@ -263,7 +263,7 @@ public class RestoringTests : GameTest
         Person.WaitUntil("the old day leaves a present", static () =>
         {
             if (Person.Reads().Contains("Welcome home!")) Person.Click("Thanks");   // that of the neighbours comes first
-            return Person.Reads().Contains("A present for day 1");
+            return Person.Reads().Contains("For yesterday's work");
         });
         Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9102));
         Assert.Empty(Errors);
