@@ -278,6 +278,23 @@ public class WholeGameTests : GameTest
     }
 
     [Fact]
+    public void Six_of_many_rewards_are_seen_first_and_then_the_others()
+    {
+        static string Amounts() => string.Join(" ", Person.Reads().Where(static text => int.TryParse(text, out var amount) && amount > 9000).Order());
+        Run("local things = {} for i = 1, 8 do things[i] = { picture = 'coin', count = 9000 + i } end require('rewards').show(things, function() taken = true end)");
+        Person.Wait(3);
+        Assert.Equal("9001 9002 9003 9004 9005 9006", Amounts());
+        Person.Click("Thanks");
+        Person.Wait(2);
+        Run("assert(not taken)");
+        Assert.Equal("9007 9008", Amounts());
+        Person.Click("Thanks");
+        Person.Wait(1);
+        Run("assert(taken)");
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_change_of_place_closes_the_dialogs_of_the_old_one()
     {
         Run("require('letters'):open() require('controls'):open()");

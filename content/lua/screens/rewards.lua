@@ -51,8 +51,8 @@ end
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
 function rewards.show(things, taken, title, chest)
     if #things > MOST then
-        rewards.show(table.move(things, 1, MOST, 1, {}), nil, title, chest)
-        return rewards.show(table.move(things, MOST + 1, #things, 1, {}), taken, title)
+        rewards.show({ table.unpack(things, 1, MOST) }, nil, title, chest)
+        return rewards.show({ table.unpack(things, MOST + 1) }, taken, title)
     end
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
