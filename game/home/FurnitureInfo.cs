@@ -57,15 +57,5 @@ public readonly record struct Footprint(int X, int Y, int Width, int Depth)
     public bool Contains(Footprint other) =>
         other.X >= X && other.Y >= Y && other.X + other.Width <= X + Width && other.Y + other.Depth <= Y + Depth;
 
-    /// <summary>With so many more cells on each side.</summary>
-    public Footprint Grown(int by) => new(X - by, Y - by, Width + 2 * by, Depth + 2 * by);
-
-    /// <summary>What of it lies in the other one.</summary>
-    public Footprint Within(Footprint other)
-    {
-        var (x, y) = (Math.Max(X, other.X), Math.Max(Y, other.Y));
-        return new(x, y, Math.Min(X + Width, other.X + other.Width) - x, Math.Min(Y + Depth, other.Y + other.Depth) - y);
-    }
-
     public bool Overlaps(Footprint other) => X < other.X + other.Width && other.X < X + Width && Y < other.Y + other.Depth && other.Y < Y + Depth;
 }

@@ -21,17 +21,12 @@ public sealed partial class HomeScene : Component
     /// <summary>The floor in cells: x, y, width and depth.</summary>
     [Authored(Required = true)] public Vector4 BorderRect { get; set; }
 
-    /// <summary>The cells before the door, where new furniture doesn't stand as long as there is room elsewhere.</summary>
-    [Authored] public Vector4 WayIn { get; set; }
-
     /// <summary>Shows where the selected piece would stand.</summary>
     [Authored] public PlaceMarks? Marks { get; set; }
 
     public static HomeScene? Instance => Sole<HomeScene>.Instance;
 
     Footprint Floor => new(0, 0, (int)BorderRect.Z, (int)BorderRect.W);
-
-    Footprint Way => new((int)WayIn.X, (int)WayIn.Y, (int)WayIn.Z, (int)WayIn.W);
 
     /// <summary>By the number that the server has given each.</summary>
     public IReadOnlyDictionary<int, FurnitureInfo> GetFurnitureInfos() => furnitureInfos;
@@ -98,10 +93,9 @@ public sealed partial class HomeScene : Component
     public bool IsOutofBorder(Footprint place) => !Floor.Contains(place);
 
     /// <summary>Whether it is all floor that nothing stands on.</summary>
-    public bool CanPlaceFurniture(Footprint place) => !IsOutofBorder(place) && IsFree(place);
-
-    bool IsFree(Footprint place)
+    public bool CanPlaceFurniture(Footprint place)
     {
+        if (IsOutofBorder(place)) return false;
         for (var y = place.Y; y < place.Y + place.Depth; y++)
             if (gridData.AsSpan(place.X + y * Floor.Width, place.Width).Contains(1)) return false;
         return true;

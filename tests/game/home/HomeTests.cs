@@ -174,22 +174,6 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void What_is_unpacked_by_quick_taps_stands_apart_from_all_else_and_leaves_the_door_free()
-    {
-        const int lamp = 9104;
-        GoHome();
-        foreach (var item in (int[])[Chair, Chair, lamp, Chair]) Assert.True(HomeExport.PutFurniture(item));
-        Until("all stand there", static () => Home.GetFurnitureInfos().Count == OnTable + 4);
-        var pieces = Home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet) && !piece.IsCarried).ToList();
-        var doorway = new Footprint(10, 26, 5, 6);
-        foreach (var piece in pieces.Where(static piece => piece.itemIndex > OnTable))
-        {
-            Assert.False(piece.Footprint.Overlaps(doorway), $"{piece.Footprint} is in front of the door");
-            Assert.DoesNotContain(pieces, other => other != piece && other.Footprint.Overlaps(piece.Footprint.Grown(1)));
-        }
-    }
-
-    [Fact]
     public void The_door_opens_for_who_comes_in_and_closes_behind_them()
     {
         GoHome();
