@@ -5,18 +5,18 @@ public abstract class Refinement : Component
 {
     const float FadeTime = 1.2f;   // seconds
 
-    float left;
-
     /// <summary>The lowest <see cref="Screen.Quality"/> that has it.</summary>
     [Authored] public int FromQuality { get; set; } = 1;
 
     /// <summary>It is on, and the quality of now has it, or had it a moment ago.</summary>
     public bool IsShown => IsRunning && Share > 0;
 
-    /// <summary>How much of it is seen, from 0 to 1: where the quality gets lower in the player's sight, it fades.</summary>
-    public float Share => Screen.Quality >= FromQuality ? 1 : left;
+    /// <summary>How much of it is seen, from 0 to 1: where the quality changes in the player's sight, it fades.</summary>
+    public float Share { get; private set; }
 
-    protected override void OnEnable() => left = 0;
+    bool IsWanted => Screen.Quality >= FromQuality;
 
-    protected override void OnLateUpdate() => left = Screen.Quality >= FromQuality ? 1 : Math.Max(left - Time.RealDelta / FadeTime, 0);
+    protected override void OnEnable() => Share = IsWanted ? 1 : 0;
+
+    protected override void OnLateUpdate() => Share = Math.Clamp(Share + (IsWanted ? Time.RealDelta : -Time.RealDelta) / FadeTime, 0, 1);
 }

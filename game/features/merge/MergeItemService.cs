@@ -154,11 +154,11 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
-    /// <summary>Merges every pair that doesn't stand in the home. If there is none, it says so, or tells how those merge that do.</summary>
+    /// <summary>Merges every pair that doesn't stand in the home. If there is none, it says so.</summary>
     public void MergeAll()
     {
         if (Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2)) _ = OnceMereSend(Board!.grids);
-        else LuaService.Instance.FireEvent("OnOpenUILabelTips", Board!.grids.Exists(cell => Board.grids.Exists(cell.Matches)) ? "OnceMergeTip_AtHome" : "OnceMergeTip_Message");
+        else LuaService.Instance.FireEvent("OnOpenUILabelTips", "OnceMergeTip_Message");
     }
 
     async Task OnceMereSend(List<GridItem> grids)

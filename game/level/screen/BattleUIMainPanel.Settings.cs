@@ -17,6 +17,9 @@ public sealed partial class BattleUIMainPanel
     /// <summary>The settings. They come by their clip "Birth" and go by "Crash".</summary>
     [Authored] public ClipPlayer? SetPan;
     [Authored] public Button? SetClose;
+
+    /// <summary>Fills the window behind the open settings: a press there closes them, too.</summary>
+    [Authored] public Button? SetBeside;
     [Authored] public Button? ExitBattle;
     [Authored] public Button? SoundSet;
     [Authored] public Button? MusicSet;
@@ -31,6 +34,7 @@ public sealed partial class BattleUIMainPanel
     {
         Set1?.Clicked += OnSetBtnClick;
         SetClose?.Clicked += OnCloseSetClick;
+        SetBeside?.Clicked += OnCloseSetClick;
         ExitBattle?.Clicked += OnExitBattleClick;
         SoundSet?.Clicked += OnSoundBtnClick;
         MusicSet?.Clicked += OnMusicBtnClick;

@@ -82,7 +82,7 @@ public class MergeBoardTests : LoginTest
         Assert.Equal(2, Count(Chair));
         Assert.Equal(1, Count(Royal));
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
-        Assert.Contains("OnOpenUILabelTips OnceMergeTip_AtHome", Heard());
+        Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
 
     [Fact]
