@@ -106,6 +106,9 @@ public class BattleScreenTests : BoardTest
 
         Person.Click("Set1");
         Person.Wait(0.4f);
+        Person.Click((Person.PlaceOf("Sound") + Person.PlaceOf("Music")) / 2);
+        Person.Wait(0.4f);
+        Assert.Equal((true, QmInputManager.InputMode.SetOpen), (Person.Sees("Exit"), Hand.Mode));
         Person.Click(new Vector2(Screen.Width / 2f, Screen.Height / 2f));   // whoever wants to play on
         Person.Wait(0.4f);
         Assert.Equal((false, QmInputManager.InputMode.Idle), (Person.Sees("Exit"), Hand.Mode));
