@@ -146,6 +146,18 @@ public class StoryTests : GameTest
     }
 
     [Fact]
+    public void Who_is_made_anew_with_other_clothes_is_still_seen()
+    {
+        Play("cinematics/Swing");
+        Person.WaitUntil("a line waits to be read", static () => Scene is { IsPaused: true });
+        var old = Scenes.FindObject("NPC/Clover")!;
+        var dressed = new SceneObject("Clover", old.Transform.Parent);
+        old.DestroyNow();
+        Person.Wait(0.1f);
+        Assert.NotEqual(LayerUtil.Culling, dressed.Layer);
+    }
+
+    [Fact]
     public void Who_visits_the_garden_during_a_scene_is_neither_seen_nor_heard()
     {
         Play("cinematics/Swing");

@@ -33,7 +33,11 @@ public sealed class FHideOthersEvent : FTemporaryEvent
         foreach (var person in people.Children)
         {
             if (person.Object.Layer == LayerUtil.Culling || cast.Contains(person)) continue;
-            if (!Everybody) cast = Sequence.Cast;   // it may have changed
+            if (!Everybody)
+            {
+                Sequence.ReAwake();   // whoever gets other clothes is made anew
+                cast = Sequence.Cast;
+            }
             if (!cast.Contains(person)) Hide(person);
         }
     }
