@@ -27,19 +27,23 @@ interludes.on("OnOpenTakePhotoPanel", function(first, second, third, isShared, s
     local cards = {}
     for i, icon in ipairs { first, second, third } do cards[i] = { id = i, icon = icon, name = texts.of(signature .. "_" .. i) } end
     ChooseOneExport.LuaChooseTakePhoto(0)
+    local function take(id)
+        local caption = signature ~= "" and GameCinematicExport.ReplacePlayerName(texts.of(signature .. "_Caption_" .. id)) or isShared and studio or ""
+        ChooseOneExport.LuaTakePhotoSystemTakePhoto()
+        SoundEngineAudioServiceExport.Play("Camera")
+        clock.after(FLASH, function()
+            if GameCinematicExport.IsPlaying() then Photo:open(caption) end
+        end)
+    end
     looks.ask {
         cards = cards,
         chosen = 1,
         button = "Photo_Take",
         try = function(id) ChooseOneExport.LuaChooseTakePhoto(id - 1) end,
-        take = function(id)
-            local caption = signature ~= "" and GameCinematicExport.ReplacePlayerName(texts.of(signature .. "_Caption_" .. id)) or isShared and studio or ""
-            ChooseOneExport.LuaTakePhotoSystemTakePhoto()
-            SoundEngineAudioServiceExport.Play("Camera")
-            clock.after(FLASH, function()
-                if GameCinematicExport.IsPlaying() then Photo:open(caption) end
-            end)
+        take = take,
+        giveUp = function()     -- whoever hurries through a scene has its photograph all the same
+            ChooseOneExport.LuaChooseTakePhoto(0)
+            take(1)
         end,
-        giveUp = function() interludes.goOn(ChooseOneExport.LuaTakePhotoSystemExit) end,
     }
 end)

@@ -239,14 +239,16 @@ public class StoryTests : GameTest
     }
 
     [Theory]
-    [InlineData("cinematics/Homecoming", "Sheet/Cards", "Sheet/Paragraph")]
-    [InlineData("cinematics/Supper", "Sheet/Cards")]
+    [InlineData("cinematics/Homecoming", "Sheet/Cards", "Sheet/Frame", "Sheet/Paragraph")]
+    [InlineData("cinematics/Supper", "Sheet/Cards", "Sheet/Frame")]
     public void Who_skips_the_talk_still_gets_photographs_and_letters(string path, params string[] gifts)
     {
         Play(path);
         Person.Wait(1);
         foreach (var gift in gifts)
         {
+            if (Person.Sees("Sheet/Frame")) Person.Click("Touch");   // the photograph has been seen
+            Person.Wait(0.5f);
             Press(Key.Escape);   // also while the photograph is taken
             Person.WaitUntil(gift, () => Person.Sees(gift));
             Person.Wait(1);
