@@ -10,10 +10,13 @@ namespace Engine;
 sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
 {
     const float Second = 1e9f;
+    const ulong Echo = 10_000_000;   // nanoseconds: nobody clicks again so soon
 
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
     float age;   // of what is being taken, in seconds
+    ulong releasedAt;
+    bool isEcho;
 
     public void Take()
     {
@@ -79,8 +82,16 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
 
     void Post(InputKind kind, in SDL_MouseButtonEvent button)
     {
-        if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT)
+        if (button.Button is SDLButton.SDL_BUTTON_LEFT or SDLButton.SDL_BUTTON_RIGHT && !Echoes(kind, button.timestamp))
             Post(kind, FromWindow(button.x, button.y), button.Button == SDLButton.SDL_BUTTON_LEFT ? 0 : Input.RightButton);
+    }
+
+    /// <summary>Some window managers hand on a very short click twice. The second one would press what the first has uncovered.</summary>
+    bool Echoes(InputKind kind, ulong moment)
+    {
+        if (kind == InputKind.PointerDown) isEcho = releasedAt > 0 && moment - releasedAt < Echo;
+        else if (!isEcho) releasedAt = moment;
+        return isEcho;
     }
 
     void Post(InputKind kind, in SDL_TouchFingerEvent finger)

@@ -1,4 +1,5 @@
 -- The days of the story. A new one begins when all that belongs to the last is done, and often a scene tells of it.
+local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
 local journey = require "journey"
@@ -12,6 +13,7 @@ local days = {}
 
 local Day = panels.notice { name = "Day", sound = "Whoosh" }
 local told              -- the running scene has presented the new day
+local later = {}        -- what waits until nothing of the sun is seen any more
 
 --- "Day 2" and "Things with initials"; days without a name have only their number.
 local function describe(day)
@@ -46,6 +48,14 @@ function Day:closed()
     if after then clock.after(0, after) end
 end
 
+--- What comes next has the screen for itself.
+function Day:gone()
+    local actions = later
+    later = {}
+    for _, action in ipairs(actions) do action() end
+end
+
+Day.back = Day.close
 Day.clicks = { ["Sky"] = Day.close }
 
 --- Gives the player what a finished day has for them, and returns what shows it.
@@ -71,15 +81,21 @@ function days.goOn()
     local next = TaskExport.GetTaskProgress().day
     if next == now.day then return false end
     local show = takeGift(now.day)
+    local function present()
+        show()
+        rewards.whenTaken(activities.update)        -- what else wants to open has waited
+    end
     journey.whenArrived(function()
-        if isTold or Day.after then return show() end
-        local title, words = describe(next)
-        days.tell(title, words, show)
+        rewards.whenTaken(function()
+            if not isTold and not Day.isOpen then days.tell(describe(next)) end
+            if Day:isSeen() then later[#later + 1] = present else present() end
+        end)
     end)
     return true
 end
 
-function days.isTelling() return Day.isOpen end
+--- Nothing else may open before the sun, and Escape doesn't lead out of the garden.
+function days.isTelling() return Day:isSeen() end
 
 --- A scene tells of it, and waits.
 events.on("OnCinematicTaskNewDay", function(title, words)

@@ -6,6 +6,7 @@ local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
 local activities = require "activities"
+local days = require "days"
 local eggs = require "eggs"
 local gardens = require "gardens"
 local guides = require "guides"
@@ -28,7 +29,7 @@ local AFTER = 2         -- seconds between them: the garden itself comes first
 local Hall = panels.screen {
     name = "Hall",
     back = function(self)
-        if clock.now - self.since > PATIENCE then loading.go("Login") end
+        if clock.now - self.since > PATIENCE and not days.isTelling() then loading.go("Login") end
     end,
     clicks = {
         ["Back"] = function() loading.go("Login") end,
@@ -136,7 +137,7 @@ end
 
 --- Something may open by itself, unless the player has something else before them.
 function Hall:letCall()
-    if self.isFree and layers.front("back") == self then activities.call() end
+    if self.isFree and layers.front("back") == self and not days.isTelling() then activities.call() end
 end
 
 function Hall:closed()

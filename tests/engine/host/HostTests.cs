@@ -73,6 +73,34 @@ public class HostTests : WorldTest
         Assert.All(player.Happened, static happened => Assert.InRange(happened.Age, 0.01f, 60));
     }
 
+    [PictureFact]
+    public void A_click_that_the_system_hands_on_twice_counts_once_and_a_quick_second_one_counts()
+    {
+        const ulong thousandth = 1_000_000;   // nanoseconds
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
+        var player = new SceneObject("Player").Add<Player>();
+        player.Steps.Add(static () =>
+        {
+            Click(1000 * thousandth);
+            Click(1001 * thousandth);
+            Click(1050 * thousandth);
+        });
+        player.Steps.Add(App.Quit);
+        host.Run();
+        Assert.Equal(
+            [InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp],
+            player.Happened.Select(static happened => happened.Kind));
+    }
+
+    static unsafe void Click(ulong moment)
+    {
+        foreach (var kind in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
+        {
+            var click = new SDL_Event { button = new SDL_MouseButtonEvent { type = kind, timestamp = moment, button = (byte)SDLButton.SDL_BUTTON_LEFT } };
+            SDL3.SDL_PushEvent(&click);
+        }
+    }
+
     static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
     {
         var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - Earlier, fingerID = (SDL_FingerID)finger, x = x, y = y } };

@@ -258,13 +258,18 @@ public class RestoringTests : GameTest
         PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
         TaskService.Instance.StartTask(10002, true);
         SkipScene();
+        Person.WaitUntil("the neighbours have a present", static () => Person.Reads().Contains("Welcome home!"));
+        Person.Wait(2);
+        Assert.DoesNotContain("Day 2", Person.Reads());
+        Person.Click("Thanks");
         Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
         Assert.Equal(2, TaskService.Instance.ClientData.Data.taskProgress.day);
-        Person.WaitUntil("the old day leaves a present", static () =>
-        {
-            if (Person.Reads().Contains("Welcome home!")) Person.Click("Thanks");   // that of the neighbours comes first
-            return Person.Reads().Contains("For yesterday's work");
-        });
+        Person.Wait(1);
+        Assert.False(Person.Sees("Thanks"));   // nothing opens behind the sun
+        Press(Key.Escape);
+        Press(Key.Escape);   // in a hurry
+        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For yesterday's work"));
+        Assert.DoesNotContain("Day 2", Person.Reads());
         Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9102));
         Assert.Empty(Errors);
     }
