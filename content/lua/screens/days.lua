@@ -39,6 +39,7 @@ end
 function Day:opened(title, words)
     self:text("Sky/Ribbon/Title", title)
     self:text("Sky/Words", words)
+    UITweenPositionExport.Play(self:find("Sky/World/Sun"), true, true)      -- it only rises: the panel doesn't wait for it when it goes
 end
 
 function Day:closed()
