@@ -12,7 +12,6 @@ sealed unsafe class ShaderCompiler(GL gl)
     const string Hoarder = "Mesa";
 
     readonly bool canLeave = gl.Context.TryGetProcAddress("glReleaseShaderCompiler", out _);   // older drivers keep it
-
     readonly bool leavesTraces = gl.GetStringS(StringName.Version)?.Contains(Hoarder) is true && gl.Context.TryGetProcAddress("glProgramBinary", out _);
     bool isThere;
     int usedAt;
