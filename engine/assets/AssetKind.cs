@@ -18,7 +18,7 @@ public sealed class AssetKind
         OfXml(         "clip",     "clips/**.xml",     static (file, root) => Clip.Read(root, file.Refer<Sprite>), isPlain: true),
         OfXml(         "animator", "animators/**.xml", static (file, root) => AnimatorData.Read(root, file.Refer<Clip>)),
         OfXml(         "skeleton", "skeletons/**.xml", static (file, root) => SkeletonReader.Read(root, file.Refer<Sprite>)),
-        Of<Texture>(   "texture",  "",                 PictureFiles.Texture),
+        Of<Texture>(   "texture",  "",                 PictureFiles.Texture, outline: PictureFiles.Outline),
         Of<Sprite>(    "sprite",   "",                 static file => file.Details, PictureFiles.Sprite),
         Of<Film>(      "film",     "",                 PictureFiles.Film),
         OfXml(         "material", "materials/**.xml", MaterialFile.Read),
@@ -47,6 +47,9 @@ public sealed class AssetKind
     /// <summary>Makes the asset of what was read, on the main thread, when all that it refers to is loaded.</summary>
     public Func<ContentFile, object, object>? Build { get; init; }
 
+    /// <summary>Makes the asset at once, without what is in it: that comes by itself when it is needed.</summary>
+    public Func<ContentFile, object>? Outline { get; init; }
+
     /// <summary>Whether one that refers to nothing can be made on any thread.</summary>
     public bool IsPlain { get; init; }
 
@@ -62,8 +65,8 @@ public sealed class AssetKind
         All.Find(kind => type.IsAssignableFrom(kind.Type)) ?? throw new ArgumentException($"No kind of asset gives a {type.Name}.");
 
     /// <summary>A kind that is read on any thread and, where it refers to others, built on the main thread.</summary>
-    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false) =>
-        new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build, IsPlain = isPlain };
+    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false, Func<ContentFile, object>? outline = null) =>
+        new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build, IsPlain = isPlain, Outline = outline };
 
     /// <summary>A kind made of an XML file that may refer to other assets.</summary>
     public static AssetKind OfXml<T>(string name, string sources, Func<ContentFile, XElement, T> build, bool isPlain = false) where T : class =>

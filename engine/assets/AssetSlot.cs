@@ -19,10 +19,11 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     /// <summary>Starts to read the file and those of all that the asset refers to. What is missing joins the list: first what others refer to.</summary>
     public void Begin(List<AssetSlot> missing)
     {
-        if (Asset is not null) return;
-        Reading ??= Task.Run(Read);
+        asset = Asset;   // what was left to others stays now until it is asked for
+        if (asset is not null and not SceneFile) return;   // a scene only names what it refers to, and that may be gone
+        if (asset is null) Reading ??= Task.Run(Read);
         foreach (var need in entry.Needs) store.Slot(need).Begin(missing);
-        missing.Add(this);
+        if (asset is null) missing.Add(this);
     }
 
     /// <summary>What the file says, or the whole asset where any thread can make it.</summary>
@@ -56,6 +57,13 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         {
             Reading = null;
         }
+    }
+
+    /// <summary>Makes the pictures that it refers to without their pixels, unless they are being read.</summary>
+    public void Outline()
+    {
+        foreach (var need in Needs) need.Outline();
+        if (Asset is null && Reading is null && entry.Kind.Outline?.Invoke(this) is { } outline) store.Note(asset = outline, this);
     }
 
     /// <summary>It and all that it refers to, near and far.</summary>

@@ -42,6 +42,14 @@ public static class Assets
     /// <summary>The asset, waited for; none when there is none of that type and address.</summary>
     public static T? Load<T>(string address) where T : class => (T?)Store.Find(typeof(T), address)?.Use();
 
+    /// <summary>The same without a wait for pictures: what nobody has read yet appears a few frames after it is first seen.</summary>
+    public static T? LoadOutline<T>(string address) where T : class
+    {
+        var slot = Store.Find(typeof(T), address);
+        slot?.Outline();
+        return (T?)slot?.Use();
+    }
+
     public static Operation<T?> LoadAsync<T>(string address) where T : class =>
         new AssetLoad<T?>([Store.Find(typeof(T), address)], static assets => (T?)assets[0]);
 

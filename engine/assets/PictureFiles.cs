@@ -13,19 +13,30 @@ static class PictureFiles
     public static Texture Texture(ContentFile file)
     {
         using var codec = Open(file);
-        var texture = new Texture(codec.Info.Width, codec.Info.Height, file.Name)
-        {
-            IsWhite = file.Details.Contains("white"),
-            Repeats = file.Details.Contains("repeat"),
-            IsOfWorld = file.Details.Contains("world"),
-            IsScenery = codec.EncodedFormat == SKEncodedImageFormat.Jpeg && codec.Info.Width * codec.Info.Height > Scenery && file.Details == "",
-            Source = halvings => Again(file, halvings),
-        };
+        var texture = Texture(file, codec);
         if (Card.IsMissing) return texture;
         texture.Write(Decode(file, codec, RestingPictures.NeverSeen(texture)));
         FirstFrames.Expect(texture);
         return texture;
     }
+
+    /// <summary>The picture before its pixels are read.</summary>
+    public static Texture Outline(ContentFile file)
+    {
+        using var codec = Open(file);
+        var texture = Texture(file, codec);
+        texture.IsResting = true;
+        return texture;
+    }
+
+    static Texture Texture(ContentFile file, SKCodec codec) => new(codec.Info.Width, codec.Info.Height, file.Name)
+    {
+        IsWhite = file.Details.Contains("white"),
+        Repeats = file.Details.Contains("repeat"),
+        IsOfWorld = file.Details.Contains("world"),
+        IsScenery = codec.EncodedFormat == SKEncodedImageFormat.Jpeg && codec.Info.Width * codec.Info.Height > Scenery && file.Details == "",
+        Source = halvings => Again(file, halvings),
+    };
 
     static TextureWrite Again(ContentFile file, int halvings)
     {

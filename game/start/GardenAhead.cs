@@ -35,7 +35,7 @@ static class GardenAhead
         await ReadTables();
         await PrepareStory(number);
         if (!Time.IsHurried) await PrepareScripts();
-        if (Assets.Load<SceneFile>(garden)?.Make() is not { } things || Assets.Load<SceneObject>(EyeOfGardens) is not { } camera) return;
+        if ((await Assets.LoadAsync<SceneFile>(garden))?.Make() is not { } things || Assets.Load<SceneObject>(EyeOfGardens) is not { } camera) return;
         var people = FindPeople(things, number);
         await Frames.Next;
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);

@@ -6,11 +6,12 @@ using Engine;
 namespace Bench;
 
 /// <summary>Plays the first minutes as a new player does, and names the frames that would be seen to hang with what they did.</summary>
-/// <remarks>What counts is the work of the main thread, without what a graphics card does: other programs on the machine hardly change it.</remarks>
+/// <remarks>What counts is the work of the main thread and its waits for other threads, without what a graphics card does.</remarks>
 static partial class Hitches
 {
     const double Bar = 16;   // ms
-    const int Named = 12;
+    const int Named = 12;    // frames
+    const int Looks = 12;    // presses after each thing that was done
 
     /// <summary>What the garden's buttons open, by the names of their scripts.</summary>
     static readonly (string What, string Script)[] Buttons =
@@ -20,9 +21,10 @@ static partial class Hitches
 
     static readonly List<Frame> frames = [];
     static readonly List<string> said = [];
-    static string doing = "";
+    static Presses? presses;
 
-    public static void Measure()
+    /// <param name="minutes">How long the player goes on as most people do, also looking into whatever there is.</param>
+    public static void Measure(int minutes = 0)
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
@@ -30,69 +32,77 @@ static partial class Hitches
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-hitches-").FullName;
         Road.BeginAtTitle();
         Person.WaitUntil("the title is there", static () => Person.Sees("Play"));
-        Pass(0.1f);   // its first pictures follow nothing that could hang
+        Person.Wait(0.1f);   // its first pictures follow nothing that could hang
         Watch();
-        Do("the title", static () => Pass(3));
-        Do("\"Play\" to the first scene", static () => { Person.Click("Play"); Until("Garden"); Pass(1); });
-        Do("skipping the first scene", static () => { GameCinematicExport.SkipMainToFrameEnd(); Pass(3); });
-        Do("to the first level", static () => { Road.Run("require('level').play(1, {})"); Until("Battle"); Pass(7); });   // with what is tidied up after an arrival
-        Do("back to the garden", static () => { Road.Run("require('loading').go('Garden')"); Until("Garden"); Pass(2); });
-        Do("the road of levels", static () => { Road.Run("shown = require('map') shown:open()"); Pass(2); Road.Run("shown:close()"); Pass(1); });
-        foreach (var (what, opened) in Buttons) Do(what, () => { Road.Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Pass(2); Road.ComeBack(); Pass(1); });
-        Do("to the home", static () => { Road.Run("require('loading').go('Home')"); Until("Home"); Pass(2); });
+        Go("the title", static () => Person.Wait(3));
+        Go("\"Play\" to the first scene", static () => { Person.Click("Play"); Road.WaitFor("Garden"); Person.Wait(1); });
+        Go("skipping the first scene", static () => { GameCinematicExport.SkipMainToFrameEnd(); Person.Wait(3); });
+        Go("to the first level", static () => { Road.Run("require('level').play(1, {})"); Road.WaitFor("Battle"); Person.Wait(7); });   // with what is tidied up after an arrival
+        Go("back to the garden", static () => { Road.Run("require('loading').go('Garden')"); Road.WaitFor("Garden"); Person.Wait(2); });
+        Go("the road of levels", static () => { Road.Run("shown = require('map') shown:open()"); Person.Wait(2); Road.Run("shown:close()"); Person.Wait(1); });
+        foreach (var (what, opened) in Buttons) Go(what, () => { Road.Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Person.Wait(2); Road.ComeBack(); Person.Wait(1); });
+        Go("to the home", static () => { Road.Run("require('loading').go('Home')"); Road.WaitFor("Home"); Person.Wait(2); });
+        if (minutes > 0) PlayOn(minutes);
 
-        Console.WriteLine("The longest frame on the way, as work of the main thread");
+        Console.WriteLine("The longest frame on the way, with all that the main thread does and waits for");
         foreach (var way in frames.GroupBy(static frame => frame.Doing)) Bars.TellPublished(way.Key, way.Max(static frame => frame.Took), "ms", Bar);
         foreach (var frame in frames.Where(static frame => frame.Took > Bar).OrderByDescending(static frame => frame.Took).Take(Named)) Console.WriteLine($"    {frame}");
         World.Renew();
         Directory.Delete(Folders.Persistent, recursive: true);
     }
 
-    static void Do(string what, Action act)
+    static void Go(string way, Action go)
     {
-        doing = what;
-        act();
+        UsualPlay.Doing = way;
+        go();
     }
 
-    static void Until(string place) => Person.WaitUntil($"the player is at \"{place}\"", () =>
+    static void PlayOn(int minutes)
     {
-        Thread.Sleep(8);   // other threads get as much time as with a player
-        return LevelManager.Instance.currentProcedureName() == place && !LevelManager.Instance.InSwitching;
-    });
-
-    static void Pass(float seconds)
-    {
-        for (var end = Time.Now + seconds; Time.Now < end; Thread.Sleep(8)) Person.Wait(Time.FixedStep);
+        Road.ComeBack();
+        using var presses = Hitches.presses = new Presses();
+        var end = Time.Now + minutes * 60;
+        foreach (var (what, play) in UsualPlay.Turns())
+        {
+            UsualPlay.Do(what, play);
+            UsualPlay.LookAround(presses, Looks);
+            if (Time.Now > end) return;
+        }
     }
 
     /// <summary>Takes the time at each moment of a frame. It begins with the end of the one before: what happens between them holds up the next picture, too.</summary>
     static void Watch()
     {
         Log.Written += static (_, text) => said.Add(text.Split('\n')[0]);
-        var (start, updated, laidOut, drawn) = (Now.Take(), default(Now), default(Now), default(Now));
+        var (start, begun, updated, laidOut, drawn) = (Now.Take(), default(Now), default(Now), default(Now), default(Now));
+        World.Current.Each(FrameMoment.Input, () => begun = Now.Take());
         World.Current.Each(FrameMoment.Animation, () => updated = Now.Take());
         World.Current.Each(FrameMoment.Layout, () => laidOut = Now.Take());
         World.Current.Each(FrameMoment.Drawing, () => drawn = Now.Take());
         World.Current.Each(FrameMoment.End, () =>
         {
             var end = Now.Take();
-            frames.Add(new Frame(doing, Time.Frame, end.Worked - start.Worked, updated.Worked - start.Worked, laidOut.Worked - updated.Worked, drawn.Worked - laidOut.Worked,
-                end.Compiled - start.Compiled, end.Methods - start.Methods, end.Paused - start.Paused, end.Bytes - start.Bytes, string.Join(" | ", said.TakeLast(3))));
+            var waited = laidOut.Waited - begun.Waited;   // later ones are for the card
+            frames.Add(new Frame(UsualPlay.Doing, presses?.Last ?? "", Time.Frame, end.Worked - start.Worked + waited, updated.Worked - start.Worked, laidOut.Worked - updated.Worked, drawn.Worked - laidOut.Worked,
+                waited, end.Compiled - start.Compiled, end.Methods - start.Methods, end.Paused - start.Paused, end.Bytes - start.Bytes, string.Join(" | ", said.TakeLast(3))));
             said.Clear();
+            Thread.Sleep(8);   // other threads get as much time as with a player
             start = Now.Take();
         });
     }
 
-    readonly record struct Frame(string Doing, int Number, double Took, double Updates, double Layout, double Drawing, double Compiled, long Methods, double Paused, long Bytes, string Said)
+    readonly record struct Frame(string Doing, string Pressed, int Number, double Took, double Updates, double Layout, double Drawing, double Waited, double Compiled, long Methods, double Paused, long Bytes, string Said)
     {
         public override string ToString() =>
-            $"{Took:0} ms in frame {Number}, {Doing}: updates {Updates:0}, layout {Layout:0}, drawing {Drawing:0}; of it compiling {Methods} methods {Compiled:0}, collecting {Paused:0}; {Bytes / 1e6:0.0} MB allocated{(Said == "" ? "" : $"; the log says: {Said}")}";
+            $"{Took:0} ms in frame {Number}, {Doing}{(Pressed == "" ? "" : $", last pressed {Pressed}")}: updates {Updates:0}, layout {Layout:0}, drawing {Drawing:0}, waiting {Waited:0}; of it compiling {Methods} methods {Compiled:0}, collecting {Paused:0}; {Bytes / 1e6:0.0} MB allocated{(Said == "" ? "" : $"; the log says: {Said}")}";
     }
 
     /// <summary>What the main thread has done so far, in milliseconds.</summary>
-    readonly record struct Now(double Worked, double Compiled, long Methods, double Paused, long Bytes)
+    readonly record struct Now(double Worked, double Passed, double Compiled, long Methods, double Paused, long Bytes)
     {
-        public static Now Take() => new(WorkOfThread(), JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds, JitInfo.GetCompiledMethodCount(currentThread: true),
+        public double Waited => Passed - Worked;
+
+        public static Now Take() => new(WorkOfThread(), Stopwatch.GetElapsedTime(0).TotalMilliseconds, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds, JitInfo.GetCompiledMethodCount(currentThread: true),
             GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
     }
 

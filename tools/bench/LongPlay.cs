@@ -15,8 +15,6 @@ static class LongPlay
     const int Met = 30;           // minutes until a new player has met most of the game; what is used for the first time takes its place once
     const double Grown = 1.05;    // of what it was: the pictures of two moments differ
 
-    static string doing = "";
-
     /// <param name="isSilent">The pictures lie on a card and cost no time, so that an hour passes in minutes.</param>
     public static void Measure(int minutes, bool isSilent)
     {
@@ -35,21 +33,17 @@ static class LongPlay
             passed += Time.FixedStep;
             if (passed < next) return;
             next += Told * Minute;
-            Console.WriteLine($"{passed / Minute,6:0}{Environment.WorkingSet / 1e6,12:0} MB{Screen.CardMemory / 1e6,7:0} MB  {doing}");
+            Console.WriteLine($"{passed / Minute,6:0}{Environment.WorkingSet / 1e6,12:0} MB{Screen.CardMemory / 1e6,7:0} MB  {UsualPlay.Doing}");
         });
         using var presses = new Presses();
         var hasLooked = false;
         foreach (var (what, play) in UsualPlay.Turns())
         {
-            Do(what, play);
+            UsualPlay.Do(what, play);
             if (what == UsualPlay.Stroll)
             {
                 hasLooked = true;
-                Do("looking around", () =>
-                {
-                    for (var i = 0; i < Pressed; i++) presses.Press();
-                    Road.ComeBack();
-                });
+                UsualPlay.LookAround(presses, Pressed);
             }
             if (!hasLooked || !what.StartsWith(UsualPlay.Level)) continue;
             if (fresh == 0) fresh = Rest();
@@ -65,8 +59,7 @@ static class LongPlay
     /// <summary>What the program takes, in MB, while the player rests in the first garden. He comes from a level: what he has opened before has left the memory meanwhile.</summary>
     static double Rest()
     {
-        doing = "at rest";
-        StoryReader.Go(1);
+        UsualPlay.Do("at rest", static () => StoryReader.Go(1));
         var taken = double.MaxValue;
         for (var i = 0; i < Rests; i++)
         {
@@ -75,19 +68,5 @@ static class LongPlay
         }
         Console.WriteLine($"         {Holdings.Heading}\n         {Holdings.Take()}");
         return taken;
-    }
-
-    static void Do(string what, Action play)
-    {
-        doing = what;
-        try
-        {
-            play();
-        }
-        catch (TimeoutException stuck)
-        {
-            Console.WriteLine($"  {what}: {stuck.Message}");
-            Road.ComeBack();
-        }
     }
 }

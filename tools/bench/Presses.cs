@@ -28,6 +28,9 @@ sealed class Presses : IDisposable
     /// <summary>How many things were pressed.</summary>
     public int Count => pressed.Count;
 
+    /// <summary>What was pressed last.</summary>
+    public string Last { get; private set; } = "";
+
     /// <summary>What never answered with a sound. One press may miss what is just moving.</summary>
     public IEnumerable<string> Silent => silent.Except(answered);
 
@@ -44,6 +47,7 @@ sealed class Presses : IDisposable
     void Press(SceneObject next)
     {
         var isNew = TimesPressed(next) == 0;
+        Last = NameOf(next);
         pressed[KeyOf(next)] = TimesPressed(next) + 1;
         var isAnswered = Try(NameOf(next), () => Person.Click(Person.PlaceOf(next)));
         if (isNew || !isAnswered) Person.Wait(Wonders);

@@ -22,7 +22,7 @@ const string Help = """
       title                 what the title costs at rest
       board                 what cascades on a full board cost
       without-card          what pictures cost where the processor plays the graphics card
-      hitches               which frames hang on the first ways through the game, and what they did
+      hitches               which frames hang on the first ways through the game, and what they did; with a number also in so many minutes of usual play
       memory                how much memory the game takes in each place
       memory-play 60 card   how it grows in so many minutes of usual play, which pass quickly; without "card" in a window, as slowly as they do
 
@@ -76,7 +76,8 @@ switch (args)
     case ["panels"]: return Done(Panels.Measure);
     case ["title"]: return Done(Rest.Measure);
     case ["board"]: return Done(Cascades.Measure);
-    case ["hitches"]: return Done(Hitches.Measure);
+    case ["hitches"]: return Done(() => Hitches.Measure());
+    case ["hitches", _] when count > 0: return Done(() => Hitches.Measure(count));
     case ["memory"]: return Done(Memory.Measure);
     case [Clothes.Argument]: return Done(Clothes.Measure);
     case [Gardens.CloseView]: return Done(Gardens.MeasureCloseView);

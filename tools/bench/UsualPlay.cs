@@ -12,6 +12,31 @@ static class UsualPlay
 
     const float Thinks = 3, Strolls = 20;   // seconds
 
+    /// <summary>What is being done now.</summary>
+    public static string Doing { get; set; } = "";
+
+    /// <summary>Who gets stuck tells where, and comes back to the garden.</summary>
+    public static void Do(string what, Action play)
+    {
+        Doing = what;
+        try
+        {
+            play();
+        }
+        catch (TimeoutException stuck)
+        {
+            Console.WriteLine($"  {what}: {stuck.Message}");
+            Road.ComeBack();
+        }
+    }
+
+    /// <summary>Presses so many things that were pressed least, in whatever panels and places they open.</summary>
+    public static void LookAround(Presses presses, int times) => Do("looking around", () =>
+    {
+        for (var i = 0; i < times; i++) presses.Press();
+        Road.ComeBack();
+    });
+
     /// <summary>One thing after the other, without end. It begins in a garden, and each ends there.</summary>
     public static IEnumerable<(string What, Action Do)> Turns()
     {

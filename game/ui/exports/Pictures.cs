@@ -10,9 +10,9 @@ static class Pictures
     /// <summary>What each image waits for.</summary>
     static readonly ConditionalWeakTable<Image, object> Requests = [];
 
-    /// <summary>The picture of that name, in whatever folder; none is no mistake.</summary>
+    /// <summary>The picture of that name, in whatever folder; none is no mistake. No frame waits for it.</summary>
     public static Sprite? Find(string name) =>
-        string.IsNullOrEmpty(name) ? null : Kept(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.Load<Sprite>(name, logError: false));
+        string.IsNullOrEmpty(name) ? null : Kept(Assets.LoadOutline<Sprite>(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.GetConfigAssetName(name)));
 
     /// <summary>All of a texture that was made while the game runs.</summary>
     public static Sprite Of(Texture texture) => new(texture, texture.Name, Vector2.Zero, Vector2.One, new Vector2(texture.Width, texture.Height));

@@ -93,6 +93,20 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void What_a_scene_refers_to_is_read_again_before_the_scene_is_made_again()
+    {
+        Write("scenes/Room.xml", "<Scene><Use template='Chair'/></Scene>");
+        Write("templates/Chair.xml", "<Object/>");
+        Assert.Equal("", Mistakes(Build()));
+        var scene = Assets.Load<SceneFile>("Room")!;
+        Assert.True(Assets.LoadAsync<SceneFile>("Room").IsDone);
+        Assets.LeaveOld();
+        GC.Collect();
+        Assert.False(Assets.LoadAsync<SceneFile>("Room").IsDone);
+        GC.KeepAlive(scene);
+    }
+
+    [Fact]
     public void What_was_loaded_stays_for_the_next_place_and_not_longer()
     {
         Write("lua/Old.lua", "");

@@ -60,6 +60,16 @@ public class RestingPictureTests : PictureTest
         Assert.InRange(Difference(whole, smaller), 0, 1.5);
     }
 
+    [Fact]
+    public void A_picture_that_no_frame_waits_for_appears_a_little_later()
+    {
+        var awaited = LookAtGround(worldScale: 1);
+        Assets.Steady = false;
+        Assert.NotEqual(awaited.Bytes, LookAtGround(worldScale: 1, Assets.LoadOutline<Sprite>).Bytes);
+        for (var i = 0; i < 2000 && !Look().Bytes.SequenceEqual(awaited.Bytes); i++) Thread.Sleep(1);   // pictures are read on another thread
+        Assert.Equal(awaited.Bytes, Look().Bytes);
+    }
+
     static double Difference(Pixels one, Pixels other) => one.Bytes.ToArray().Zip(other.Bytes.ToArray(), static (here, there) => Math.Abs(here - there)).Average();
 
     /// <summary>What earlier tests have left on the card goes before anything is counted. Some of it may just be on its way to rest, and stays until its file is read.</summary>
@@ -85,13 +95,13 @@ public class RestingPictureTests : PictureTest
         Assert.InRange(Screen.CardMemory, 0, memory);
     }
 
-    Pixels LookAtGround(float worldScale)
+    Pixels LookAtGround(float worldScale, Func<string, Sprite?>? load = null)
     {
         World.Renew();   // so that it is read anew
         var camera = new SceneObject("Camera").Add<Camera>();
         camera.Transform.Position = new Vector3(0, 0, -10);
         Screen.WorldScale = worldScale;
-        Show(list => Fill(list, 0, 0, 10, 10, Color.White, Assets.Load<Sprite>("world/ground")!.Texture));
+        Show(list => Fill(list, 0, 0, 10, 10, Color.White, (load ?? Assets.Load<Sprite>)("world/ground")!.Texture));
         return Look();
     }
 
