@@ -30,7 +30,7 @@ static class Rehearsal
     /// <summary>Whether it is a lamp that burns at this hour: surfaces have other shaders then.</summary>
     static bool Shines(Light light)
     {
-        light.Object.Get<DayClip>()?.Pose();
+        light.Object.GetAbove<DayClip>()?.Pose();
         return light is { Kind: LightKind.Lamp, Brightness: > 0 };
     }
 

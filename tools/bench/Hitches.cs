@@ -6,7 +6,7 @@ using Engine;
 namespace Bench;
 
 /// <summary>Plays the first minutes as a new player does, and names the frames that would be seen to hang with what they did.</summary>
-/// <remarks>What counts is the work of the main thread and its waits for other threads, without what a graphics card does.</remarks>
+/// <remarks>What counts is the work of the main thread and its waits for other threads, without what a graphics card does: other programs on the machine hardly change it.</remarks>
 static partial class Hitches
 {
     const double Bar = 16;   // ms
@@ -37,11 +37,11 @@ static partial class Hitches
         Go("the title", static () => Person.Wait(3));
         Go("\"Play\" to the first scene", static () => { Person.Click("Play"); Road.WaitFor("Garden"); Person.Wait(1); });
         Go("skipping the first scene", static () => { GameCinematicExport.SkipMainToFrameEnd(); Person.Wait(3); });
-        Go("to the first level", static () => { Road.Run("require('level').play(1, {})"); Road.WaitFor("Battle"); Person.Wait(7); });   // with what is tidied up after an arrival
-        Go("back to the garden", static () => { Road.Run("require('loading').go('Garden')"); Road.WaitFor("Garden"); Person.Wait(2); });
-        Go("the road of levels", static () => { Road.Run("shown = require('map') shown:open()"); Person.Wait(2); Road.Run("shown:close()"); Person.Wait(1); });
-        foreach (var (what, opened) in Buttons) Go(what, () => { Road.Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Person.Wait(2); Road.ComeBack(); Person.Wait(1); });
-        Go("to the home", static () => { Road.Run("require('loading').go('Home')"); Road.WaitFor("Home"); Person.Wait(2); });
+        Go("to the first level", static () => { Run("require('level').play(1, {})"); Road.WaitFor("Battle"); Person.Wait(7); });   // with what is tidied up after an arrival
+        Go("back to the garden", static () => { Run("require('loading').go('Garden')"); Road.WaitFor("Garden"); Person.Wait(2); });
+        Go("the road of levels", static () => { Run("shown = require('map') shown:open()"); Person.Wait(2); Run("shown:close()"); Person.Wait(1); });
+        foreach (var (what, opened) in Buttons) Go(what, () => { Run($"shown = require('{opened}') if shown.enter then shown.enter() else shown:open() end"); Person.Wait(2); Road.ComeBack(); Person.Wait(1); });
+        Go("to the home", static () => { Run("require('loading').go('Home')"); Road.WaitFor("Home"); Person.Wait(2); });
         if (minutes > 0) PlayOn(minutes);
 
         Console.WriteLine("The longest frame on the way, with all that the main thread does and waits for");
@@ -56,6 +56,9 @@ static partial class Hitches
         UsualPlay.Doing = way;
         go();
     }
+
+    /// <summary>Within a frame, as what a press does.</summary>
+    static void Run(string script) => SynchronizationContext.Current!.Post(_ => Road.Run(script), null);
 
     static void PlayOn(int minutes)
     {
@@ -82,7 +85,7 @@ static partial class Hitches
         World.Current.Each(FrameMoment.End, () =>
         {
             var end = Now.Take();
-            var waited = laidOut.Waited - begun.Waited;   // later ones are for the card
+            var waited = laidOut.Waited - begun.Waited;   // earlier ones are the bot's, later ones for the card
             frames.Add(new Frame(UsualPlay.Doing, presses?.Last ?? "", Time.Frame, end.Worked - start.Worked + waited, updated.Worked - start.Worked, laidOut.Worked - updated.Worked, drawn.Worked - laidOut.Worked,
                 waited, end.Compiled - start.Compiled, end.Methods - start.Methods, end.Paused - start.Paused, end.Bytes - start.Bytes, string.Join(" | ", said.TakeLast(3))));
             said.Clear();
@@ -98,12 +101,14 @@ static partial class Hitches
     }
 
     /// <summary>What the main thread has done so far, in milliseconds.</summary>
-    readonly record struct Now(double Worked, double Passed, double Compiled, long Methods, double Paused, long Bytes)
+    readonly record struct Now(double Worked, double Waited, double Compiled, long Methods, double Paused, long Bytes)
     {
-        public double Waited => Passed - Worked;
-
-        public static Now Take() => new(WorkOfThread(), Stopwatch.GetElapsedTime(0).TotalMilliseconds, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds, JitInfo.GetCompiledMethodCount(currentThread: true),
-            GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
+        public static Now Take()
+        {
+            var worked = WorkOfThread();
+            return new(worked, Stopwatch.GetElapsedTime(0).TotalMilliseconds - HeldUp() - worked, JitInfo.GetCompilationTime(currentThread: true).TotalMilliseconds, JitInfo.GetCompiledMethodCount(currentThread: true),
+                GC.GetTotalPauseDuration().TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread());
+        }
     }
 
     static double WorkOfThread()
@@ -113,6 +118,9 @@ static partial class Hitches
         _ = ReadClock(ofThread, out var time);
         return time.Seconds * 1000.0 + time.Nanoseconds / 1e6;
     }
+
+    /// <summary>How long other programs have kept the thread from its processor.</summary>
+    static double HeldUp() => OperatingSystem.IsLinux() ? long.Parse(File.ReadAllText("/proc/thread-self/schedstat").Split(' ')[1]) / 1e6 : 0;
 
     [LibraryImport("libc", EntryPoint = "clock_gettime")]
     private static partial int ReadClock(int clock, out Moment time);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Ui;
 
@@ -82,7 +83,7 @@ public sealed partial class PanelService : Component
         }
         if (mPanelMap.GetValueOrDefault(panelName).OrNone() is { } loaded) return loaded.Id;
 
-        var template = mPanelPrefabMap.GetValueOrDefault(panelPath) ?? Templates.Load<SceneObject>(PanelRootPath + panelPath, logError: false);
+        var template = mPanelPrefabMap.GetValueOrDefault(panelPath) ?? Assets.LoadOutline<SceneObject>(Templates.GetConfigAssetName(PanelRootPath + panelPath));
         if (template is null)
         {
             VXDebug.LogErrorFormat("Resource目录{0}中不存在Panel:{1}，请确认！", PanelRootPath, panelPath);
