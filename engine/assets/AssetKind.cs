@@ -47,8 +47,8 @@ public sealed class AssetKind
     /// <summary>Makes the asset of what was read, on the main thread, when all that it refers to is loaded.</summary>
     public Func<ContentFile, object, object>? Build { get; init; }
 
-    /// <summary>Makes the asset at once, without what is in it: that comes by itself when it is needed.</summary>
-    public Func<ContentFile, object>? Outline { get; init; }
+    /// <summary>Makes an asset that is there at once, while its file is still being read. None where that isn't possible.</summary>
+    public Func<ContentFile, Task<object>, object?>? Outline { get; init; }
 
     /// <summary>Whether one that refers to nothing can be made on any thread.</summary>
     public bool IsPlain { get; init; }
@@ -65,7 +65,7 @@ public sealed class AssetKind
         All.Find(kind => type.IsAssignableFrom(kind.Type)) ?? throw new ArgumentException($"No kind of asset gives a {type.Name}.");
 
     /// <summary>A kind that is read on any thread and, where it refers to others, built on the main thread.</summary>
-    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false, Func<ContentFile, object>? outline = null) =>
+    public static AssetKind Of<T>(string name, string sources, Func<ContentFile, object> read, Func<ContentFile, object, object>? build = null, bool isPlain = false, Func<ContentFile, Task<object>, object?>? outline = null) =>
         new() { Name = name, Type = typeof(T), Sources = sources, Read = read, Build = build, IsPlain = isPlain, Outline = outline };
 
     /// <summary>A kind made of an XML file that may refer to other assets.</summary>

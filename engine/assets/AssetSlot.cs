@@ -39,7 +39,7 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     public object? Finish()
     {
         if (Asset is { } still) return asset = still;
-        if (Reading is null && entry.Needs.Length > 0) Begin([]);   // so that they are read side by side
+        if (Reading is null && Needs.Any(static need => need.Asset is null)) Begin([]);   // so that they are read side by side
         try
         {
             foreach (var need in entry.Needs) store.Slot(need).Finish();
@@ -59,11 +59,13 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         }
     }
 
-    /// <summary>Makes the pictures that it refers to without their pixels, unless they are being read.</summary>
+    /// <summary>Makes the pictures that it refers to before their files are read.</summary>
     public void Outline()
     {
         foreach (var need in Needs) need.Outline();
-        if (Asset is null && Reading is null && entry.Kind.Outline?.Invoke(this) is { } outline) store.Note(asset = outline, this);
+        if (Asset is not null || entry.Kind.Outline is not { } make || make(this, Reading ??= Task.Run(Read)) is not { } outline) return;
+        store.Note(asset = outline, this);
+        Reading = null;
     }
 
     /// <summary>It and all that it refers to, near and far.</summary>

@@ -42,7 +42,7 @@ public static class Assets
     /// <summary>The asset, waited for; none when there is none of that type and address.</summary>
     public static T? Load<T>(string address) where T : class => (T?)Store.Find(typeof(T), address)?.Use();
 
-    /// <summary>The same without a wait for pictures: what nobody has read yet appears a few frames after it is first seen.</summary>
+    /// <summary>The same without a wait for pictures: what nobody has read yet appears a few frames later, whoever shows it.</summary>
     public static T? LoadOutline<T>(string address) where T : class
     {
         var slot = Store.Find(typeof(T), address);

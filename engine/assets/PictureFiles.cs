@@ -20,12 +20,14 @@ static class PictureFiles
         return texture;
     }
 
-    /// <summary>The picture before its pixels are read.</summary>
-    public static Texture Outline(ContentFile file)
+    /// <summary>The picture before its pixels are read. The first picture of the window waits for them.</summary>
+    public static Texture? Outline(ContentFile file, Task<object> reading)
     {
-        using var codec = Open(file);
+        if (reading.IsCompleted || Assets.Steady || FirstFrames.AreRunning || Card.IsMissing) return null;
+        using var codec = SKCodec.Create(file.Location);
+        if (codec is null) return null;
         var texture = Texture(file, codec);
-        texture.IsResting = true;
+        RestingPictures.Expect(texture, reading);
         return texture;
     }
 

@@ -9,7 +9,7 @@ public class Texture : Living
     /// <summary>One white pixel, for plain colour.</summary>
     public static readonly Texture White = new(1, 1, "White");
 
-    /// <summary>What a destroyed texture shows.</summary>
+    /// <summary>What a texture shows that is destroyed, or not read yet.</summary>
     internal static readonly Texture Clear = new(1, 1, "Clear");
 
     public Texture(int width, int height, string name = "Texture")
@@ -71,6 +71,9 @@ public class Texture : Living
     internal int Version;
 
     internal CardTexture? OnCard;
+
+    /// <summary>There is nothing of it yet.</summary>
+    internal bool IsOutline => OnCard is null && Pending.Count == 0;
 
     /// <summary>Replaces a part of the picture; x and y count from its top left.</summary>
     /// <remarks>A picture written in one piece also looks good when it is shown much smaller; one filled bit by bit doesn't.</remarks>

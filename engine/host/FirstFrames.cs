@@ -23,6 +23,8 @@ sealed class FirstFrames
         running = Task.Factory.StartNew(() => Run(begin), TaskCreationOptions.LongRunning);
     }
 
+    public static bool AreRunning => arrived is not null;
+
     /// <summary>A picture has been read; the card gets it before the first frame needs it. The world's are read for a later place.</summary>
     public static void Expect(Texture picture)
     {

@@ -45,7 +45,7 @@ sealed unsafe class CardTextures(Card card)
         if (texture.IsDestroyed || texture is RenderTexture && texture.OnCard?.Card != card) texture = Texture.Clear;   // nothing was drawn into it
         texture.Seen = RestingPictures.Pictures + (IsForGood ? RestingPictures.Waiting : 0);   // such pictures are often made one after the other
         if (texture.IsResting) RestingPictures.Wake(texture, card, atOnce: IsForGood);
-        if (texture is { IsResting: true, OnCard: null, Pending.Count: 0 }) texture = Texture.Clear;   // nothing of it is there yet
+        if (texture is { IsResting: true, IsOutline: true }) texture = Texture.Clear;
         Ready(texture);
         if (bound[unit] != texture.OnCard!.Id) Bind(texture.OnCard.Id, unit);
     }

@@ -79,6 +79,13 @@ static class RestingPictures
         UnderWay.Remove(renewal);
     }
 
+    /// <summary>Fills a picture that has nothing yet with one that is being read.</summary>
+    public static void Expect(Texture texture, Task<object> reading)
+    {
+        texture.IsResting = true;
+        UnderWay.Add(new Renewal(texture, reading));
+    }
+
     static void Rest(Texture texture, Card card)
     {
         if (texture.OnCard?.Card == card)
@@ -100,8 +107,7 @@ static class RestingPictures
     /// <summary>A picture on its way back from its file: read on a worker thread, brought onto the card part by part, then exchanged.</summary>
     sealed class Renewal
     {
-        readonly Texture fresh;
-        readonly Task reading;
+        readonly Task<object> reading;
         readonly Columns columns;
         readonly bool isForRest;
 
@@ -110,13 +116,16 @@ static class RestingPictures
             Texture = texture;
             this.columns = columns;
             isForRest = leftOut > NeverSeen(texture);
-            fresh = new Texture(columns.Width, texture.Height, texture.Name) { IsWhite = texture.IsWhite, Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
-            reading = Task.Run(() =>
+            reading = Task.Run(object () =>
             {
+                var fresh = new Texture(columns.Width, texture.Height, texture.Name) { IsWhite = texture.IsWhite, Repeats = texture.Repeats, IsOfWorld = texture.IsOfWorld };
                 fresh.Write(texture.Source!(leftOut).Cut(columns));
                 fresh.LeaveOut(leftOut);
+                return fresh;
             });
         }
+
+        public Renewal(Texture texture, Task<object> reading) => (Texture, columns, this.reading) = (texture, texture.Columns, reading);
 
         public Texture Texture { get; }
 
@@ -132,11 +141,18 @@ static class RestingPictures
             if (!reading.IsCompleted) return false;
             if (reading.IsFaulted)
             {
-                Log.Warning($"The picture \"{Texture.Name}\" can't be read again, so it stays as it is. {reading.Exception.InnerException?.Message}");
                 (Texture.IsResting, Texture.Seen) = (false, int.MaxValue);
+                if (!Texture.IsOutline) Log.Warning($"The picture \"{Texture.Name}\" can't be read again, so it stays as it is. {reading.Exception.InnerException?.Message}");
+                else
+                {
+                    Log.Error($"The picture \"{Texture.Name}\" can't be loaded. {reading.Exception.InnerException}");
+                    Texture.Destroy();
+                }
                 return true;
             }
-            if (card.Textures.Advance(fresh)) return false;
+            var fresh = (Texture)reading.Result;
+            while (card.Textures.Advance(fresh))
+                if (!Frames.HaveTime) return false;
             if (Texture.IsDestroyed || isForRest && Pictures - Texture.Seen <= Patience || !columns.Has(Texture.InSight))
             {
                 fresh.Destroy();

@@ -43,6 +43,27 @@ public class PictureTests : ContentTest
     }
 
     [Fact]
+    public void Who_does_not_wait_for_a_picture_hears_of_a_missing_file_and_sees_nothing_of_a_damaged_one()
+    {
+        Write("art/ui/missing.svg", Svg("width='1200' height='30'"));
+        Write("art/ui/damaged.svg", Svg("width='1300' height='30'"));
+        Assert.Equal("", Mistakes(Build()));
+        File.Delete(PageOf("missing"));
+        using (var page = File.OpenWrite(PageOf("damaged"))) page.SetLength(page.Length / 2);
+
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 100, Height: 100));
+        Assets.Steady = false;
+        Assert.Null(Assets.LoadOutline<Sprite>("missing"));
+        Assert.Contains(Errors, static error => error.Contains("missing"));
+        var damaged = Assets.LoadOutline<Sprite>("damaged")!.Texture;
+        new SceneObject("Camera").Add<Camera>();
+        Assert.True(SpinWait.SpinUntil(() => { Step(); return damaged.IsDestroyed; }, TimeSpan.FromSeconds(20)));
+        Assert.Contains(Errors, static error => error.Contains("damaged"));
+
+        string PageOf(string name) => Directory.GetFiles(Output, $"{name}.*", SearchOption.AllDirectories).Single();
+    }
+
+    [Fact]
     public void A_picture_with_looks_is_drawn_in_the_colours_of_each()
     {
         Write("art/palette.css", ":root { --day-sky: #0000ff; --night-sky: #ff0000; }");
