@@ -6,19 +6,25 @@ sealed class StepAside : Component
 
     Agent owner = null!;
     float waited;
+    bool hasJustCome;
 
     static List<StepAside> All => PerWorld<List<StepAside>>.Current;
 
     protected override void OnAttach() => owner = Get<Agent>()!;
 
-    protected override void OnEnable() => All.Add(this);
+    protected override void OnEnable()
+    {
+        All.Add(this);
+        hasJustCome = true;
+    }
 
     protected override void OnDisable() => All.Remove(this);
 
     protected override void OnUpdate()
     {
         if (WorldInputManager.Instance?.worldController is { } view)
-            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close);
+            CameraOcclusionDetection.ShowClose(Object, !view.IsIncinematic && owner != AgentService.Instance.MainAgent && view.NearnessOf(Transform.Position) > Close, atOnce: hasJustCome);
+        hasJustCome = false;
         waited = IsFree && Stands(owner) && IsInTheWay() ? waited + Time.Delta : 0;
         if (waited < Patience) return;
         waited = 0;

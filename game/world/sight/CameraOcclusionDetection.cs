@@ -39,9 +39,10 @@ public sealed class CameraOcclusionDetection : Component
     public static float CameraTargetDistance => Sole<CameraOcclusionDetection>.Instance?.cameraTargetPos ?? 5;
 
     /// <summary>Somebody has come so close to the eye that a hat would fill the picture, or is no longer there.</summary>
-    public static void ShowClose(SceneObject person, bool isClose)
+    /// <param name="atOnce">Nobody has seen them yet.</param>
+    public static void ShowClose(SceneObject person, bool isClose, bool atOnce)
     {
-        if (Sole<CameraOcclusionDetection>.Instance is { } sight && (isClose ? sight.close.Add(person) : sight.close.Remove(person))) sight.ShowPerson(person);
+        if (Sole<CameraOcclusionDetection>.Instance is { } sight && (isClose ? sight.close.Add(person) : sight.close.Remove(person))) sight.ShowPerson(person, atOnce);
     }
 
     /// <summary>Whether a tree or a house would have to give way for somebody who stands there.</summary>
@@ -141,14 +142,14 @@ public sealed class CameraOcclusionDetection : Component
         if (faded.Remove(thing) && thing.Alive()) Show(thing);
     }
 
-    void ShowPerson(SceneObject person)
+    void ShowPerson(SceneObject person, bool atOnce = false)
     {
         var (left, seconds, patience) = close.Contains(person) ? (0, BackSeconds, 0) : faded.Contains(person) ? (PersonLeft, PersonSeconds, Passing) : (1, BackSeconds, 0);
         foreach (var render in RenderersOf(person))
         {
             if (render is not SkinnedMeshRenderer body) continue;
             Tween.KillAll(body);
-            Tween.Fade(body, left, seconds).After(patience);
+            Tween.Fade(body, left, atOnce ? 0 : seconds).After(patience);
         }
     }
 
