@@ -37,13 +37,17 @@ public sealed class MakeUpDetection : Component
         var reach = Transform.Parent!.LocalPosition.Z;
         var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
         var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
+        var hasChanged = false;
         foreach (var renderer in around)
         {
             if (!renderer.Alive()) continue;
             var bounds = Extent(renderer);
             var isHidden = bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
-            if (isHidden != objs.Contains(renderer)) Hide(renderer, isHidden);
+            if (isHidden == objs.Contains(renderer)) continue;
+            Hide(renderer, isHidden);
+            hasChanged = true;
         }
+        if (hasChanged) BakedShadows.RenewAll();   // none without its thing
     }
 
     void Hide(Renderer renderer, bool isHidden)
@@ -57,6 +61,7 @@ public sealed class MakeUpDetection : Component
     {
         foreach (var hidden in objs)
             if (hidden.Alive()) hidden.Enabled = true;
+        if (objs.Count > 0) BakedShadows.RenewAll();
         objs.Clear();
         around.Clear();   // the room outlives the place where it was opened
     }
