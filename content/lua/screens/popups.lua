@@ -85,8 +85,11 @@ function Toast:opened(text)
     self:text("Note/Text", text)
 end
 
+--- Takes the message away: what it tells is seen now.
+function popups.hush() Toast:close() end
+
 --- It would lie over somebody's face.
-events.on("OnMainCinematicStart", function() Toast:close() end)
+events.on("OnMainCinematicStart", popups.hush)
 
 --- Explains an element in a bubble that points at it, until the player touches anything.
 function popups.tip(window, text)

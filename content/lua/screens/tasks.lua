@@ -93,6 +93,7 @@ function Tasks.next()
 end
 
 function Tasks:opened()
+    popups.hush()
     days.goOn()
     self:update()
     local next = level.next()
