@@ -62,8 +62,9 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
     /// <summary>Makes the pictures that it refers to before their files are read.</summary>
     public void Outline()
     {
+        if (Asset is not null) return;
         foreach (var need in Needs) need.Outline();
-        if (Asset is not null || entry.Kind.Outline is not { } make || make(this, Reading ??= Task.Run(Read)) is not { } outline) return;
+        if (entry.Kind.Outline is not { } make || make(this, Reading ??= Task.Run(Read)) is not { } outline) return;
         store.Note(asset = outline, this);
         Reading = null;
     }
