@@ -39,6 +39,13 @@ public sealed partial class MakeUpService
         return Build(id, isMakeup, clothingConfig, clothingTextureIndex, isWaited: true, isWhole: true).GetAwaiter().GetResult();   // nothing in it waits then
     }
 
+    /// <summary>Gets a character ready for a still picture, on another thread: near cameras want finer meshes at once, and these take longer than all the rest.</summary>
+    public static Task Refine(SceneObject character)
+    {
+        var finer = character.GetAllBelow<SkinnedMeshRenderer>().ConvertAll(static part => part.Mesh?.Finer);
+        return Task.Run(() => finer.ForEach(static mesh => _ = mesh?.Value));
+    }
+
     /// <summary>Frees the meshes that were made for the objects right below this one; the tools there are everybody's.</summary>
     public static void DestoryOneLayerShareMesh(SceneObject parent)
     {

@@ -67,7 +67,7 @@ public sealed class PlayersPortrait : Component
             return null;
         }
         var face = Place(person);
-        if (face?.Mesh?.Finer is { } finer) await Task.Run(() => finer.Value);   // near cameras want it, and it takes longer than all the rest
+        await MakeUpService.Refine(person);
         if (!this.Alive()) return null;
         var seen = All.High - All.Low;
         var width = (int)(height * seen.X / seen.Y);

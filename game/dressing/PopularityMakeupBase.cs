@@ -62,6 +62,8 @@ public sealed class PopularityMakeupBase : Component
         GameObjectUtility.SetLayerRecursively(role, LayerUtil.MakeUp);
         ExtensionTransForm.ResetLocalPRS(role.Transform);
         if (role.GetBelow<Animator>() is { } animator && animator.Play("Guide_Idle")) animator.Advance(0);   // else it would stand there as it was made
+        await MakeUpService.Refine(role);
+        if (number != asked || !this.Alive()) return;
         Take();
         image.Texture = cameraRenderTexture2;
         image.Enabled = true;
@@ -92,5 +94,5 @@ public sealed class PopularityMakeupBase : Component
         target.Paint(cameraRenderTexture!, extractMaterial);
     }
 
-    RenderTexture Make(int smaller) => new((int)_imageSize.X / smaller, (int)_imageSize.Y / smaller, nameof(PopularityMakeupBase));
+    RenderTexture Make(int smaller) => new((int)_imageSize.X / smaller, (int)_imageSize.Y / smaller, nameof(PopularityMakeupBase)) { Samples = 1 };   // shown smaller than it is
 }

@@ -1,3 +1,6 @@
+using System.Numerics;
+using Engine.Drawing;
+
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
@@ -21,7 +24,9 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Beside + 1));
-        var found = TryPlace(start, size, body, out pos, out degree) || TryPlace(start, size, default, out pos, out degree);
+        var found = TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place), out pos, out degree)
+            || TryPlace(start, size, place => !place.Overlaps(body), out pos, out degree)
+            || TryPlace(start, size, static _ => true, out pos, out degree);
         MarkGridData();
         return found;
     }
@@ -32,15 +37,40 @@ public sealed partial class HomeScene
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
     }
 
+    /// <summary>Whether the player would see a piece there, and still see all others: small things are lost behind large ones.</summary>
+    bool IsInSight(Footprint place)
+    {
+        const float tall = 1.5f;   // as most new pieces are, or less
+        if (Camera.Main?.Transform.Position is not { } eye) return true;
+        var shape = Bounds.Around(GetLocalPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
+        foreach (var piece in furnitureInfos.Values)
+        {
+            if (piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
+            if (Hides(other.Bounds, place, eye) || Hides(shape, piece.Footprint, eye)) return false;
+        }
+        return true;
+    }
+
+    /// <summary>Whether a shape stands between the eye and the left end, the middle or the right end of something low.</summary>
+    bool Hides(Bounds shape, Footprint thing, Vector3 eye)
+    {
+        const float low = 0.25f, end = 0.4f;   // units, and a part of the width
+        for (var side = -1; side <= 1; side++)
+        {
+            var seen = GetLocalPos(thing, low) + new Vector3(side * end * thing.Width * girdsize, 0, 0);
+            if (shape.Meets(new Ray(eye, seen - eye), out var distance) && distance < 1) return true;
+        }
+        return false;
+    }
+
     /// <summary>Goes through free cells only, the nearest first (a breadth-first search).</summary>
-    /// <param name="spared">Stays free.</param>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, Footprint spared, out (int X, int Y) pos, out int degree)
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, out (int X, int Y) pos, out int degree)
     {
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
         while (pending.TryDequeue(out pos))
         {
             for (degree = 0; degree < (size.X == size.Y ? 1 : 2); degree++)
-                if (Footprint.Of(pos, size, degree) is var place && !place.Overlaps(spared) && CanPlaceFurniture(place)) return true;
+                if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place) && suits(place)) return true;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)
                     if (CanPlaceFurniture(new(pos.X + i, pos.Y + j, 1, 1)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));

@@ -16,7 +16,7 @@ static partial class Hitches
     /// <summary>What the garden's buttons open, by the names of their scripts.</summary>
     static readonly (string What, string Script)[] Buttons =
     [
-        ("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"), ("the hearts", "hearts"), ("to the wardrobe", "wardrobe"),
+        ("the tasks", "tasks"), ("the settings", "settings"), ("the map of gardens", "gardens"), ("the shop", "shop"), ("the hearts", "hearts"), ("to the wardrobe", "wardrobe"), ("the fame", "fame"), ("the fame again", "fame"),
     ];
 
     static readonly List<Frame> frames = [];

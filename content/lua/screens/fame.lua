@@ -23,7 +23,6 @@ function Fame:loaded()
         row:show("Gift", #level.icon > 0)
         row:show("Gift/Check", level.state)
         if #level.icon > 0 then row:picture("Gift/Icon", level.icon[1].icon) end
-        UIWindowExport.SetGroupAlpha(row.id, level.state and 0.6 or 1)
     end)
 end
 

@@ -22,7 +22,7 @@ local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 360, 740     -- of presents side by side: from one to the next, and what the sheet has
-local LOW, FOR_GIFTS, FOR_PARTY = 800, 338, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
+local LOW, FOR_GIFTS, FOR_PARTY = 800, 358, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Physics;
 using Pb;
 using Protocol;
 using Tests.Login;
@@ -171,6 +172,29 @@ public class HomeTests : LoginTest
         walker.SetDirection(-Vector3.UnitZ);
         Assert.True(Home.TryPlaceFurniture(Chair, out var place, out var degree));
         Assert.False(Footprint.Of(place, chair.Size, degree).Overlaps(before), $"{place} lies in {before}");
+    }
+
+    [Fact]
+    public void New_furniture_is_not_lost_behind_other_pieces_and_hides_none()
+    {
+        const int lamp = 9104, vase = 9105;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        foreach (var item in (int[])[Chair, vase, Chair, lamp])
+        {
+            Assert.True(HomeExport.PutFurniture(item));
+            Until("it is in hand", () => Home.currentSelected?.itemId == item);
+            HomeExport.ConfirmChanges();
+            Until("it stands", static () => Home.currentSelected is null);
+        }
+        var eye = Camera.Main!.Transform.Position;
+        foreach (var piece in Home.GetFurnitureInfos().Values.Where(static piece => piece.itemIndex > OnTable))
+        {
+            var seen = piece.Obj.Transform.Position + new Vector3(0, 0.25f, 0);
+            Assert.True(Rays.Cast(new Ray(eye, seen - eye), out var hit, 1 << LayerUtil.Furniture), $"{piece.Obj.Name} can't be touched");
+            Assert.Equal(piece.Obj, hit.Collider.Transform.Parent?.Object);
+        }
     }
 
     [Fact]
