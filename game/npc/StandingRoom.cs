@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Farthest = 4, Tight = 0.6f, Broad = 2;
+    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 
@@ -22,7 +22,7 @@ static class StandingRoom
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
-            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true))) ?? place);
+            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true)), Away) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
 
@@ -59,10 +59,10 @@ static class StandingRoom
         return (away - depth * toPlayer).LengthSquared() / (Apart * Apart) + depth * depth / (Behind * Behind);
     }
 
-    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null)
+    static Vector3? FindPlace(Vector3 wanted, List<Vector3> standing, Func<Vector3, bool>? suits = null, float farthest = Aside)
     {
         if (NavSurface.Current is not { } ground || !ground.Nearest(wanted, out var from)) return null;
-        for (var far = Step; far <= Farthest; far += Step)
+        for (var far = Step; far <= farthest; far += Step)
             foreach (var way in Ways)
                 if (ground.Nearest(from + way * far, out var place, Step / 2) && ground.IsStraight(from, place) && IsFree(place, standing) && suits?.Invoke(place) != false) return place;
         return null;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Navigation;
 using tbl;
 using Xunit;
@@ -40,6 +41,19 @@ public class RestoringTests : GameTest
     static FSequence? Scene => GameCinematicService.Instance.Find(GameCinematicService.Instance.MainCinematicId);
 
     static IEnumerable<string> People() => AgentService.Instance.Agents.Select(static agent => agent.npcName).Order();
+
+    [Fact]
+    public void Nobody_comes_back_before_a_new_bench_however_many_stand_around_it()
+    {
+        EnterGarden();
+        var (basil, bench, place) = (AgentService.Instance.GetAgent("Basil")!, new Vector3(3.75f, 0, 1.85f), Vector3.Zero);
+        GameCinematicService.Instance.SceneFinished += _ => place = basil.GetWorldPosition();
+        basil.SetWorldPosition(new(4.4f, 0, 0.2f));
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(10003, true);
+        SeeScene();
+        Assert.False(MathF.Abs(place.X - bench.X) < 2 && place.Z < bench.Z && place.Z > bench.Z - 2.6f, $"Basil stands at {place}.");
+    }
 
     [Fact]
     public void A_star_brings_a_part_of_the_garden_back_and_who_is_met_there_stays()
