@@ -118,15 +118,16 @@ end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 
---- The last present has arrived. The next one comes like the first, when the panel has left.
-local function clear()
+--- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
+local function follow()
+    if not Tip.isOpen then return goOn() end
     if not Tip.dims then Tip:close() end        -- else the player still looks at it
 end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
-    if Tip.isOpen then clear() else goOn() end
+    follow()
 end)
-events.on("OnShowPopuItemLevelTipsHide", clear)
+events.on("OnShowPopuItemLevelTipsHide", follow)
 
 return Fame
