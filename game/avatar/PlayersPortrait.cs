@@ -23,7 +23,7 @@ public sealed class PlayersPortrait : Component
         ("", "", []),
         ("shut", "laugh", [("biyan", 1), ("xiao", 1), ("mouth_A", 0.8f)]),
         ("glad", "oh", [("mei_up", 1), ("mouth_F", 1)]),
-        ("worried", "sad", [("mei_up", 1), ("xiao", -1.6f), ("mouth_A", 0.6f)]),
+        ("worried", "sad", [("mei_up", 1), ("xiao", -1)]),
     ];
 
     /// <summary>What was taken last, and of which outfit.</summary>

@@ -69,7 +69,7 @@ local function goOn()
     if won > 0 and front.name == "Hall" then
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
-    elseif #presents > 0 and (FREE[front.name] or front == Tip and not Tip.dims) then
+    elseif #presents > 0 and FREE[front.name] then
         Tip.dims = true
         Tip:open(table.remove(presents, 1))
     end
@@ -117,13 +117,16 @@ end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 
+--- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
+local function follow()
+    if not Tip.isOpen then return goOn() end
+    if not Tip.dims then Tip:close() end        -- else the player still looks at it
+end
+
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
-    goOn()
+    follow()
 end)
-events.on("OnShowPopuItemLevelTipsHide", function()
-    if Tip.isOpen and Tip.dims then return end      -- the player still looks at it
-    if #presents > 0 then goOn() else Tip:close() end
-end)
+events.on("OnShowPopuItemLevelTipsHide", follow)
 
 return Fame

@@ -26,6 +26,7 @@ end
 local function goOn()
     if not isWaiting() or scene or GameCinematicExport.IsPlaying() or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     if GardenExport.LuaGetCurrGardenId() ~= HOME then
+        loading.darken(0)       -- the last scene has ended in darkness
         LuaGamePlayExport.SetMapPointGarden(tostring(HOME))
         return LuaGamePlayExport.EnterMapPointGarden()
     end

@@ -6,6 +6,7 @@ local panels = require "panels"
 local places = require "places"
 
 local SECONDS = 8
+local DUSK = 0.5        -- seconds in which it gets dark before the player arrives
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 local CREW = { Player = 2004, Rower = 2010 }       -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the first one's place
 
@@ -31,6 +32,7 @@ function Journey:arrive()
     clock.cancel(self.coming)
     TaskExport.OnGardenTransitionFinished(self.from)
     self.from = nil
+    loading.darken(DUSK)
     loading.go("Garden")
 end
 

@@ -6,6 +6,7 @@ local panels = require "panels"
 local loading = {}
 
 local FADE = 0.18       -- seconds
+local NIGHT, DAWN = 0.3, 0.5        -- seconds until the story's darkness goes, as its scene is still to come, and in which it does
 local REST = 0.3        -- seconds for which the cover stands at least: a short way doesn't flicker
 local HINTS = {
     "Watering the flowers...",
@@ -36,6 +37,12 @@ end
 --- @param fade How many seconds it takes to come, if not as long as usual.
 function loading.cover(action, fade)
     if not goal or loaded then cover(action, fade) end      -- else the screen is being covered for the way to a place
+end
+
+--- The way that begins now belongs to the story: there is darkness in place of the picture.
+--- @param fade How many seconds it takes to come.
+function loading.darken(fade)
+    if not Loading.isOpen then Loading:open(fade, true) end
 end
 
 local function load()
@@ -88,16 +95,21 @@ local function fadeWithin(seconds)
     UITweenAlphaExport.SetDuration(Loading:find("Front"), seconds)
 end
 
-function Loading:opened(fade)
+function Loading:opened(fade, isDark)
     since = clock.now
+    self.isDark = isDark
+    for _, part in ipairs { "Cover", "Front", "Bar", "Hint" } do self:show(part, not isDark) end
+    self:show("Dark", isDark or false)
     self:text("Hint", HINTS[math.random(#HINTS)])
     UISliderExport.SetValue(self:find("Bar"), 0)
     fadeWithin(fade)
+    UITweenAlphaExport.SetDelay(self.id, 0)
 end
 
 function Loading:arrived()
     isCovered = true
-    fadeWithin(FADE)
+    fadeWithin(self.isDark and DAWN or FADE)
+    UITweenAlphaExport.SetDelay(self.id, self.isDark and NIGHT or 0)
     local action = next
     next = nil
     if action then action() end
