@@ -22,7 +22,7 @@ static class StandingRoom
             var stays = isMain ? !CameraOcclusionDetection.IsHidden(place)
                 : seen.Contains(agent.Transform) ? !standing.Exists(other => Room(place, other, toPlayer) < Tight)
                 : IsFree(place, standing);
-            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true)), Away) ?? place);
+            if (!stays || Covers(place)) agent.SetWorldPosition(FindPlace(place, standing, spot => !Covers(spot) && !(isMain && CameraOcclusionDetection.IsHidden(spot, isPartly: true)), Covers(place) ? Away : Aside) ?? place);
             standing.Add(agent.GetWorldPosition());
         }
 
