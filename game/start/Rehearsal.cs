@@ -7,6 +7,8 @@ using Engine.Motion;
 static class Rehearsal
 {
     static readonly Vector3 Aside = new(0, -5000, 0);
+    static readonly string[] Changes = ["Copy", "Blur", "Hidden/ExtractColor"];
+    static readonly Material Shadow = new("Depths") { Blend = Blend.Opaque };
 
     /// <param name="camera">The template of the one that will show them.</param>
     /// <param name="people">Those who will be there, too. One stands for all.</param>
@@ -25,6 +27,44 @@ static class Rehearsal
         if (people.Length > 0 && isWanted()) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]), isLit);
         await Frames.Next;
         if (isWanted()) Show(new SceneObject(nameof(Rehearsal)), isLit, camera);
+    }
+
+    /// <summary>What a press may open over any scene: panels with masks and a shade, portraits, people close to the eye, the home. It goes on in the scene if it must.</summary>
+    /// <param name="camera">The template of the scene's own.</param>
+    public static async Task OfWhatOpens(SceneObject camera)
+    {
+        foreach (var change in Changes)
+        {
+            await Calm();
+            Paint(new Material(change) { Blend = Blend.Opaque });
+        }
+        foreach (var quality in (int[])[Screen.Quality, GameQualityLevel.CloseUp])
+        {
+            foreach (var isClose in (bool[])[false, true])
+            {
+                await Calm();
+                var own = Screen.Quality;
+                Screen.Quality = quality;
+                Show(new SceneObject(nameof(Rehearsal)).Add<Sample>().Object, isLit: false, camera, isClose);
+                Screen.Quality = own;
+            }
+        }
+
+        static async Task Calm()
+        {
+            do await Frames.Next;
+            while (Time.IsHurried);
+        }
+    }
+
+    /// <summary>Changes a whole picture, and shades it as behind panels.</summary>
+    static void Paint(Material change)
+    {
+        var (stamp, other) = (MakeStamp(), MakeStamp());
+        other.Paint(stamp, change);
+        other.Paint(Color.Black);
+        stamp.Destroy();
+        other.Destroy();
     }
 
     /// <summary>Whether it is a lamp that burns at this hour: surfaces have other shaders then.</summary>
@@ -46,10 +86,13 @@ static class Rehearsal
         return made;
     }
 
+    static RenderTexture MakeStamp() => new(16, 16, nameof(Rehearsal));
+
     /// <param name="refined">The sky and the refinements of this one's pictures are there, too.</param>
-    static void Show(SceneObject thing, bool isLit, SceneObject? refined = null)
+    /// <param name="isClose">Some of it is out of focus.</param>
+    static void Show(SceneObject thing, bool isLit, SceneObject? refined = null, bool isClose = false)
     {
-        var stamp = new RenderTexture(16, 16, nameof(Rehearsal));
+        var stamp = MakeStamp();
         var eye = new SceneObject(nameof(Rehearsal)).Add<Camera>();
         (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask) = (false, false, stamp, 1 << LayerUtil.Culling);
         eye.Transform.Position = Aside - new Vector3(0, 0, 20);
@@ -57,11 +100,47 @@ static class Rehearsal
         eye.Sky = refined?.Get<Camera>()?.Sky;
         if (refined?.Get<Bloom>() is { } bloom) eye.Object.Add<Bloom>().From = bloom.From;
         if (refined?.Get<ColorGrading>() is { } grading) eye.Object.Add<ColorGrading>().Lookup = grading.Lookup;
+        if (isClose) eye.Object.Add<CloseView>();
         thing.Transform.Position = Aside;
         TransformUtil.SetLayerRecursively(thing.Transform, LayerUtil.Culling);
+        eye.Render();
+        eye.Surface = Shadow;   // solid things cast shadows
         eye.Render();
         eye.Object.DestroyNow();
         thing.DestroyNow();
         stamp.Destroy();
+    }
+
+    sealed class CloseView : DepthOfField
+    {
+        public CloseView() => FromQuality = 0;
+    }
+
+    /// <summary>Pictures as interfaces and gardens have them, one behind a mask, and a wall of a home.</summary>
+    sealed class Sample : Renderer
+    {
+        static readonly Texture Picture = new(1, 1, nameof(Rehearsal));
+        static readonly Material InGarden = new("Toon"), Papered = new("Wallpaper") { Blend = Blend.Opaque };
+        static readonly Mesh Wall = new();
+
+        static Sample() => Wall.Fill(new MeshVertex[3], [0, 1, 2]);
+
+        protected override void Draw(DrawList list)
+        {
+            list.PushMask();
+            Add(Picture);
+            list.UseMask();
+            Add(Texture.White);
+            list.PopMask();
+            Add(Picture);
+            Add(Picture, InGarden);
+            list.AddMesh(Wall, Papered, Matrix4x4.CreateTranslation(Aside));
+
+            void Add(Texture texture, Material? material = null)
+            {
+                var corners = list.AddQuads(texture, 1, material);
+                for (var i = 0; i < corners.Length; i++) corners[i] = new Vertex(Aside + new Vector3(i / 2, i % 3 == 0 ? 0 : 1, 0), Vector2.Zero, uint.MaxValue);
+            }
+        }
     }
 }

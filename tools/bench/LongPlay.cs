@@ -20,8 +20,8 @@ static class LongPlay
     {
         using var host = new Host(new HostOptions(isSilent ? HostMode.Offscreen : HostMode.Window, "Tansy", 540, 960));
         if (!host.HasPictures) return;
-        if (isSilent) SilentCard.Use();
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
+        if (isSilent) SilentCard.Use();
         StoryBot.Begin(0);
         Console.WriteLine("minute  whole program  pictures");
         var (passed, next, fresh, first, began) = (0f, 0f, 0.0, 0.0, 0f);

@@ -35,10 +35,10 @@ static class Memory
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-memory-").FullName;
         if (how == Silent) SilentCard.Use();
         Person.Wait(Time.FixedStep);
         var empty = Environment.WorkingSet;
-        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-memory-").FullName;
         Road.BeginAtTitle();
         Tell("the title");
         Road.GoToGarden();

@@ -363,7 +363,7 @@ sealed unsafe class Painter
     static Geometry GeometryOf(in DrawCommand command) =>
         command.Mesh is not null ? command.Pose < 0 ? Geometry.Mesh : Geometry.Skinned
         : command.Textures[1] is not null ? Geometry.ManyPictures
-        : command.Textures[0] == Texture.White ? Geometry.NoPicture : Geometry.OnePicture;
+        : command.Textures[0] == Texture.White && Device.DrawsBySoftware ? Geometry.NoPicture : Geometry.OnePicture;   // a card reads white for nothing, and each program takes memory
 
     void WipeDepth()
     {

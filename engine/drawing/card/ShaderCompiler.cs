@@ -3,7 +3,7 @@ using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
 
-/// <summary>What the driver makes programs with. It may take seven megabytes, so it leaves once no surface has been new for a while, and comes back with a change of place or the next one.</summary>
+/// <summary>What the driver makes programs with. It may take seven megabytes, so it leaves once no surface has been new for a while, and comes back with the next one, which takes half a frame.</summary>
 sealed unsafe class ShaderCompiler(GL gl)
 {
     const int Patience = 300;   // frames
@@ -19,9 +19,10 @@ sealed unsafe class ShaderCompiler(GL gl)
     /// <summary>Once a frame.</summary>
     public void Tend()
     {
-        if (!canLeave) return;
-        if (Time.IsHurried && !isThere) Return();
-        else if (!Time.IsHurried && isThere && Time.Frame - usedAt > Patience) Leave();
+        if (!canLeave || !isThere || Time.IsHurried || Time.Frame - usedAt <= Patience) return;
+        isThere = false;
+        gl.ReleaseShaderCompiler();
+        FreedMemory.GiveBackAll();
     }
 
     public uint Compile(ShaderType stage, string text)
@@ -51,15 +52,5 @@ sealed unsafe class ShaderCompiler(GL gl)
         }
         ArrayPool<byte>.Shared.Return(finished);
         return program;
-    }
-
-    /// <summary>Takes half a frame, which would otherwise come on top of the first frame of the place.</summary>
-    void Return() => gl.DeleteShader(Compile(ShaderType.VertexShader, "#version 330 core\nvoid main() {}"));
-
-    void Leave()
-    {
-        isThere = false;
-        gl.ReleaseShaderCompiler();
-        FreedMemory.GiveBackAll();
     }
 }
