@@ -10,13 +10,13 @@ namespace Engine;
 sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
 {
     const float Second = 1e9f;
-    const ulong Echo = 10_000_000;   // nanoseconds: nobody clicks again so soon
+    const ulong Echo = 10_000_000, ShortFrame = 100_000_000;   // nanoseconds: nobody clicks again so soon
 
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
     float age;   // of what is being taken, in seconds
-    ulong releasedAt;
-    bool isEcho;
+    ulong takenAt, releasedAt;
+    bool isEcho, isLate;
 
     public void Take()
     {
@@ -25,6 +25,9 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
             takesText = Input.WantsText;
             _ = takesText ? SDL_StartTextInput(window) : SDL_StopTextInput(window);
         }
+        var before = takenAt;
+        takenAt = SDL_GetTicksNS();
+        isLate = takenAt - before > ShortFrame;
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -87,9 +90,10 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
     }
 
     /// <summary>Some window managers hand on a very short click twice. The second one would press what the first has uncovered.</summary>
+    /// <remarks>Some systems only tell when a click was taken: after a long frame, two of them seem to come at once.</remarks>
     bool Echoes(InputKind kind, ulong moment)
     {
-        if (kind == InputKind.PointerDown) isEcho = releasedAt > 0 && moment - releasedAt < Echo;
+        if (kind == InputKind.PointerDown) isEcho = releasedAt > 0 && !isLate && moment - releasedAt < Echo;
         else if (!isEcho) releasedAt = moment;
         return isEcho;
     }

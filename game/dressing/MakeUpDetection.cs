@@ -45,7 +45,7 @@ public sealed class MakeUpDetection : Component
             var isHidden = bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
             if (isHidden == objs.Contains(renderer)) continue;
             Hide(renderer, isHidden);
-            hasChanged = true;
+            hasChanged |= renderer is MeshRenderer;   // flat things cast none that lasts
         }
         if (hasChanged) BakedShadows.RenewAll();   // none without its thing
     }
@@ -61,7 +61,7 @@ public sealed class MakeUpDetection : Component
     {
         foreach (var hidden in objs)
             if (hidden.Alive()) hidden.Enabled = true;
-        if (objs.Count > 0) BakedShadows.RenewAll();
+        if (objs.Exists(static hidden => hidden is MeshRenderer)) BakedShadows.RenewAll();
         objs.Clear();
         around.Clear();   // the room outlives the place where it was opened
     }

@@ -40,7 +40,6 @@ static class GardenAhead
         await Frames.Next;
         await MakeUpService.Instance.DressAhead(people, static () => IsAtTitle);
         await Rehearsal.Of(things, camera, people, static () => IsAtTitle && !Time.IsHurried);   // it would only take longer for who has pressed "Play"
-        await Rehearsal.OfWhatOpens(camera);
     }
 
     /// <summary>What its first frames ask for, a table a frame. The panel tells of the next level.</summary>

@@ -10,42 +10,43 @@ static class Rehearsal
     static readonly string[] Changes = ["Copy", "Blur", "Hidden/ExtractColor"];
     static readonly Material Shadow = new("Depths") { Blend = Blend.Opaque };
 
+    /// <summary>First the scene, then what a press may open over it at any time: panels with masks and a shade, portraits, people close to the eye, the home. Those go on in the scene if they must.</summary>
     /// <param name="camera">The template of the one that will show them.</param>
     /// <param name="people">Those who will be there, too. One stands for all.</param>
-    /// <param name="isWanted">Ends it when it is too late for that.</param>
+    /// <param name="isWanted">Ends the first part when it is too late for that.</param>
     public static async Task Of(SceneObject[] things, SceneObject camera, int[] people, Func<bool> isWanted)
     {
         var isLit = things.SelectMany(static thing => thing.GetAllBelow<Light>()).Any(Shines);
-        var shown = new List<Renderer>();
-        foreach (var thing in things) thing.GetAllBelow(shown);
-        foreach (var surface in shown.Where(static one => SurfaceOf(one) is not null).DistinctBy(static one => (one.GetType(), SurfaceOf(one))))
-        {
-            if (!isWanted()) return;
-            Show(Double(surface), isLit);
-            await Frames.Next;
-        }
-        if (people.Length > 0 && isWanted()) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]), isLit);
-        await Frames.Next;
-        if (isWanted()) Show(new SceneObject(nameof(Rehearsal)), isLit, camera);
-    }
-
-    /// <summary>What a press may open over any scene: panels with masks and a shade, portraits, people close to the eye, the home. It goes on in the scene if it must.</summary>
-    /// <param name="camera">The template of the scene's own.</param>
-    public static async Task OfWhatOpens(SceneObject camera)
-    {
+        await OfScene(things, isLit, isWanted);
+        await Calm();
+        if (people.Length > 0) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]), isLit);
         foreach (var change in Changes)
         {
             await Calm();
             Paint(new Material(change) { Blend = Blend.Opaque });
         }
-        foreach (var quality in (int[])[Screen.Quality, GameQualityLevel.CloseUp])
+        foreach (var quality in (int[])(Screen.Quality > 0 ? [Screen.Quality] : [0, GameQualityLevel.CloseUp]))
         {
-            foreach (var isClose in (bool[])[false, true])
+            await Calm();
+            ShowRefined(quality, isClose: false);
+            await Calm();
+            ShowRefined(quality, isClose: true);
+        }
+        foreach (var part in Sample.Parts)
+        {
+            await Calm();
+            Show(Sample.Of(part), isLit, camera, isClose: true);
+        }
+
+        void ShowRefined(int quality, bool isClose)
+        {
+            (var own, Screen.Quality) = (Screen.Quality, quality);
+            try
             {
-                await Calm();
-                var own = Screen.Quality;
-                Screen.Quality = quality;
-                Show(new SceneObject(nameof(Rehearsal)).Add<Sample>().Object, isLit: false, camera, isClose);
+                Show(new SceneObject(nameof(Rehearsal)), isLit, camera, isClose);
+            }
+            finally
+            {
                 Screen.Quality = own;
             }
         }
@@ -54,6 +55,18 @@ static class Rehearsal
         {
             do await Frames.Next;
             while (Time.IsHurried);
+        }
+    }
+
+    static async Task OfScene(SceneObject[] things, bool isLit, Func<bool> isWanted)
+    {
+        var shown = new List<Renderer>();
+        foreach (var thing in things) thing.GetAllBelow(shown);
+        foreach (var surface in shown.Where(static one => SurfaceOf(one) is not null).DistinctBy(static one => (one.GetType(), SurfaceOf(one))))
+        {
+            if (!isWanted()) return;
+            Show(Double(surface), isLit);
+            await Frames.Next;
         }
     }
 
@@ -104,8 +117,11 @@ static class Rehearsal
         thing.Transform.Position = Aside;
         TransformUtil.SetLayerRecursively(thing.Transform, LayerUtil.Culling);
         eye.Render();
-        eye.Surface = Shadow;   // solid things cast shadows
-        eye.Render();
+        if (refined is null)
+        {
+            eye.Surface = Shadow;   // solid things cast some
+            eye.Render();
+        }
         eye.Object.DestroyNow();
         thing.DestroyNow();
         stamp.Destroy();
@@ -116,31 +132,45 @@ static class Rehearsal
         public CloseView() => FromQuality = 0;
     }
 
-    /// <summary>Pictures as interfaces and gardens have them, one behind a mask, and a wall of a home.</summary>
+    /// <summary>What interfaces, gardens and homes are made of, a part at a time.</summary>
     sealed class Sample : Renderer
     {
         static readonly Texture Picture = new(1, 1, nameof(Rehearsal));
         static readonly Material InGarden = new("Toon"), Papered = new("Wallpaper") { Blend = Blend.Opaque };
         static readonly Mesh Wall = new();
 
+        Action<DrawList> part = null!;
+
         static Sample() => Wall.Fill(new MeshVertex[3], [0, 1, 2]);
 
-        protected override void Draw(DrawList list)
-        {
-            list.PushMask();
-            Add(Picture);
-            list.UseMask();
-            Add(Texture.White);
-            list.PopMask();
-            Add(Picture);
-            Add(Picture, InGarden);
-            list.AddMesh(Wall, Papered, Matrix4x4.CreateTranslation(Aside));
-
-            void Add(Texture texture, Material? material = null)
+        public static Action<DrawList>[] Parts { get; } =
+        [
+            static list =>
             {
-                var corners = list.AddQuads(texture, 1, material);
-                for (var i = 0; i < corners.Length; i++) corners[i] = new Vertex(Aside + new Vector3(i / 2, i % 3 == 0 ? 0 : 1, 0), Vector2.Zero, uint.MaxValue);
-            }
+                list.PushMask();
+                Add(list, Picture);
+                list.UseMask();
+                Add(list, Texture.White);
+                list.PopMask();
+            },
+            static list => Add(list, Picture),
+            static list => Add(list, Picture, InGarden),
+            static list => list.AddMesh(Wall, Papered, Matrix4x4.CreateTranslation(Aside)),
+        ];
+
+        public static SceneObject Of(Action<DrawList> part)
+        {
+            var made = new SceneObject(nameof(Rehearsal));
+            made.Add<Sample>().part = part;
+            return made;
+        }
+
+        protected override void Draw(DrawList list) => part(list);
+
+        static void Add(DrawList list, Texture texture, Material? material = null)
+        {
+            var corners = list.AddQuads(texture, 1, material);
+            for (var i = 0; i < corners.Length; i++) corners[i] = new Vertex(Aside + new Vector3(i / 2, i % 3 == 0 ? 0 : 1, 0), Vector2.Zero, uint.MaxValue);
         }
     }
 }

@@ -110,7 +110,7 @@ static class Gardens
                 eye.FieldOfView += step = -step;   // what stands still would not be drawn again
                 Step();
                 card.Gl.Finish();
-            }, 20, 60);
+            }, 80, 60);   // what the other quality had fades for 1.2 seconds
             Bars.Tell($"  quality {quality}: a frame", drawn.Milliseconds, "ms", 50);
             Bars.Tell("    of all cores", drawn.Work, "ms");
         }

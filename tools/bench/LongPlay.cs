@@ -20,9 +20,10 @@ static class LongPlay
     {
         using var host = new Host(new HostOptions(isSilent ? HostMode.Offscreen : HostMode.Window, "Tansy", 540, 960));
         if (!host.HasPictures) return;
-        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
         if (isSilent) SilentCard.Use();
+        Folders.Persistent = Directory.CreateTempSubdirectory("tansy-play-").FullName;
         StoryBot.Begin(0);
+        if (isSilent) GameQualityLevel.Instance.SetQualityLevel((int)GameQualityLevel.QMQualityLevel.High);   // as with a good card
         Console.WriteLine("minute  whole program  pictures");
         var (passed, next, fresh, first, began) = (0f, 0f, 0.0, 0.0, 0f);
         var frame = Stopwatch.StartNew();

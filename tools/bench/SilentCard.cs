@@ -14,12 +14,18 @@ static unsafe class SilentCard
 
     public static bool IsUsed { get; private set; }
 
-    /// <summary>Takes the place of the real card until the program ends: it swallows pictures that the real one would lack afterwards. A game that begins then shows all that it can, as with a good card.</summary>
+    /// <summary>Takes the place of the real card until the program ends: it swallows pictures that the real one would lack afterwards.</summary>
     public static void Use()
     {
         Card.Current = new Card(MakeGl());
         IsUsed = true;
         Device.GraphicsName = "Silent card";   // draws as for players' cards, which read several textures in a call
+    }
+
+    /// <summary>The game that begins next shows all that it can, as with a good card.</summary>
+    public static void UseWell()
+    {
+        Use();
         Preferences.SetInt(GameQualityLevel.Preference, (int)GameQualityLevel.QMQualityLevel.High);
     }
 

@@ -16,6 +16,12 @@ public abstract class Refinement : Component
 
     bool IsWanted => Screen.Quality >= FromQuality;
 
+    /// <summary>The quality has changed where nobody sees it.</summary>
+    public static void EndFades()
+    {
+        foreach (var refinement in Scenes.FindAll<Refinement>()) refinement.OnEnable();
+    }
+
     protected override void OnEnable() => Share = IsWanted ? 1 : 0;
 
     protected override void OnLateUpdate() => Share = Math.Clamp(Share + (IsWanted ? Time.RealDelta : -Time.RealDelta) / FadeTime, 0, 1);

@@ -37,10 +37,14 @@ public sealed class GameQualityLevel : Singleton<GameQualityLevel>
 
     protected override void OnUpdate()
     {
-        if (mQualityLevel > (int)QMQualityLevel.High || pace.Follow(mQualityLevel, Time.RealDelta, Time.Work, IsUnseen()) is var level && level == mQualityLevel) return;
+        if (mQualityLevel > (int)QMQualityLevel.High) return;
+        var isUnseen = IsUnseen();
+        var level = pace.Follow(mQualityLevel, Time.RealDelta, Time.Work, isUnseen);
+        if (level == mQualityLevel) return;
         var rate = Time.TargetFrameRate;
         SetQualityLevel(level);
         SetTargetFrameRate(rate);
+        if (isUnseen) Refinement.EndFades();
     }
 
     /// <summary>The world is covered, or the player has just begun to see it from somewhere else.</summary>

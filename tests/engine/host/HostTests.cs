@@ -74,22 +74,28 @@ public class HostTests : WorldTest
     }
 
     [PictureFact]
-    public void A_click_that_the_system_hands_on_twice_counts_once_and_a_quick_second_one_counts()
+    public void A_click_that_the_system_hands_on_twice_counts_once_and_quick_second_ones_count()
     {
         const ulong thousandth = 1_000_000;   // nanoseconds
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
         var player = new SceneObject("Player").Add<Player>();
+        player.Steps.AddRange(Enumerable.Repeat(static () => { }, 10));   // first frames take long
         player.Steps.Add(static () =>
         {
             Click(1000 * thousandth);
             Click(1001 * thousandth);
             Click(1050 * thousandth);
         });
+        player.Steps.Add(static () =>
+        {
+            Click(2000 * thousandth);
+            Click(2001 * thousandth);
+            Thread.Sleep(110);   // after so long a frame they were two
+        });
         player.Steps.Add(App.Quit);
         host.Run();
-        Assert.Equal(
-            [InputKind.PointerDown, InputKind.PointerUp, InputKind.PointerDown, InputKind.PointerUp],
-            player.Happened.Select(static happened => happened.Kind));
+        Assert.Equal(4, player.Happened.Count(static happened => happened.Kind == InputKind.PointerDown));
+        Assert.Equal(4, player.Happened.Count(static happened => happened.Kind == InputKind.PointerUp));
     }
 
     static unsafe void Click(ulong moment)
