@@ -46,8 +46,12 @@ public sealed class InputField : Selectable, IDrag, ITyping
 
     string Selection => Content[Math.Min(from, to)..Math.Max(from, to)];
 
-    /// <summary>Makes typing go to this field.</summary>
-    public void Activate() => EventSystem.Selected = Object;
+    /// <summary>Makes typing go to this field, in place of what it holds.</summary>
+    public void Activate()
+    {
+        EventSystem.Selected = Object;
+        if (IsActive) Select(0, Content.Length);
+    }
 
     public void Deactivate()
     {

@@ -235,7 +235,7 @@ public class ControlTests : UiTest
         field.Activate();
         Type("d");
         Press(Key.Escape);
-        Assert.Equal(("<b>abcd", false, false), (field.Content, field.IsActive, Input.Pressed(Key.Escape)));
+        Assert.Equal(("d", false, false), (field.Content, field.IsActive, Input.Pressed(Key.Escape)));
         Press(Key.Escape);
         Assert.True(Input.Pressed(Key.Escape));   // now it means something else
     }
