@@ -183,8 +183,18 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void Jump()
     {
-        if (Boards.Current is { } board) QmRequest.JumpSuccess(board.Context);
         HideJumpSuccess();
+        if (Boards.Current is not { } board) return;
+        QmRequest.JumpSuccess(board.Context);
+        if (board.Context.GetResultData() is { } result) ShowAllCoins(result.coin);
+    }
+
+    /// <summary>The reward is at once what the player gets: coins that are still in the air add nothing.</summary>
+    static void ShowAllCoins(int coins)
+    {
+        const int Coin = BattleTargetItemController.Coin;
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_TARGET_CHANGE, new CollectTargetChangeArg { CollectID = Coin, Number = coins });
+        GameEventManager.Instance.RaiseEvent(GAME_COLLECT_REACHED, new CollectReachedArg { CollectID = Coin, Delta = coins });
     }
 
     void OnOperate(GameEventArgs? argument) => SetMaskEnable(true);

@@ -63,9 +63,12 @@ public class LevelFlowTests : LevelTest
         Run("GameLevelExport.SkipMapTarget(true) require('level').play(3)");
         Person.WaitUntil("the level is won without a move", static () => Core.State >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS, 60);
         Person.Wait(2.1f);   // pieces fall, and coins lie on others
-        QmRequest.JumpSuccess(Core);
+        var (before, reward) = (Player.Money, BattleUIController.Instance!.CoinDummy!.Object.GetAbove<BattleTargetItemController>()!);
+        Person.Click("Tap to skip");
+        var promised = reward.count;
         WaitForEnd();
         Person.Wait(1.9f);
+        Assert.Equal((Player.Money - before, promised), (promised, reward.count));   // coins in the air add nothing
         Assert.DoesNotContain(VXMapController.Instance!.Map.Entities.ToArray(), static view => view.EnumLayer == QmPieceInfo.QmEnumLayer.LayerPiece);   // all of it is gathered
         Assert.Empty(Errors);
     }
