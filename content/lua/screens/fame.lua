@@ -39,6 +39,7 @@ function Fame:opened()
     PopularityExport.GetPopularityPanelData(fame)
     self:text("Sheet/Name", fame.userName)
     self:text("Sheet/Fans/Level", fame.levelText)
+    self:text("Sheet/Done/Text", texts.of("Fame_Fans", { fans = fame.nextValue:match("^%d+") or fame.nextValue }))   -- the bar begins anew after each present, so it fits no total
     UISliderExport.SetValue(self:find("Sheet/Done"), fame.progress)
     self:text("Sheet/Next", fame.nextLV < 0 and "Fame_Last" or texts.of("Fame_Next", { fans = fame.nextLV }))
     self.list:show(fame.popularityItem)
