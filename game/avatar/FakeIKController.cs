@@ -8,7 +8,7 @@ public sealed class FakeIKController : Component
 {
     const string Head = "Bip001 Head", LeftEye = "Eye_2", RightEye = "Eye_1";
 
-    const float MostGlance = 5.5f;   // further round, eyes sink into the head
+    const float MostGlance = 5.5f;   // further round, eyes leave their place on the face
 
     /// <summary>Those of all characters that are there.</summary>
     public static List<FakeIKController> All => PerWorld<List<FakeIKController>>.Current;
