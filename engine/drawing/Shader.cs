@@ -42,7 +42,7 @@ public sealed class Shader
     /// <summary>Of other pictures it shows what a backdrop would: the middle, as far as the window goes.</summary>
     internal bool ShowsBackdrop { get; }
 
-    /// <summary>It works out for each pixel what lamps add, which is dear even where none is lit.</summary>
+    /// <summary>It works out for each pixel what lamps add. Where the processor draws, that is dear even while none is lit.</summary>
     internal bool LightsPixels { get; }
     internal Dictionary<ProgramKind, ShaderProgram> Programs { get; } = [];
 

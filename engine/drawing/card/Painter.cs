@@ -355,7 +355,7 @@ sealed unsafe class Painter
     ShaderProgram Program(in DrawCommand command, bool isMasked, bool isDepthAlone = false)
     {
         var shader = Shader.Find(command.Material.Shader);
-        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0, isDepthAlone);
+        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0 && Device.DrawsBySoftware, isDepthAlone);
         if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
         return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }
