@@ -80,7 +80,7 @@ static class Rehearsal
         other.Destroy();
     }
 
-    /// <summary>Whether it is a lamp that burns at this hour: surfaces have other shaders then.</summary>
+    /// <summary>Whether it is a lamp that burns at this hour: where the processor draws, surfaces have other shaders then.</summary>
     static bool Shines(Light light)
     {
         light.Object.GetAbove<DayClip>()?.Pose();
@@ -119,7 +119,7 @@ static class Rehearsal
         eye.Render();
         if (refined is null)
         {
-            eye.Surface = Shadow;   // solid things cast some
+            eye.Surface = Shadow;   // for what solid things cast
             eye.Render();
         }
         eye.Object.DestroyNow();

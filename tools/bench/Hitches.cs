@@ -29,7 +29,7 @@ static partial class Hitches
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-hitches-").FullName;
-        SilentCard.UseWell();
+        SilentCard.UseAtBestQuality();
         Road.BeginAtTitle();
         Person.WaitUntil("the title is there", static () => Person.Sees("Play"));
         Person.Wait(0.1f);   // its first pictures follow nothing that could hang

@@ -36,7 +36,7 @@ static class Memory
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
         if (!host.HasPictures) return;
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-memory-").FullName;
-        if (how == Silent) SilentCard.UseWell();
+        if (how == Silent) SilentCard.UseAtBestQuality();
         Person.Wait(Time.FixedStep);
         var empty = Environment.WorkingSet;
         Road.BeginAtTitle();

@@ -23,7 +23,7 @@ static unsafe class SilentCard
     }
 
     /// <summary>The game that begins next shows all that it can, as with a good card.</summary>
-    public static void UseWell()
+    public static void UseAtBestQuality()
     {
         Use();
         Preferences.SetInt(GameQualityLevel.Preference, (int)GameQualityLevel.QMQualityLevel.High);

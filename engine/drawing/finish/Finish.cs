@@ -35,7 +35,8 @@ sealed class Finish(bool inHaste = false)
         if (IsSmoothedHere(camera) && !inHaste) standing ??= new StandingPart(Card.Current!);
         painter.Paint(picture!, list, standing: standing, isMeasured: field is not null);
 
-        var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null, IsCurved(bloom));
+        var isCurved = grading is not null && Screen.Quality == 0 && bloom is null;   // for the second in which bloom fades, another shader would take longer than it saves
+        var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null, isCurved);
         if (occlusion is not null)
         {
             var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
@@ -70,7 +71,7 @@ sealed class Finish(bool inHaste = false)
             material.Set("_Shine", shine!);
             material.Set("_ShineStrength", bloom.Strength * bloom.Share);
         }
-        if (grading is not null && IsCurved(bloom)) grading.SetCurves(material);
+        if (isCurved) grading!.SetCurves(material);
         else if (grading is not null)
         {
             material.Set("_Lookup", grading.Lookup!);
@@ -84,9 +85,6 @@ sealed class Finish(bool inHaste = false)
         }
         return finished;
     }
-
-    /// <summary>The lowest quality does with curves for the colours, once bloom has faded: another shader for the way there would take longer than it saves.</summary>
-    static bool IsCurved(Bloom? bloom) => Screen.Quality == 0 && bloom is null;
 
     void Prepare(int width, int height, bool withDepth)
     {
@@ -144,9 +142,8 @@ sealed class Finish(bool inHaste = false)
     }
 
     /// <summary>The shader does only what is asked for: each combination is a text of its own.</summary>
-    Material Choose(bool bloom, bool field, bool grading, bool occlusion, bool isCurved)
+    Material Choose(bool bloom, bool field, bool grading, bool occlusion, bool curves)
     {
-        var curves = grading && isCurved;
         ref var material = ref materials[(bloom ? 1 : 0) + (field ? 2 : 0) + (grading ? 4 : 0) + (occlusion ? 8 : 0) + (curves ? 16 : 0)];
         if (material is not null) return material;
         var switches = (bloom ? "#define Bloom\n" : "") + (field ? "#define DepthOfField\n" : "") + (grading ? "#define ColorGrading\n" : "") + (curves ? "#define ToneCurves\n" : "") + (occlusion ? "#define AmbientOcclusion\n" : "") + (Device.DrawsBySoftware ? "#define Smoothing\n" : "");
