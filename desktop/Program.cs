@@ -12,6 +12,7 @@ const string Usage = """
     What you reach is kept for the next time. The environment variable TANSY_DATA names another folder for it.
     """;
 
+if (args.Length > 0) Terminal.Join();   // nobody else gives any
 if (args is ["--help" or "-h" or "/?"])
 {
     Console.WriteLine(Usage);

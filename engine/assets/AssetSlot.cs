@@ -51,6 +51,7 @@ sealed class AssetSlot(AssetStore store, AssetEntry entry) : ContentFile(entry.P
         catch (Exception failure)
         {
             Log.Error($"The {entry.Kind.Name} \"{Path}\" can't be loaded. {failure}");
+            ContentUpdates.Blame(Path);
             return null;
         }
         finally

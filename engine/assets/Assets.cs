@@ -20,7 +20,7 @@ public static class Assets
         {
             lock (opening)   // files are asked for while the window still opens
             {
-                if (store is null) Open(ContentUpdates.Find(OwnFolder) ?? OwnFolder);
+                if (store is null && !OpenNewer()) Open(OwnFolder);
                 return store!;
             }
         }
@@ -38,6 +38,22 @@ public static class Assets
     }
 
     static void Close() => store = null;
+
+    /// <summary>Opens what was downloaded, if there is any that can be opened.</summary>
+    static bool OpenNewer()
+    {
+        if (ContentUpdates.Find(OwnFolder) is not { } newer) return false;
+        try
+        {
+            Open(newer);
+            return true;
+        }
+        catch (Exception failure)
+        {
+            ContentUpdates.Drop(newer, failure.Message);
+            return false;
+        }
+    }
 
     /// <summary>The asset, waited for; none when there is none of that type and address.</summary>
     public static T? Load<T>(string address) where T : class => (T?)Store.Find(typeof(T), address)?.Use();

@@ -24,8 +24,24 @@ public static class App
     public static bool IsPaused { get; private set; }
     public static bool IsQuitting { get; internal set; }
 
+    /// <summary>The world ends after this frame, and another one begins as the program's first did.</summary>
+    public static bool IsBeginningAnew { get; internal set; }
+
+    /// <summary>Why the program can't go on; empty while it can.</summary>
+    internal static string Failure { get; set; } = "";
+
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
+
+    public static void BeginAnew() => IsBeginningAnew = true;
+
+    /// <summary>Ends the program after this frame, and lets whoever runs it tell why.</summary>
+    public static void GiveUp(string why)
+    {
+        if (IsQuitting) return;   // what ends may break off a lot
+        Failure = why;
+        Quit();
+    }
 
     /// <summary>Tells why the program can't run: at the terminal, and in a box to whoever started it without one.</summary>
     public static unsafe void Apologize(string title, string message)

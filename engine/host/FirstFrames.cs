@@ -65,7 +65,7 @@ sealed class FirstFrames
     {
         begin();
         mayStep.Wait();
-        for (var last = Stopwatch.GetTimestamp(); Time.IsHurried && !isOver;)
+        for (var last = Stopwatch.GetTimestamp(); Time.IsHurried && !isOver && !App.IsQuitting && !App.IsBeginningAnew;)
         {
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);

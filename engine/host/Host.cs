@@ -28,6 +28,7 @@ public sealed record HostOptions(HostMode Mode, string Title = "Engine", int Wid
 public sealed class Host : IDisposable
 {
     readonly Window? window;
+    readonly Action? begin;
     readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
     long pictureDue;   // the next one, while the game is hurried
 
@@ -35,7 +36,8 @@ public sealed class Host : IDisposable
     {
         FreedMemory.GiveBack();
         if (options.Width > 0) Screen.Resize(options.Width, options.Height);
-        App.IsQuitting = false;
+        (App.IsQuitting, App.IsBeginningAnew, App.Failure) = (false, false, "");
+        begin = options.Begin;
         Card.IsMissing = options.Mode == HostMode.None;   // pictures that are read from now on are for the card that comes
         if (options.Mode == HostMode.Window)
         {
@@ -44,7 +46,7 @@ public sealed class Host : IDisposable
         }
         World.Renewed += Attach;
         Attach();
-        var first = options.Begin is { } begin ? new FirstFrames(begin) : null;
+        var first = begin is null ? null : new FirstFrames(begin);
         try
         {
             window = Open(options, first);
@@ -64,6 +66,7 @@ public sealed class Host : IDisposable
     public bool HasPictures => window is not null;
 
     /// <summary>Plays until the window is closed or the game quits; then every object hears of it, and all are destroyed.</summary>
+    /// <exception cref="CannotRunException">The game has given up.</exception>
     public void Run()
     {
         // A person at the terminal, or a desktop that shuts down, ends it as cleanly as the close button does.
@@ -73,6 +76,7 @@ public sealed class Host : IDisposable
         var last = Stopwatch.GetTimestamp();
         while (!App.IsQuitting)
         {
+            if (App.IsBeginningAnew) BeginAnew();
             window?.TakeEvents();
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
@@ -81,6 +85,7 @@ public sealed class Host : IDisposable
             pace.Wait();
         }
         World.Renew();
+        if (App.Failure != "") throw new CannotRunException(App.Failure);
     }
 
     /// <summary>Shows the window to a person who looks for it.</summary>
@@ -109,6 +114,14 @@ public sealed class Host : IDisposable
         if (options.Icon != "") opened.Wear(Path.Combine(Assets.Folder, options.Icon));
         Speakers.Open();
         return opened;
+    }
+
+    /// <summary>In the same window. What began in another way goes on as it can.</summary>
+    void BeginAnew()
+    {
+        if (begin is not null) World.Renew();
+        App.IsBeginningAnew = false;
+        begin?.Invoke();
     }
 
     static void QuitInstead(PosixSignalContext signal)

@@ -28,7 +28,12 @@ sealed unsafe class Window
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);   // it only gets finished pictures
         window = SDL_CreateWindow(options.Title, width, height, flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
         context = window is null ? null : SDL_GL_CreateContext(window);
-        if (context is null) throw new CannotRunException($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
+        if (context is null)
+        {
+            Log.Warning($"No window with OpenGL 3.3 can be opened: {SDL_GetError()}");
+            SDL_DestroyWindow(window);   // it would stand empty behind what the person is told
+            throw new CannotRunException("This computer can't show the game yet.\nPlease install the newest driver of your graphics card: you find it on the website of its maker.");
+        }
         Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
         input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
     }

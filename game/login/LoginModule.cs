@@ -1,7 +1,9 @@
 using System.Net;
 using Core;
+using Engine.Content;
 using Pb;
 using Protocol;
+using QmCore.Data;
 using static GameEventDefine;
 
 /// <summary>Takes the player from the title into the game, and keeps the connection while they play.</summary>
@@ -290,6 +292,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     /// <param name="confirmEvent">What the player's yes raises.</param>
     void Fail(string message, string confirmEvent = "")
     {
+        if (ContentUpdates.AreOnTrial) QmTableLoader.Load();   // the game's own server breaks off when it can't read one of them, and only the game can say so
         Close();
         Tell(message, confirmEvent);
     }

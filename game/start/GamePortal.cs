@@ -23,6 +23,7 @@ public sealed class GamePortal : Singleton<GamePortal>
         catch (Exception failure)
         {
             VXDebug.LogError("Exception in GameStart." + failure);
+            FailedStart.Answer(failure.Message);
         }
         UpdateFun += static seconds => PlayerController.Instance.Update(seconds);
     }

@@ -15,4 +15,14 @@ public sealed class ProcedureLogin : ProcedureBase
         _ = ResourceManager.Instance.StartPreload();   // goes on while the player logs in
         _ = GardenAhead.Prepare();
     }
+
+    /// <summary>Newer content is not left to the scripts: it may be what mends them.</summary>
+    public override IEnumerator OnEnded()
+    {
+        yield return base.OnEnded();
+        LoginModuleExport.CheckUpdate();
+        if (!ShowsSomething) FailedStart.Answer("Nothing can be pressed at the title.");
+    }
+
+    static bool ShowsSomething => PanelService.PanelRoot?.GetAllBelow<Panel>().Exists(static panel => panel.GetVisible()) == true;
 }

@@ -16,7 +16,12 @@ public static class TitleAhead
         Assets.ReadAhead<SceneObject>("Items/Canvas", "panels/Title");
         Assets.ReadAhead<SceneFile>("Hall");
         Time.IsHurried = true;
-        _ = Scenes.Load("Boot");
+        LoadBoot();
         Task.Run(static () => SHA256.HashData([]));   // the login needs it, and the system takes long to bring it
+    }
+
+    static async void LoadBoot()
+    {
+        if (await Scenes.Load("Boot") is null) FailedStart.Answer("scenes/Boot");
     }
 }

@@ -29,8 +29,16 @@ public sealed class UpdateMgr : Component
 
     IEnumerator Run()
     {
-        yield return Preload();
-        yield return Scenes.Load(sceneNameOnFinish);
+        SceneLoad? hall = null;
+        try
+        {
+            yield return Preload();
+            yield return hall = Scenes.Load(sceneNameOnFinish);
+        }
+        finally
+        {
+            if (hall?.Result is null) FailedStart.Answer("scenes/" + sceneNameOnFinish);
+        }
         Destroy();
     }
 

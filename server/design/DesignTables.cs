@@ -63,12 +63,19 @@ sealed class Table<TKey, TRow>(string? content, Func<TRow, TKey> key) where TKey
         var rows = new Dictionary<TKey, TRow>();
         var file = Path.Combine(content ?? "", "tables", typeof(TRow).Name + ".bytes");
         if (content is null || !File.Exists(file)) return rows;   // a table without rows has no file
-        var input = new CodedInputStream(File.ReadAllBytes(file));
-        for (var tag = input.ReadTag(); tag != 0; tag = input.ReadTag())
+        try
         {
-            if (tag != RowTag) input.SkipLastField();
-            else if (Row.ParseFrom(input.ReadBytes()) is var row) rows[key(row)] = row;
+            var input = new CodedInputStream(File.ReadAllBytes(file));
+            for (var tag = input.ReadTag(); tag != 0; tag = input.ReadTag())
+            {
+                if (tag != RowTag) input.SkipLastField();
+                else if (Row.ParseFrom(input.ReadBytes()) is var row) rows[key(row)] = row;
+            }
+            return rows;
         }
-        return rows;
+        catch (InvalidProtocolBufferException damage)
+        {
+            throw new InvalidDataException($"{file} is damaged. Build or install the game anew. {damage.Message}");   // the other one passes for a player who has gone
+        }
     }
 }

@@ -16,7 +16,6 @@ local Title = panels.screen {
 }
 
 function Title:opened()
-    LoginModuleExport.CheckUpdate()
     LoginModuleExport.Init()
     login.begin()
     self:offer()

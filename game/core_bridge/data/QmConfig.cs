@@ -1,3 +1,4 @@
+using Engine.Content;
 using QmCore.Data;
 using Wire;
 
@@ -62,6 +63,7 @@ public sealed class QmConfig
             catch (InvalidDataException damage)
             {
                 VXDebug.LogErrorFormat("[QmConfig][Load] {0} is damaged, its defaults are used: {1}", field.Name, damage.Message);
+                ContentUpdates.Blame($"{field.Name}: {damage.Message}");
             }
         }
     }

@@ -78,6 +78,7 @@ public sealed class LevelManager : Singleton<LevelManager>
             currentProcedure = next;
             yield return next.OnEnded();
             arrived = true;
+            if (next.Name != LoginScene) ContentUpdates.Trust();
         }
         finally
         {
@@ -90,6 +91,7 @@ public sealed class LevelManager : Singleton<LevelManager>
     void ReturnToLogin(ProcedureBase last, ProcedureBase failed)
     {
         VXDebug.LogError($"[LevelManager][Loading]the switch from {last.Name} to {failed.Name} failed");
+        ContentUpdates.Blame($"Nobody can enter \"{failed.Name}\".");
         if (last is ProcedureEmpty && failed.Name == LoginScene)
         {
             currentProcedure = failed;   // there is nowhere else to go, and the way into the game is open all the same

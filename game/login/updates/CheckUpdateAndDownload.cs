@@ -43,16 +43,19 @@ public sealed class CheckUpdateAndDownload
         completeAct(isCurrent);
     }
 
-    /// <summary>The files that are new or different; none when the content is current.</summary>
+    /// <summary>The files that are new or different; none when the content is current, or has failed here.</summary>
     public async Task<HashSet<string>> GetUpdateObjs()
     {
         catalogueText = await Fetch(ContentCatalogue.FileName);
         var signature = await Fetch(ContentCatalogue.SignatureName);
         catalogue = ContentCatalogue.Read(catalogueText, signature, GameConfig.Setting("ContentKey"));
         var folder = Assets.Folder;
-        if (catalogue.Program != LoginModule.GetVersion() || catalogue.Number <= ContentCatalogue.NumberOf(folder)) return [];
+        if (catalogue.Program != LoginModule.GetVersion() || catalogue.Number <= ContentCatalogue.NumberOf(folder) || ContentUpdates.WasDropped(Fresh)) return [];
         return await Task.Run(() => catalogue.Files.Where(file => !IsSame(Path.Combine(folder, file.Key), file.Value.Hash)).Select(static file => file.Key).ToHashSet());
     }
+
+    /// <summary>The folder of the catalogue's content.</summary>
+    string Fresh => Path.Combine(ContentUpdates.Root, catalogue.Number.ToString());
 
     static bool IsSame(string file, string hash) => File.Exists(file) && ContentCatalogue.Hash(File.ReadAllBytes(file)) == hash;
 
@@ -62,7 +65,7 @@ public sealed class CheckUpdateAndDownload
     /// <summary>Brings the files into a folder of their own, together with those that stay, and lets it count.</summary>
     public async Task Downloads(HashSet<string> keys)
     {
-        var (current, fresh) = (Assets.Folder, Path.Combine(ContentUpdates.Root, catalogue.Number.ToString()));
+        var (current, fresh) = (Assets.Folder, Fresh);
         var (size, done) = ((float)GetUpdateSize(keys), 0L);
         progress = 0;
         foreach (var path in keys)

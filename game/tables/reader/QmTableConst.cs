@@ -64,6 +64,7 @@ public static class QmTableConst
         catch (Exception failure)
         {
             VXDebug.LogErrorFormat("Deserialize Failed : Table[{0}], Exception[{1}] Stack:{2}", name, failure, failure.StackTrace);
+            ContentUpdates.Blame($"{name}: {failure.Message}");
             return null;
         }
     }

@@ -66,8 +66,9 @@ public class BootTests : ScriptTest
     }
 
     [Fact]
-    public void A_broken_boot_script_stops_the_start_but_not_the_portal()
+    public void A_broken_boot_script_ends_the_program_which_says_so()
     {
+        using var host = new Host(new HostOptions(HostMode.None));
         Boot("error('broken')");
         Assert.StartsWith("Exception in GameStart.", Assert.Single(Errors));
         Assert.False(LevelManager.IsCreated);
@@ -76,6 +77,7 @@ public class BootTests : ScriptTest
         GamePortal.Instance.UpdateFun += _ => frames++;
         Step(3);
         Assert.Equal(3, frames);
+        Assert.Contains("broken", Assert.Throws<CannotRunException>(host.Run).Message);
     }
 
     [Theory]

@@ -81,6 +81,30 @@ public class ContentUpdateTests : ScriptTest
     }
 
     [Fact]
+    public void Content_that_has_failed_is_not_fetched_again_but_newer_one_is()
+    {
+        using var host = new Host(new HostOptions(HostMode.None));   // the program has not been told to quit
+        Start();
+        Publish(3, "broken");
+        Update();
+        World.Renew();
+        Assert.Equal("broken", Garden);
+        Assert.True(ContentUpdates.Blame("test"));
+        World.Renew();
+        Assert.NotEqual("broken", Garden);
+
+        Assets.Open(Output);
+        ResourceService.Instance.Initialize();
+        Lua.Init();
+        Assert.Equal("StartCheckUpdate; EndCheckUpdate true", Update());
+        Assert.DoesNotContain("settings/garden.txt", asked);
+        Publish(4, "mended");
+        Assert.Equal("StartCheckUpdate; StartUpdate 100.00; EndCheckUpdate true", Update());
+        World.Renew();
+        Assert.Equal("mended", Garden);
+    }
+
+    [Fact]
     public void Whoever_asks_again_meanwhile_is_told_of_the_same_update()
     {
         Start();
