@@ -135,12 +135,13 @@ public sealed partial class DataSyncController
     {
         push.CanSend = true;
         var local = ValidationQueue.syncId;
-        if (reply is not null && server < ValidationQueue.confirmedId)
+        var isKnown = reply is null || Compare(reply) == kGoesOn.Both;
+        if (reply is not null && isKnown && LacksConfirmed(reply))
         {
-            FormatPrint($"[DoPullAllDataOnLogin]the server knows {server} requests and has confirmed {ValidationQueue.confirmedId}", true);
             UploadAll();
             return true;
         }
+        if (reply is not null && (!isKnown || server == ValidationQueue.confirmedId)) Agree(reply);
         if (reply is not null && server == 0 && local == 0) ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
         else if (local < 0)
         {
@@ -148,7 +149,7 @@ public sealed partial class DataSyncController
             ResetValidationData(kResetValidation.ValidationSyncIdNegative, server, "CSPullUserInfoRsp登录本地syncId小于0", 0);
             return false;
         }
-        else if (server <= local) return true;
+        else if (isKnown) return true;
         else ResetValidationData(kResetValidation.ServerSyncIsNewer, server, "服务器数据更新", 0);
         mDataSyncMeta.updateData |= (int)kUpdateDataReason.SyncIdZeror;
         return false;

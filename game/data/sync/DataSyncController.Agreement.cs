@@ -1,0 +1,71 @@
+using Core;
+using Google.Protobuf;
+using Lua;
+using Pb;
+
+// What both sides know, and what becomes of the rest when they have gone apart.
+public sealed partial class DataSyncController
+{
+    GameOfflineBaseInfo Agreed => GameOfflineBaseInfo.Parser.ParseFrom(mDataSyncMeta.agreed);
+
+    /// <summary>Notes the last request that the server knows as well.</summary>
+    internal void Agree(GameOfflineBaseInfo known)
+    {
+        mDataSyncMeta.agreed = known.ToByteArray();
+        SaveMetaData();
+    }
+
+    void Agree(GameLogonRsp reply) =>
+        Agree(new GameOfflineBaseInfo { Syncid = reply.SyncId, SvrOccurTime = reply.ToldAt, UserData = new() { Gold = reply.Dimond, Star = reply.Gold, CurLevelId = reply.CurLevelId } });
+
+    internal kGoesOn Compare(GameLogonRsp reply) => new TwoSides(Agreed, ValidationQueue, IsOutdated ? null : Player?.Snapshot(), reply).GoesOn;
+
+    /// <summary>Shows the player both. The scripts answer by <see cref="DataSyncExport.ChooseProgress"/>.</summary>
+    internal void AskWhatGoesOn(GameLogonRsp reply)
+    {
+        var here = Player!.Snapshot();
+        LuaService.Instance.FireEvent("OnChooseProgress",
+            Describe(here.CurLevelId, here.Star, here.Gold, ValidationQueue.Waiting.LastOrDefault()?.time ?? Agreed.SvrOccurTime),
+            Describe(reply.CurLevelId, reply.Gold, reply.Dimond, reply.ToldAt));
+    }
+
+    static LuaTable Describe(int level, int stars, int coins, uint time) => new()
+    {
+        ["level"] = GameHelper.GetMapNumber(level),
+        ["isDone"] = level == AllPassed,
+        ["stars"] = stars,
+        ["coins"] = coins,
+        ["days"] = time == 0 ? -1 : Math.Max((TimeUtil.LocalTime(TimeUtil.Now.Ticks).Date - TimeUtil.LocalTimeFromUnixTime(time).Date).Days, 0),
+    };
+
+    internal void ChooseProgress(bool isHere) => pullData?.GoOn(isHere);
+
+    /// <summary>What is here takes the place of what the server has: it hears all of it, under numbers that are new to it.</summary>
+    internal void Prevail(GameLogonRsp reply)
+    {
+        var waiting = ValidationQueue.Waiting.ToList();
+        ValidationQueue.Reset();
+        ValidationQueue.syncId = reply.SyncId;
+        Agree(reply);
+        foreach (var request in waiting)
+            if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData);
+        UploadAll();
+    }
+
+    /// <summary>The connection is back in the midst of the game.</summary>
+    /// <returns>False when the player has gone on elsewhere: it takes a login to bring both together.</returns>
+    public bool Resume(GameLogonRsp reply)
+    {
+        if (Compare(reply) != kGoesOn.Both) return false;
+        if (LacksConfirmed(reply)) UploadAll();
+        return true;
+    }
+
+    /// <summary>Whether the server has come back from a backup, or has lost the player.</summary>
+    bool LacksConfirmed(GameLogonRsp reply)
+    {
+        if (reply.SyncId >= ValidationQueue.confirmedId) return false;
+        FormatPrint($"[DoPullAllDataOnLogin]the server knows {reply.SyncId} requests and has confirmed {ValidationQueue.confirmedId}", true);
+        return true;
+    }
+}
