@@ -3,7 +3,8 @@ local events = require "events"
 local panels = require "panels"
 local texts = require "texts"
 
-local Computers = panels.dialog { name = "Computers", stays = true }
+local Computers = panels.dialog { name = "Computers" }
+Computers.layer = "urgent"      -- the player may wait behind the cover already
 
 local function day(days)
     if days < 0 then return "" end
@@ -40,10 +41,7 @@ Computers.clicks = {
     end,
 }
 
-events.on("OnChooseProgress", function(here, there)
-    Computers.layer = "urgent"      -- the player may wait behind the cover already
-    Computers:open(here, there)
-end)
+events.on("OnChooseProgress", function(here, there) Computers:open(here, there) end)
 
 --- The login has ended without an answer. The next one asks again.
 events.on("OnHideLoginLoading", function() Computers:close() end)

@@ -1,4 +1,3 @@
-using Core;
 using Google.Protobuf;
 using Lua;
 using Pb;
@@ -15,41 +14,44 @@ public sealed partial class DataSyncController
         SaveMetaData();
     }
 
-    void Agree(GameLogonRsp reply) =>
-        Agree(new GameOfflineBaseInfo { Syncid = reply.SyncId, SvrOccurTime = reply.ToldAt, UserData = new() { Gold = reply.Dimond, Star = reply.Gold, CurLevelId = reply.CurLevelId } });
+    void Agree(GameLogonRsp reply) => Agree(new GameOfflineBaseInfo { Syncid = reply.SyncId, SvrOccurTime = reply.ToldAt, UserData = TwoSides.BalancesOf(reply) });
 
     internal kGoesOn Compare(GameLogonRsp reply) => new TwoSides(Agreed, ValidationQueue, IsOutdated ? null : Player?.Snapshot(), reply).GoesOn;
 
     /// <summary>Shows the player both. The scripts answer by <see cref="DataSyncExport.ChooseProgress"/>.</summary>
-    internal void AskWhatGoesOn(GameLogonRsp reply)
-    {
-        var here = Player!.Snapshot();
-        LuaService.Instance.FireEvent("OnChooseProgress",
-            Describe(here.CurLevelId, here.Star, here.Gold, ValidationQueue.Waiting.LastOrDefault()?.time ?? Agreed.SvrOccurTime),
-            Describe(reply.CurLevelId, reply.Gold, reply.Dimond, reply.ToldAt));
-    }
+    internal void AskWhatGoesOn(GameLogonRsp reply) => LuaService.Instance.FireEvent("OnChooseProgress",
+        Describe(Player!.Snapshot(), ValidationQueue.Waiting.LastOrDefault()?.time ?? Agreed.SvrOccurTime), Describe(TwoSides.BalancesOf(reply), reply.ToldAt));
 
-    static LuaTable Describe(int level, int stars, int coins, uint time) => new()
+    /// <param name="time">When it last changed; 0 if nobody knows.</param>
+    static LuaTable Describe(GameOfflineUserBaseData progress, uint time) => new()
     {
-        ["level"] = GameHelper.GetMapNumber(level),
-        ["isDone"] = level == AllPassed,
-        ["stars"] = stars,
-        ["coins"] = coins,
+        ["level"] = GameHelper.GetMapNumber(progress.CurLevelId),
+        ["isDone"] = progress.CurLevelId == AllPassed,
+        ["stars"] = progress.Star,
+        ["coins"] = progress.Gold,
         ["days"] = time == 0 ? -1 : Math.Max((TimeUtil.LocalTime(TimeUtil.Now.Ticks).Date - TimeUtil.LocalTimeFromUnixTime(time).Date).Days, 0),
     };
 
-    internal void ChooseProgress(bool isHere) => pullData?.GoOn(isHere);
+    internal void ChooseProgress(bool isHere) => pullData?.Choose(isHere);
 
-    /// <summary>What is here takes the place of what the server has: it hears all of it, under numbers that are new to it.</summary>
-    internal void Prevail(GameLogonRsp reply)
+    /// <summary>What waits here comes after all that the server has, under numbers that are new to it.</summary>
+    /// <param name="prevails">What is here takes the place of what the server has. Otherwise both have something of the other.</param>
+    internal void Append(GameLogonRsp reply, bool prevails)
     {
         var waiting = ValidationQueue.Waiting.ToList();
+        prevails |= LacksConfirmed(reply) || waiting.Count == 0;   // requests alone would not tell all
         ValidationQueue.Reset();
         ValidationQueue.syncId = reply.SyncId;
         Agree(reply);
         foreach (var request in waiting)
             if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData);
-        UploadAll();
+        if (prevails)
+        {
+            UploadAll();
+            return;
+        }
+        SetNeedUpdateData(true, (int)kUpdateDataReason.ServerIsNewer, "the player has also played elsewhere");
+        SaveAllData();
     }
 
     /// <summary>The connection is back in the midst of the game.</summary>

@@ -69,6 +69,7 @@ public sealed partial class DataSyncController
         {
             FormatPrint("[DataSyncController][DoAfterLogin]the list of waiting requests is lost", true);
             queue.Recover(mDataSyncMeta.syncId);
+            mDataSyncMeta.agreed = [];
             SaveValidationDatas();
         }
         if (ValidationQueue.Count > 0 && ValidationQueue.syncId != ValidationQueue.lastId)
@@ -98,6 +99,7 @@ public sealed partial class DataSyncController
         ValidationQueue.Reset();
         ValidationQueue.syncId = syncId;
         mDataSyncMeta.updateData |= (int)kUpdateDataReason.ResetSync;
+        mDataSyncMeta.agreed = [];
         SaveMetaAndValidatinoData();
         resetDataReasons.Add(desc);
     }
@@ -141,7 +143,6 @@ public sealed partial class DataSyncController
             UploadAll();
             return true;
         }
-        if (reply is not null && (!isKnown || server == ValidationQueue.confirmedId)) Agree(reply);
         if (reply is not null && server == 0 && local == 0) ResetValidationData(kResetValidation.CreateUser, 0, "创建用户", 0);
         else if (local < 0)
         {
@@ -149,7 +150,11 @@ public sealed partial class DataSyncController
             ResetValidationData(kResetValidation.ValidationSyncIdNegative, server, "CSPullUserInfoRsp登录本地syncId小于0", 0);
             return false;
         }
-        else if (isKnown) return true;
+        else if (isKnown)
+        {
+            if (reply is not null && server == ValidationQueue.confirmedId) Agree(reply);
+            return true;
+        }
         else ResetValidationData(kResetValidation.ServerSyncIsNewer, server, "服务器数据更新", 0);
         mDataSyncMeta.updateData |= (int)kUpdateDataReason.SyncIdZeror;
         return false;
@@ -159,7 +164,11 @@ public sealed partial class DataSyncController
     internal void PullAll(GameLogonRsp? reply)
     {
         IsOutdated = false;
-        if (reply is not null) Player?.UpdatePlayerData(reply);
+        if (reply is not null)
+        {
+            Player?.UpdatePlayerData(reply);
+            Agree(reply);
+        }
         foreach (var record in mLogicDatas) record.Pull();
     }
 }

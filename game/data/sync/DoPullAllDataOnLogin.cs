@@ -41,16 +41,26 @@ public sealed class DoPullAllDataOnLogin(DataSyncController mSyncController, Gam
     {
         if (logonRsp?.CurLevelId == 0) mSyncController.SetMetaLevel(0);
         var goesOn = logonRsp is null ? kGoesOn.Both : mSyncController.Compare(logonRsp);
-        if (goesOn == kGoesOn.AsChosen) mSyncController.AskWhatGoesOn(logonRsp!);
-        else GoOn(goesOn == kGoesOn.Computer);
+        if (goesOn == kGoesOn.AsChosen)
+        {
+            mSyncController.AskWhatGoesOn(logonRsp!);
+            return;
+        }
+        if (goesOn == kGoesOn.Computer) mSyncController.Append(logonRsp!, prevails: false);
+        BringTogether();
     }
 
-    /// <param name="isHere">What this computer has takes the place of what the server has.</param>
-    public void GoOn(bool isHere)
+    /// <summary>The player has played on two computers, and says which progress goes on.</summary>
+    public void Choose(bool isHere)
     {
         if (ended) return;
         beginTime = Time.RealNow;
-        if (isHere) mSyncController.Prevail(logonRsp!);
+        if (isHere) mSyncController.Append(logonRsp!, prevails: true);
+        BringTogether();
+    }
+
+    void BringTogether()
+    {
         mSyncController.CheckSyncId(logonRsp?.SyncId ?? 0, logonRsp);
         mSyncController.IsOutdated = WantsServerData;
         if (mSyncController.AnyValidationData()) Push();

@@ -96,7 +96,7 @@ public class SyncTests : SyncTest
     [Theory]
     [InlineData(14, 0, 0, 3, 500, 7, true, "Done", 500)]           // a laptop that was only opened undoes nothing
     [InlineData(3, 0, 0, 14, 500, 7, true, "Done", 500)]
-    [InlineData(3, 200, 1, 14, 0, 0, true, "push Done", 200)]      // nor does one that was only opened keep the laptop's levels out
+    [InlineData(3, 200, 1, 14, 0, 0, true, "push LogOnAgain Done", 200)]      // nor does one that was only opened keep the laptop's levels out
     [InlineData(14, 200, 1, 3, 500, 7, true, "ask push Done", 200)]
     [InlineData(14, 200, 1, 3, 500, 7, false, "ask Done", 500)]
     [InlineData(5, 200, 1, 5, 500, 7, false, "ask Done", 500)]     // both have the same number
