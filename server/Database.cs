@@ -11,6 +11,7 @@ sealed class Database : IDisposable
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB UNIQUE, seen INTEGER NOT NULL, state BLOB NOT NULL);
         CREATE TABLE IF NOT EXISTS devices (device BLOB PRIMARY KEY, player INTEGER NOT NULL REFERENCES players) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, secret BLOB NOT NULL, player INTEGER REFERENCES players) WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS replaced (id INTEGER PRIMARY KEY, token BLOB NOT NULL UNIQUE);
         CREATE TABLE IF NOT EXISTS reports (id INTEGER PRIMARY KEY, time INTEGER NOT NULL, kind TEXT, player TEXT, key TEXT, value TEXT);
         CREATE INDEX IF NOT EXISTS accounts_of_players ON accounts (player);
         """;

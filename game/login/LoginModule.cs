@@ -18,6 +18,7 @@ using static GameEventDefine;
 /// Pulls      the requests for all records                   the last answer                 20 s
 /// Playing    the hall                                       "On_Logout"
 /// </code>
+/// Whoever has also played elsewhere may have to choose within Data, which takes as long as it takes.
 /// What goes wrong before the hall ends in <see cref="Fail"/>: everything is closed and the player is told, and can try again or
 /// play without a server. In the hall nothing ends: <see cref="SessionKeepAlive"/> connects anew until it succeeds.
 /// </remarks>
@@ -92,13 +93,18 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     void EnterWorld()
     {
         Close();
-        if (AddressOf(NetConfig.Instance.WorldUrl) is not { } address) return;
+        if (RequestToken()) Await(Step.World);
+    }
+
+    bool RequestToken()
+    {
+        if (AddressOf(NetConfig.Instance.WorldUrl) is not { } address) return false;
         Network.Create(SessionType.SESSION_WORLD, address).SendData((int)MSGID.CsWorldLogonReq, new WorldLogonReq
         {
             DeviceUuid = Activity.Current.DeviceId, GameId = 1, PlateType = Client.ChannelId, PlateUserType = Client.VovedizadaUserType,
             AccountId = Client.UserId, ClientToken = Client.ChannelToken, Area = Client.Local,
         });
-        Await(Step.World);
+        return true;
     }
 
     /// <summary>What is no IP address with a port can't be connected to, and ends the login.</summary>
@@ -125,12 +131,13 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         if (code != 0)
         {
             VXDebug.LogError("NetError: On World LogonRsp failed error Code  " + code);
-            FailRefused(code);
+            if (step != Step.Playing) FailRefused(code);
             return;
         }
         VXDebug.LogWarning($"NetInfo: On World LogonRsp uuid {reply.Uuid} msg.GameUrl{reply.GameUrl}");
         (UUID, token, randomNumberUrl) = (reply.Uuid, reply.Token, reply.HttpUrl);
         Connection.PlayerId = UUID;
+        if (step == Step.Playing) return;   // the next try to connect brings the token
         NoteAccount(reply);
         if (AddressOf(reply.GameUrl.Split('|')[0]) is not { } address) return;
         keepAlive = new SessionKeepAlive(ReconnectGameServer(address), UUID, address, ReconnectGameServer, static () => TellPublisher(VovedizadaSDK.Instance.RoleOnline));
@@ -168,13 +175,14 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         if (code != 0)
         {
             VXDebug.LogWarning("NetError: On Game LogonRsp failed error Code  " + code);
-            OnRefused(code);
+            OnRefused(code, reply.IsForgotten);
         }
         else if (step is Step.Game or Step.Again)
         {
             keepAlive!.Start();
             CompareData(reply, isFirst: step == Step.Game);
         }
+        else if (step == Step.Playing && !DataSyncController.Instance.Resume(reply)) LoginModuleExport.Logout(true, false);
         else keepAlive?.Restart();
     }
 
@@ -207,10 +215,15 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     internal static string AtServer(string id) => GameConfig.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
-    void OnRefused(int code)
+    /// <param name="isForgotten">There is no other game: the server has come back from a backup, and gives a new token for the next try.</param>
+    void OnRefused(int code, bool isForgotten)
     {
-        if (step == Step.Playing && code == TokenIsOld) GiveWay();
-        else if (step == Step.Playing) Network.RemoveSession(SessionType.SESSION_GAME);
+        if (step == Step.Playing && code == TokenIsOld && !isForgotten) GiveWay();
+        else if (step == Step.Playing)
+        {
+            Network.RemoveSession(SessionType.SESSION_GAME);
+            if (isForgotten) RequestToken();
+        }
         else if (code == TokenIsOld && !triesNewToken)
         {
             triesNewToken = true;

@@ -6,6 +6,8 @@ namespace Server.Accounts;
 /// <param name="trusting">Accounts named without a secret count too, so that developers can change between them.</param>
 sealed class AccountStore(Database data, PlayerStore players, bool trusting)
 {
+    const int MostReplaced = 100_000;   // tokens; many more than there are games that could still bring theirs
+
     /// <summary>Opens an account that no player has yet.</summary>
     public async Task<(string Account, string Secret)> Open()
     {
@@ -47,9 +49,14 @@ sealed class AccountStore(Database data, PlayerStore players, bool trusting)
         }
 
         var token = Secret.New();
+        data.Run("INSERT INTO replaced (token) SELECT token FROM players WHERE id = $0 AND token IS NOT NULL", player);
+        data.Run("DELETE FROM replaced WHERE id <= (SELECT max(id) FROM replaced) - $0", MostReplaced);
         data.Run("UPDATE players SET token = $1 WHERE id = $0", player, Secret.Hash(token));
         return new(player, token, own ?? player, data.Row("SELECT 1 FROM accounts WHERE player = $0", player) is not null);
     });
+
+    /// <summary>Whether the token is worth nothing because the player has entered again since.</summary>
+    public bool HasReplaced(byte[] token) => data.Look("SELECT 1 FROM replaced WHERE token = $0", token) is not null;
 
     /// <summary>Gives a player an account to enter with on other devices.</summary>
     public Task<LinkStatus> Link(long player, string account, string secret) => data.Transact(() =>

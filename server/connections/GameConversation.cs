@@ -68,7 +68,7 @@ sealed class GameConversation(
         if (options.OldestGame is { } oldest && !(Version.TryParse(who.Version, out var version) && version >= oldest)) return Refuse(request, ErrorCode.GameTooOld);
         var claimed = Secret.Hash(who.Token);
         GameLogonRsp? welcome = null;
-        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return Refuse(request, ErrorCode.NotLoggedOn);
+        if (!await players.Serve(claimed, turn => (player, welcome) = (turn.Id, Welcome(turn)))) return new((int)MSGID.ScGameLogonRsp, (int)ErrorCode.NotLoggedOn, new GameLogonRsp { IsForgotten = !accounts.HasReplaced(claimed) });
         token = claimed;
         return Accept(request, welcome!);
     }
@@ -87,6 +87,7 @@ sealed class GameConversation(
             CurLevelId = player.Wallet.CurLevelId,
             LastLevelId = player.Wallet.LastLevelId,
             SyncId = player.SyncId,
+            ToldAt = player.ToldAt,
             RecentQuestid = player.FinishedTasks.LastOrDefault(),
             PlaneNum = player.Items.GetValueOrDefault(Item.Planes),
             BoomNum = player.Items.GetValueOrDefault(Item.Bombs),

@@ -53,6 +53,7 @@ sealed class Route
             if (header.Syncid > turn.Player.SyncId)
             {
                 (turn.Changed, turn.When, turn.Player.SyncId) = (true, (int)header.SvrOccurTime, header.Syncid);
+                turn.Player.ToldAt = header.SvrOccurTime;
                 Hearts.TakeOver(turn, header);
                 apply?.Invoke(turn, (TRequest)told);
             }

@@ -23,12 +23,20 @@ static class Upload
     {
         var player = turn.Player;
         if (told.Player is { } balances) TakeOver(player, balances, turn.Tables.MostHearts);
-        foreach (var item in told.Bag?.Data ?? []) player.Own(item.ItemId, item.ItemNum);
+        if (told.Bag is { } bag) TakeOver(turn, bag);
         if (told.Tasks is not null) Tasks.TakeOver(turn, told.Tasks);
         if (told.SignIn is not null) SignIn.TakeOver(turn, told.SignIn);
         foreach (var (from, to) in Parts)
             if (from.GetValue(told) is { } part) to.SetValue(player, part);
         Homes.TakeOver(turn, told.Home);
+    }
+
+    /// <summary>What isn't told the player doesn't have, but for what beginners get.</summary>
+    static void TakeOver(Turn turn, GameGetOffLineBagRsp bag)
+    {
+        var (items, beginners) = (turn.Player.Items, Player.Beginner(turn.Tables, turn.Today).Items);
+        foreach (var item in items.Keys.Where(item => item > Item.Fans && !beginners.ContainsKey(item)).ToList()) items.Remove(item);
+        foreach (var item in bag.Data) turn.Player.Own(item.ItemId, item.ItemNum);
     }
 
     /// <summary>Coins, hearts, stars and the level have come with the request's header.</summary>

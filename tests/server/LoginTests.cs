@@ -50,6 +50,10 @@ public class LoginTests : ServerTest
         Assert.Null(idle.Ask(MSGID.CsGameHeartBeatReq));
         Assert.Null(first.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq()));
         Assert.Equal(0, second.Tell(1, MSGID.CsGameContinueReq, new GameContinueReq())!.ErrorCode);
+
+        bool IsForgotten(string token) => ((GameLogonRsp)Stranger().Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = token })!.MsgData!).IsForgotten;
+        Assert.False(IsForgotten(token));
+        Assert.True(IsForgotten("given after the backup from which this server came back"));
     }
 
     [Fact]

@@ -69,6 +69,7 @@ public sealed partial class DataSyncController
         {
             FormatPrint("[DataSyncController][DoAfterLogin]the list of waiting requests is lost", true);
             queue.Recover(mDataSyncMeta.syncId);
+            mDataSyncMeta.agreed = [];
             SaveValidationDatas();
         }
         if (ValidationQueue.Count > 0 && ValidationQueue.syncId != ValidationQueue.lastId)
@@ -98,6 +99,7 @@ public sealed partial class DataSyncController
         ValidationQueue.Reset();
         ValidationQueue.syncId = syncId;
         mDataSyncMeta.updateData |= (int)kUpdateDataReason.ResetSync;
+        mDataSyncMeta.agreed = [];
         SaveMetaAndValidatinoData();
         resetDataReasons.Add(desc);
     }
@@ -135,9 +137,9 @@ public sealed partial class DataSyncController
     {
         push.CanSend = true;
         var local = ValidationQueue.syncId;
-        if (reply is not null && server < ValidationQueue.confirmedId)
+        var isKnown = reply is null || Compare(reply) == kGoesOn.Both;
+        if (reply is not null && isKnown && LacksConfirmed(reply))
         {
-            FormatPrint($"[DoPullAllDataOnLogin]the server knows {server} requests and has confirmed {ValidationQueue.confirmedId}", true);
             UploadAll();
             return true;
         }
@@ -148,7 +150,11 @@ public sealed partial class DataSyncController
             ResetValidationData(kResetValidation.ValidationSyncIdNegative, server, "CSPullUserInfoRsp登录本地syncId小于0", 0);
             return false;
         }
-        else if (server <= local) return true;
+        else if (isKnown)
+        {
+            if (reply is not null && server == ValidationQueue.confirmedId) Agree(reply);
+            return true;
+        }
         else ResetValidationData(kResetValidation.ServerSyncIsNewer, server, "服务器数据更新", 0);
         mDataSyncMeta.updateData |= (int)kUpdateDataReason.SyncIdZeror;
         return false;
@@ -158,7 +164,11 @@ public sealed partial class DataSyncController
     internal void PullAll(GameLogonRsp? reply)
     {
         IsOutdated = false;
-        if (reply is not null) Player?.UpdatePlayerData(reply);
+        if (reply is not null)
+        {
+            Player?.UpdatePlayerData(reply);
+            Agree(reply);
+        }
         foreach (var record in mLogicDatas) record.Pull();
     }
 }

@@ -3,6 +3,9 @@ public static class DataSyncExport
 {
     public static string GetDataRoot() => DataSyncController.LOCAL_DATA_ROOT;
 
+    /// <summary>The player has also played elsewhere, and says what goes on: this computer's progress, or the server's. The rest ends.</summary>
+    public static void ChooseProgress(bool isHere) => DataSyncController.Instance.ChooseProgress(isHere);
+
     /// <summary>The player has the gift for new players, and never gets another one.</summary>
     public static void AcceptNewUserGift() => DataSyncController.Instance.SetAcceptedNewUserGift(true);
 

@@ -15,4 +15,5 @@ public sealed class DataSyncMeta
     public long syncId;   // the last number given out, should the queue's own file be lost
     public List<int> records = [];   // those that have been written: a file that is missing is lost
     public string player = "", account = "";   // whose folder this is, should the preferences be lost
+    public byte[] agreed = [];   // the header of the last request that the server knows as well
 }

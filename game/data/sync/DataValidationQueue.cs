@@ -21,7 +21,7 @@ public sealed class DataValidationQueue : IDataSerialize
     public DataValidation? current => mCurrentIndex < Count ? mQueue[mCurrentIndex] : null;
 
     /// <summary>What the server doesn't know yet.</summary>
-    public IEnumerable<IMessage> Waiting => mQueue.Skip(mCurrentIndex).Select(static entry => entry.data).OfType<IMessage>();
+    public IEnumerable<DataValidation> Waiting => mQueue.Skip(mCurrentIndex);
 
     public long firstId => Count == 0 ? -1 : mQueue[0].id;
     public long lastId => Count == 0 ? -1 : mQueue[^1].id;
@@ -36,15 +36,20 @@ public sealed class DataValidationQueue : IDataSerialize
         PlayerFiles.Current.Write(PathOf(entry.id), DataSyncFileSystem.ToBytes(entry));
     }
 
+    public DataValidation? Find(long id) => mQueue.Find(entry => entry.id == id);
+
     /// <summary>Goes on to the next request; false when there is none.</summary>
     public bool MoveNext() => ++mCurrentIndex < Count;
 
     /// <summary>Drops what is confirmed. The files go once the queue is empty, and not while the player is busy with a level.</summary>
-    public void Remove()
+    /// <returns>The last one that was confirmed.</returns>
+    public DataValidation? Remove()
     {
+        var last = mQueue.ElementAtOrDefault(mCurrentIndex - 1);
         mQueue.RemoveRange(0, Math.Min(mCurrentIndex, Count));
         mCurrentIndex = 0;
         if (Count == 0 && !(LevelManager.IsCreated && LevelManager.Instance.IsInBattle())) DeleteValidationFiles();
+        return last;
     }
 
     public void Reset()

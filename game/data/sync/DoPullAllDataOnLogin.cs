@@ -25,13 +25,14 @@ public delegate void OnPullAllData(kPullAllData result);
 /// yes             yes                    push, LogOnAgain: what this logon told is older than the requests
 /// </code>
 /// Whether requests wait, and whether the server's data is wanted, is decided by <see cref="DataSyncController.CheckSyncId"/>.
+/// Before that <see cref="TwoSides"/> finds out whether the player has also played elsewhere, and may have to choose.
 /// </remarks>
 public sealed class DoPullAllDataOnLogin(DataSyncController mSyncController, GameLogonRsp? logonRsp, OnPullAllData callback)
 {
     const double SecondsWithoutProgress = 20;
 
     readonly EventListener listener = new();
-    readonly double beginTime = Time.RealNow;
+    double beginTime = Time.RealNow;
     bool ended;
 
     bool WantsServerData => (uint)mSyncController.GetNeedUpdateData() > (uint)kUpdateDataReason.Default;
@@ -39,6 +40,27 @@ public sealed class DoPullAllDataOnLogin(DataSyncController mSyncController, Gam
     public void Start()
     {
         if (logonRsp?.CurLevelId == 0) mSyncController.SetMetaLevel(0);
+        var goesOn = logonRsp is null ? kGoesOn.Both : mSyncController.Compare(logonRsp);
+        if (goesOn == kGoesOn.AsChosen)
+        {
+            mSyncController.AskWhatGoesOn(logonRsp!);
+            return;
+        }
+        if (goesOn == kGoesOn.Computer) mSyncController.Append(logonRsp!, prevails: false);
+        BringTogether();
+    }
+
+    /// <summary>The player has played on two computers, and says which progress goes on.</summary>
+    public void Choose(bool isHere)
+    {
+        if (ended) return;
+        beginTime = Time.RealNow;
+        if (isHere) mSyncController.Append(logonRsp!, prevails: true);
+        BringTogether();
+    }
+
+    void BringTogether()
+    {
         mSyncController.CheckSyncId(logonRsp?.SyncId ?? 0, logonRsp);
         mSyncController.IsOutdated = WantsServerData;
         if (mSyncController.AnyValidationData()) Push();

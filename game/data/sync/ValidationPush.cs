@@ -98,7 +98,7 @@ public sealed class ValidationPush(DataSyncController owner)
         }
         State = kDataSyncState.None;
         sentId = 0;
-        Queue.Remove();
+        if (Queue.Remove()?.data is IOfflineRequest { BaseInfo: { } known }) owner.Agree(known);
         owner.SaveMetaAndValidatinoData();
         LastTotalTime = (float)(Time.RealNow - beginTime);
         NetworkTalker.Instance.UnListenEvent<GameOfflineCommRsp>(Confirmation, OnConfirmed, kErrorCodeRoute.Route);

@@ -55,7 +55,8 @@ public abstract class SyncTest : WorldTest
     }
 
     /// <summary>Logs on as the game does, and tells what it took.</summary>
-    protected string LogOn(string player = "7")
+    /// <param name="keepsHere">What the player chooses when asked.</param>
+    protected string LogOn(string player = "7", bool keepsHere = true)
     {
         Sync.DoBeforeLogin(2, player, Server.SyncId == 0);
         var steps = new List<string>();
@@ -63,6 +64,11 @@ public abstract class SyncTest : WorldTest
         {
             kPullAllData? outcome = null;
             Sync.PullAllDataOnLogin(Server.Logon(), result => outcome = result);
+            if (outcome is null && !Sync.InValidation)
+            {
+                steps.Add("ask");
+                DataSyncExport.ChooseProgress(keepsHere);
+            }
             if (outcome is null) steps.Add("push");
             while (outcome is null && Server.Waiting > 0) Server.Answer(1);
             steps.Add(outcome?.ToString() ?? "open");
@@ -82,9 +88,9 @@ public abstract class SyncTest : WorldTest
     /// <summary>What every request tells of the player.</summary>
     protected sealed class Purse : IPlayerState
     {
-        public int Gold;
-        public GameOfflineUserBaseData Snapshot() => new() { Gold = Gold };
-        public void UpdatePlayerData(GameLogonRsp reply) => Gold = reply.Dimond;
+        public int Gold, Level = 1;
+        public GameOfflineUserBaseData Snapshot() => new() { Gold = Gold, CurLevelId = Level };
+        public void UpdatePlayerData(GameLogonRsp reply) => (Gold, Level) = (reply.Dimond, reply.CurLevelId);
     }
 }
 
@@ -97,7 +103,8 @@ public sealed class TestServer
     public readonly List<long> Applied = [];
     public readonly Dictionary<int, IMessage> Replies = [];
     public long SyncId;
-    public int Gold;
+    public uint ToldAt;
+    public int Gold, Level = 1;
     public bool IsDown;
 
     public void Connect()
@@ -106,7 +113,7 @@ public sealed class TestServer
         NetworkTalker.Instance.Sending = Hear;
     }
 
-    public GameLogonRsp Logon() => new() { SyncId = SyncId, Dimond = Gold, CurLevelId = 1 };
+    public GameLogonRsp Logon() => new() { SyncId = SyncId, ToldAt = ToldAt, Dimond = Gold, CurLevelId = Level };
 
     void Hear(int cmd, IMessage message)
     {
@@ -122,7 +129,7 @@ public sealed class TestServer
         if (id > SyncId)
         {
             Applied.Add(id);
-            (SyncId, Gold) = (id, header.UserData.Gold);
+            (SyncId, ToldAt, Gold, Level) = (id, header.SvrOccurTime, header.UserData.Gold, header.UserData.CurLevelId);
         }
         answers.Enqueue((41001, new GameOfflineCommRsp { Syncid = id, Cmd = cmd }));
     }

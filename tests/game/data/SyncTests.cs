@@ -92,6 +92,71 @@ public class SyncTests : SyncTest
         if (waiting > 0 && expected.StartsWith("push")) Assert.Equal(Enumerable.Range(local - waiting + 1, syncId - local + waiting).Select(static id => (long)id), Server.Applied);
     }
 
+    /// <summary>Ten requests are known to both, then each goes on alone. What the player has in the end is what the server has.</summary>
+    [Theory]
+    [InlineData(14, 0, 0, 3, 500, 7, true, "Done", 500)]           // a laptop that was only opened undoes nothing
+    [InlineData(3, 0, 0, 14, 500, 7, true, "Done", 500)]
+    [InlineData(3, 200, 1, 14, 0, 0, true, "push LogOnAgain Done", 200)]      // nor does one that was only opened keep the laptop's levels out
+    [InlineData(14, 200, 1, 3, 500, 7, true, "ask push Done", 200)]
+    [InlineData(14, 200, 1, 3, 500, 7, false, "ask Done", 500)]
+    [InlineData(5, 200, 1, 5, 500, 7, false, "ask Done", 500)]     // both have the same number
+    [InlineData(5, 200, 1, 0, 0, 0, true, "push Done", 200)]       // nobody was elsewhere
+    [InlineData(0, 0, 0, 5, -90, 0, true, "Done", -90)]
+    public void Who_plays_on_two_computers_loses_nothing_unasked(
+        int here, int coinsHere, int levelsHere, int there, int coinsThere, int levelsThere, bool keepsHere, string expected, int coins)
+    {
+        PlayTen();
+        Server.IsDown = true;
+        for (var i = 0; i < here; i++)
+        {
+            if (i == here - 1) (Player.Gold, Player.Level) = (Player.Gold + coinsHere, Player.Level + levelsHere);
+            Ask();
+        }
+        Pass(5);
+        Restart();
+
+        Server.IsDown = false;
+        if (there > 0) (Server.SyncId, Server.ToldAt, Server.Gold, Server.Level) = (Server.SyncId + there, Server.ToldAt + 60, Server.Gold + coinsThere, Server.Level + levelsThere);
+        Assert.Equal(expected, LogOn(keepsHere: keepsHere));
+        Assert.Equal((100 + coins, 100 + coins), (Player.Gold, Server.Gold));
+        Assert.Equal((Server.SyncId, Server.Level, 0), (Sync.syncId, Player.Level, Sync.GetValidationCount()));
+        Enter();
+        Restart();
+        Assert.Equal("Done", LogOn());   // both have the same now
+    }
+
+    /// <summary>The server is back from a backup that knows four requests of ten; then nobody, or another computer, has played on with it.</summary>
+    [Theory]
+    [InlineData(0, -50, 1, "push Done")]
+    [InlineData(3, 0, 2, "push Done")]   // has only looked
+    [InlineData(3, 50, 1, "ask push Done")]
+    [InlineData(30, 50, 1, "ask push Done")]
+    public void A_server_that_came_back_from_a_backup_gets_what_it_lacks(int since, int coins, int level, string expected)
+    {
+        PlayTen();
+        Restart();
+        Server.Level = level;
+        Server.SyncId = 4 + since;
+        Server.ToldAt = since == 0 ? Server.ToldAt - 10 : Server.ToldAt + 100;
+        Server.Gold = 100 + coins;
+        Assert.Equal(expected, LogOn());
+        Assert.Equal((100, 100, 2, Sync.syncId), (Player.Gold, Server.Gold, Server.Level, Server.SyncId));
+    }
+
+    void PlayTen()
+    {
+        LogOn();
+        Enter();
+        (Player.Gold, Player.Level) = (100, 2);
+        for (var i = 0; i < 10; i++)
+        {
+            Ask();
+            Pass(3);
+            Server.Answer();
+        }
+        Pass(0.5);
+    }
+
     [Fact]
     public void A_login_ends_when_the_server_stops_answering()
     {
