@@ -10,7 +10,7 @@ sealed class Doorkeeper(GameServerOptions options)
     readonly Allowance newcomers = new(options.MostNewPlayersOfOne, TimeSpan.FromHours(1));
     readonly Allowance complaints = new(most: 1, TimeSpan.FromMinutes(1)), complaintsOfCrowds = new(most: 1, TimeSpan.FromMinutes(1));
 
-    public static IPAddress? AddressOf(ConnectionContext connection) => (connection.RemoteEndPoint as IPEndPoint)?.Address;
+    public static IPAddress? AddressOf(ConnectionContext connection) => connection.RemoteEndPoint is IPEndPoint caller ? Signpost.Plain(caller.Address) : null;
 
     /// <summary>Serves connections as long as there are few enough of them, at their address and all together.</summary>
     public ConnectionDelegate Guard(ConnectionDelegate serve) => async connection =>

@@ -24,7 +24,7 @@ public sealed class Signpost(IPAddress? outer)
     static bool IsInner(IPAddress address) => Inner.Any(network => network.Contains(address));
 
     /// <summary>A server that listens at all addresses sees the short ones as long ones.</summary>
-    static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+    internal static IPAddress Plain(IPAddress address) => address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
 
     /// <summary>Names of computers often lead to an address that counts only with the caller's own number for the network: another one there serves everybody.</summary>
     static IPAddress Neighbour(IPAddress local) =>

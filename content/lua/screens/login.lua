@@ -31,7 +31,6 @@ login.hasFailed = false
 login.isCutOff = false
 
 local function enter()
-    clock.cancel(retry)
     if state == "alone" then
         LoginModuleExport.Initialize()      -- ends what is under way
         DataSyncExport.DoBeforeLogin()
@@ -60,6 +59,7 @@ end
 --- Begins to log in, unless somebody is in already. Nothing is told to anybody before the player has agreed to it.
 function login.begin()
     if state == "in" or state == "trying" or isElsewhere or consent.isNeeded() then return end
+    clock.cancel(retry)
     state = "trying"
     LoginModuleExport.Initialize()
     LoginModuleExport.GetServerList()
