@@ -25,6 +25,7 @@ public sealed class GameServer : IDisposable
     readonly Database data;
     readonly KestrelServer listener;
     readonly AccountStore accounts;
+    readonly Signpost signpost;
     readonly WebPages pages;
     readonly ListenOptions world, game, web;
 
@@ -42,10 +43,11 @@ public sealed class GameServer : IDisposable
         var doorkeeper = new Doorkeeper(options);
         var players = new PlayerStore(data, new(options.Content), options.Clock);
         accounts = new AccountStore(data, players, trusting: options.Development);
-        pages = new WebPages(new(data), options, doorkeeper, () => World.Port);
+        signpost = new Signpost(options.PublicAddress);
+        pages = new WebPages(new(data), options, doorkeeper, signpost, () => World.Port);
         var routes = Route.Table(options.Development);
 
-        var settings = new KestrelServerOptions { AddServerHeader = false, Limits = { MaxConcurrentConnections = options.MostConnections } };
+        var settings = new KestrelServerOptions { AddServerHeader = false };
         world = Listen(options.WorldPort, connection => new WorldConversation(accounts, options, doorkeeper, Doorkeeper.AddressOf(connection), Beside(connection, Game), Beside(connection, Web)));
         game = Listen(options.GamePort, connection => new GameConversation(players, accounts, routes, options, doorkeeper, Doorkeeper.AddressOf(connection)));
         web = Listen(options.WebPort, null);
@@ -55,7 +57,8 @@ public sealed class GameServer : IDisposable
         ListenOptions Listen(int port, Func<ConnectionContext, IConversation>? begin)
         {
             ListenOptions door = null!;
-            settings.Listen(options.Address, port, opened => door = opened);
+            if (options.Address.Equals(IPAddress.IPv6Any)) settings.ListenAnyIP(port, opened => door = opened);   // also where the system has only short addresses
+            else settings.Listen(options.Address, port, opened => door = opened);
             door.Use(doorkeeper.Guard);
             if (begin is not null) door.Run(connection => new FrameConnection(connection, begin(connection), options, doorkeeper).Run(closing.Token));
             return door;
@@ -90,6 +93,7 @@ public sealed class GameServer : IDisposable
         data.Dispose();
     }
 
-    /// <summary>Players reach every port at the address at which they reached the first.</summary>
-    static IPEndPoint Beside(ConnectionContext connection, IPEndPoint other) => new(((IPEndPoint)connection.LocalEndPoint!).Address, other.Port);
+    /// <summary>Where the caller reaches another port.</summary>
+    IPEndPoint Beside(ConnectionContext connection, IPEndPoint other) =>
+        new(signpost.For(((IPEndPoint)connection.LocalEndPoint!).Address, ((IPEndPoint)connection.RemoteEndPoint!).Address), other.Port);
 }

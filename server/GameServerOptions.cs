@@ -20,6 +20,9 @@ public sealed class GameServerOptions
     /// <summary>Only this computer can reach the server unless told otherwise.</summary>
     public IPAddress Address { get; init; } = IPAddress.Loopback;
 
+    /// <summary>The address of a router that hands on what comes for the server, if players are beyond it.</summary>
+    public IPAddress? PublicAddress { get; init; }
+
     /// <summary>Ports; with 0 the system chooses a free one.</summary>
     public int WorldPort { get; init; }
     public int GamePort { get; init; }
@@ -35,11 +38,12 @@ public sealed class GameServerOptions
     /// <summary>Obeys the commands of developers, which give players whatever they ask for.</summary>
     public bool Development { get; init; }
 
+    /// <summary>How many connections there may be at a time. A game takes about three.</summary>
     public int MostConnections { get; init; } = 10_000;
 
     /// <summary>How many connections an address may have at a time, and how many new players may begin there in an hour. Whole schools share one.</summary>
-    public int MostConnectionsOfOne { get; init; } = 100;
-    public int MostNewPlayersOfOne { get; init; } = 100;
+    public int MostConnectionsOfOne { get; init; } = 500;
+    public int MostNewPlayersOfOne { get; init; } = 500;
 
     /// <summary>How long a connection may be silent. A game that stands still sends nothing.</summary>
     public TimeSpan Patience { get; init; } = TimeSpan.FromMinutes(5);

@@ -5,7 +5,8 @@ using Server;
 
 const string Usage = """
     Runs the servers alone. Settings, with what they are if you don't name them:
-      --address 127.0.0.1   where to listen; 0.0.0.0 lets other computers in
+      --address 127.0.0.1   where to listen; :: lets other computers in
+      --public ADDRESS      of a router that hands the ports on, for players beyond it
       --world 11001         the ports; 0 takes a free one
       --game 11002
       --web 9900
@@ -14,6 +15,9 @@ const string Usage = """
       --name Tansy          what players read in the list of servers
       --store URL           where a newer game can be had
       --oldest VERSION      games before it have to be updated
+      --most 10000          connections at a time; a game takes about three
+      --most-of-one 500     the same for one address, which a whole school may share
+      --new-of-one 500      players who may begin there in an hour
       --development false   true obeys the commands of developers
     """;
 
@@ -50,6 +54,7 @@ catch (Exception failure)
 Task<GameServer> Start() => GameServer.Start(new()
 {
     Address = IPAddress.Parse(settings["address"] ?? "127.0.0.1"),
+    PublicAddress = settings["public"] is { } outer ? IPAddress.Parse(outer) : null,
     WorldPort = settings.GetValue("world", 11001),
     GamePort = settings.GetValue("game", 11002),
     WebPort = settings.GetValue("web", 9900),
@@ -58,6 +63,9 @@ Task<GameServer> Start() => GameServer.Start(new()
     Name = settings["name"] ?? "Tansy",
     StorePage = settings["store"] ?? "",
     OldestGame = settings["oldest"] is { } oldest ? Version.Parse(oldest) : null,
+    MostConnections = settings.GetValue("most", 10_000),
+    MostConnectionsOfOne = settings.GetValue("most-of-one", 500),
+    MostNewPlayersOfOne = settings.GetValue("new-of-one", 500),
     Development = settings.GetValue("development", false),
     Log = static line => Console.Error.WriteLine($"{DateTime.Now:s} {line}"),
 });

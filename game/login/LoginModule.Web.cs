@@ -6,7 +6,6 @@ using Lua;
 // What the login asks web pages for.
 public partial class LoginModule
 {
-    const int ListPort = 9900;
     const float SecondsToList = 5;
 
     string randomNumberUrl = "", _downLoadAddress = "";
@@ -55,7 +54,7 @@ public partial class LoginModule
     static async Task<ServerList?> FetchList(string host, string page, string caption)
     {
         if (host == "") return null;
-        var answer = await Http.Get($"http://{(host.Contains(':') ? host : $"{host}:{ListPort}")}/{page}", SecondsToList);
+        var answer = await Http.Get($"http://{ServerList.WithPort(host)}/{page}", SecondsToList);
         if (!answer.IsOk)
         {
             VXDebug.LogError(answer.Error == "" ? $"{page}: {answer.Status}" : answer.Error);

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using System.Text.Json;
 using Lua;
@@ -5,6 +6,7 @@ using Lua;
 /// <summary>The servers that players can choose from, as the list's host tells them.</summary>
 public sealed class ServerList
 {
+    const int Port = 9900;
     const string Live = "1", Review = "2";
 
     readonly List<Entry> entries = [];
@@ -18,6 +20,13 @@ public sealed class ServerList
 
     /// <summary>The page where the game can be had.</summary>
     public string StorePage => entries.LastOrDefault()?.GooglePlayUrl ?? "";
+
+    /// <summary>Where a list is, for somebody's name or address of its host. Long addresses have colons of their own, and brackets before the port.</summary>
+    public static string WithPort(string host)
+    {
+        if (IPEndPoint.TryParse(host, out var address)) return new IPEndPoint(address.Address, address.Port > 0 ? address.Port : Port).ToString();
+        return host.Contains(':') ? host : $"{host}:{Port}";
+    }
 
     /// <summary>Null for a text that is no list of servers.</summary>
     /// <param name="body">The list as JSON, which was made a JSON text once more.</param>

@@ -40,7 +40,6 @@ sealed class Allowance(int most, TimeSpan? period = null)
     static IPAddress Household(IPAddress? address)
     {
         if (address is null) return IPAddress.None;
-        if (address.IsIPv4MappedToIPv6) return address.MapToIPv4();
         if (address.AddressFamily != AddressFamily.InterNetworkV6) return address;
         var bytes = address.GetAddressBytes();
         bytes.AsSpan(8).Clear();

@@ -1,4 +1,5 @@
 using System.Buffers;
+using System.Net;
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
@@ -11,7 +12,7 @@ using Server.Connections;
 namespace Server.Web;
 
 /// <summary>What the game asks for by name: the list of servers and random numbers. Reports are taken in.</summary>
-sealed class WebPages(ReportStore reports, GameServerOptions options, Doorkeeper doorkeeper, Func<int> worldPort) : IHttpApplication<HttpContext>
+sealed class WebPages(ReportStore reports, GameServerOptions options, Doorkeeper doorkeeper, Signpost signpost, Func<int> worldPort) : IHttpApplication<HttpContext>
 {
     const int RandomNumbers = 100;
 
@@ -55,12 +56,12 @@ sealed class WebPages(ReportStore reports, GameServerOptions options, Doorkeeper
 
     void WriteServers(Utf8JsonWriter to, ConnectionInfo connection)
     {
-        var address = connection.LocalIpAddress;   // players reach the rest where they reached this
+        var address = signpost.For(connection.LocalIpAddress!, connection.RemoteIpAddress!);
         to.WriteStartArray();
         to.WriteStartObject();
         to.WriteString("Name", options.Name);
         to.WriteString("Version", "");
-        to.WriteString("Addr", $"{address}:{worldPort()}|{address}:{connection.LocalPort}");
+        to.WriteString("Addr", $"{new IPEndPoint(address, worldPort())}|{new IPEndPoint(address, connection.LocalPort)}");
         to.WriteString("Type", "1");
         to.WriteString("GooglePlayUrl", options.StorePage);
         to.WriteString("Time", options.Clock.GetUtcNow().ToString("yyyy-MM-dd HH:mm:ss"));

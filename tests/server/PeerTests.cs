@@ -76,12 +76,28 @@ public class PeerTests : ServerTest
         {
             game.Ask(MSGID.CsGameLogonReq, new GameLogonReq { Token = ((WorldLogonRsp)Enter("first").MsgData!).Token });
             for (var i = 0; i < 20; i++) Assert.Equal(2, game.Ask(MSGID.CsGameShopBuyReq, new GameShopBuyReq { BuyId = i })!.ErrorCode);
-            Assert.Single(log);
+            Assert.Contains("--new-of-one", Assert.Single(log));   // and nothing of the senseless requests within the same minute
             using Caller second = Connect(), third = Connect(), fourth = new(careful.World);
             Assert.Null(fourth.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()));
             Assert.NotNull(game.Ask(MSGID.CsGameHeartBeatReq));
         }
         Assert.Equal(0, Enter("second").ErrorCode);
+    }
+
+    [Fact]
+    public async Task Who_finds_a_full_server_is_refused_with_one_line_in_the_log()
+    {
+        var log = new List<string>();
+        using var small = await GameServer.Start(new() { Folder = Path.Combine(Folder, "small"), MostConnections = 1, Log = log.Add });
+        using var first = new Caller(small.World);
+        Assert.NotNull(first.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()));
+        for (var i = 0; i < 3; i++)
+        {
+            using var another = new Caller(small.World);
+            Assert.Null(another.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()));
+        }
+        Assert.NotNull(first.Ask(MSGID.CsWorldHeartBeatReq, new WorldHeartBeatReq()));
+        Assert.Contains("--most ", Assert.Single(log));
     }
 
     [Fact]

@@ -118,6 +118,7 @@ switch (args)
     case [WithoutCard.FourCores]: return Done(WithoutCard.MeasureFourCores);
     case [DesignData.Once]: return Done(DesignData.Read);
     case [Servers.StartAlone, var folder]: return Done(() => Servers.StartOnce(folder));
+    case [TriedServer.Argument, .. var settings]: return TriedServer.Run(settings);
     case [LogIn.PlayOnce, var home, var how]: return Done(() => LogIn.Play(home, how));
     case [LongPlay.Argument, _] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: false));
     case [LongPlay.Argument, _, LongPlay.OnCard] when count > 0: return Done(() => LongPlay.Measure(count, isSilent: true));

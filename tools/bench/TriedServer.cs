@@ -7,6 +7,8 @@ namespace Bench;
 /// <summary>The servers in a process and a folder of their own, on one half of the cores; the visitors have the other.</summary>
 sealed class TriedServer : IDisposable
 {
+    public const string Argument = "server-alone";
+
     static readonly nint OneHalf = (1 << Environment.ProcessorCount / 2) - 1, OtherHalf = OneHalf << Environment.ProcessorCount / 2;
 
     readonly string folder = Directory.CreateTempSubdirectory("tansy-bench-").FullName;
@@ -14,7 +16,7 @@ sealed class TriedServer : IDisposable
 
     public TriedServer()
     {
-        process = Process.Start(new ProcessStartInfo("dotnet", [typeof(GameServer).Assembly.Location, "--folder", folder, "--world", "0", "--game", "0", "--web", "0"])
+        process = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [Argument, "--folder", folder, "--world", "0", "--game", "0", "--web", "0"])
         {
             RedirectStandardOutput = true, RedirectStandardError = true,
         })!;
@@ -24,6 +26,9 @@ sealed class TriedServer : IDisposable
         if (OperatingSystem.IsLinux() || OperatingSystem.IsWindows()) (process.ProcessorAffinity, self.ProcessorAffinity) = (OneHalf, OtherHalf);
         World = IPEndPoint.Parse(process.StandardOutput.ReadLine()!.Split([' ', ','])[1]);
     }
+
+    /// <summary>Is the program "server" in this process: where the bench is published, there is no other file of it.</summary>
+    public static int Run(string[] settings) => (int)typeof(GameServer).Assembly.EntryPoint!.Invoke(null, [settings])!;
 
     public IPEndPoint World { get; }
 

@@ -6,6 +6,7 @@
 --                no server      failed     failed: the game has told why, and the title offers to play without a server
 --                    v             v          v
 --                  alone          out        out
+local clock = require "clock"
 local consent = require "consent"
 local events = require "events"
 local first = require "first"
@@ -15,14 +16,19 @@ local login = {}
 
 local TELLING = 7               -- the state of a login in which the server hears what was played without it
 local FADE = 0.05               -- seconds in which the title turns into the cover: both show the same picture
+local AGAIN = 10                -- seconds after which a server that was away is tried again
 local BEGUN, LOADED = 10, 35    -- parts of the loading bar, in percent; the garden takes the rest
 
 local state = "out"             -- or "trying", "in", "alone"
 local waits = false             -- the player has pressed "Play"
+local retry                     -- the next try, while the player stays at the title
 local isElsewhere = false       -- the player went on in another game, which would end if this one logged in unasked
 
 --- Whether the last try has failed.
 login.hasFailed = false
+
+--- Whether the server that a setting names is away. The game's own is nobody's concern: the game runs it.
+login.isCutOff = false
 
 local function enter()
     if state == "alone" then
@@ -38,8 +44,12 @@ end
 local function become(new)
     state = new
     login.hasFailed = new == "out"
+    login.isCutOff = new == "alone" and GameConfigExport.GetString("ServerList_Outside") ~= nil
     events.raise("LoginEnded")
-    if not waits then return end
+    if not waits then
+        if login.isCutOff then retry = clock.after(AGAIN, login.begin) end
+        return
+    end
     SceneManagerExport.Hurry(false)
     if new ~= "out" then return enter() end
     waits = false
@@ -49,6 +59,7 @@ end
 --- Begins to log in, unless somebody is in already. Nothing is told to anybody before the player has agreed to it.
 function login.begin()
     if state == "in" or state == "trying" or isElsewhere or consent.isNeeded() then return end
+    clock.cancel(retry)
     state = "trying"
     LoginModuleExport.Initialize()
     LoginModuleExport.GetServerList()
@@ -74,6 +85,7 @@ end
 
 --- The player's account has gone.
 function login.leave()
+    clock.cancel(retry)
     state, waits = "out", false
     loading.go("Login", true)
 end

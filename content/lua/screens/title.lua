@@ -21,9 +21,10 @@ function Title:opened()
     self:offer()
 end
 
---- Whoever could not be logged in can play all the same.
+--- Whoever could not be logged in can play all the same. So can who has no connection: he is only told.
 function Title:offer()
     self:show("Offline", login.hasFailed)
+    self:show("CutOff", login.isCutOff)
 end
 
 events.on("LoginEnded", function()

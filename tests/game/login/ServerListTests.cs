@@ -32,6 +32,15 @@ public class ServerListTests : WorldTest
     }
 
     [Theory]
+    [InlineData("192.168.0.7", "192.168.0.7:9900")]
+    [InlineData("192.168.0.7:80", "192.168.0.7:80")]
+    [InlineData("fd00::7", "[fd00::7]:9900")]
+    [InlineData("[fd00::7]:80", "[fd00::7]:80")]
+    [InlineData("school", "school:9900")]
+    [InlineData("school:80", "school:80")]
+    public void The_host_of_a_list_may_be_named_in_any_way(string host, string expected) => Assert.Equal(expected, ServerList.WithPort(host));
+
+    [Theory]
     [InlineData("")]
     [InlineData("[]")]
     [InlineData("\"{}\"")]
