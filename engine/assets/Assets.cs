@@ -123,7 +123,9 @@ public static class Assets
         {
             var beside = Path.Combine(Folders.Program, "content");
             if (File.Exists(Path.Combine(beside, Manifest.FileName))) return beside;
-            return ContentSources.Built ?? throw new CannotRunException($"There is no built content. A build writes it unless content/ has mistakes; a published program has it in {beside}.");
+            return ContentSources.Built ?? throw new CannotRunException(ContentSources.AreKnown
+                ? "There is no built content. A build writes it unless content/ has mistakes."
+                : "Most of the game is missing here. If it came in a ZIP file, unpack the whole file first. Then start the game in the new folder.");
         }
     }
 }

@@ -21,6 +21,9 @@ public static class ContentSources
     /// <summary>Tells one state of all files from another.</summary>
     public static string Mark(IEnumerable<(string Path, string Stamp)> files) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(string.Concat(files))));
 
+    /// <summary>Whether this program runs where it was built. One that was published is for others.</summary>
+    internal static bool AreKnown => Option("ContentSources") is not null;
+
     /// <summary>The content that was built for this program, with all that was saved since; null where nothing was built.</summary>
     internal static string? Built => UpToDate.Value && Option("Content") is { } built && File.Exists(Path.Combine(built, Manifest.FileName)) ? built : null;
 

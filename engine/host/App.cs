@@ -1,9 +1,10 @@
+using System.Runtime.InteropServices;
 using SDL;
 
 namespace Engine;
 
 /// <summary>The running program as the desktop sees it.</summary>
-public static class App
+public static partial class App
 {
     /// <summary>The person turned to this program or away from it.</summary>
     public static event Action<bool>? FocusChanged;
@@ -47,7 +48,14 @@ public static class App
     public static unsafe void Apologize(string title, string message)
     {
         Console.Error.WriteLine(message);
-        SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+        try
+        {
+            SDL3.SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+        }
+        catch (DllNotFoundException)
+        {
+            if (OperatingSystem.IsWindows()) ShowSystemBox(0, message, title, SystemError);   // started inside a ZIP file, the program is alone
+        }
     }
 
     /// <summary>Called by the host, and by tests that play a person who looks elsewhere.</summary>
@@ -64,4 +72,9 @@ public static class App
         IsPaused = paused;
         PauseChanged.Tell(null, paused);
     }
+
+    const uint SystemError = 0x10;   // the icon
+
+    [LibraryImport("user32", EntryPoint = "MessageBoxW", StringMarshalling = StringMarshalling.Utf16)]
+    private static partial int ShowSystemBox(nint owner, string text, string title, uint kind);
 }

@@ -34,6 +34,9 @@ public static class WaveFile
         });
     }
 
+    /// <summary>A file that may be replaced or deleted while it sounds: Windows refuses that unless it is told.</summary>
+    public static Stream Open(string path) => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite | FileShare.Delete);
+
     /// <param name="samples">One value a frame for mono, left and right in turn for stereo.</param>
     public static byte[] Write(ReadOnlySpan<short> samples, int channels, int rate)
     {

@@ -33,7 +33,7 @@ public abstract class ContentTest : WorldTest
 
     /// <summary>The mistakes as "file(line): what to do".</summary>
     protected string Mistakes(Builder builder) =>
-        string.Join('\n', builder.Mistakes.Select(mistake => $"{Path.GetRelativePath(Sources, mistake.File)}({mistake.Line}): {mistake.Message}"));
+        string.Join('\n', builder.Mistakes.Select(mistake => $"{Path.GetRelativePath(Sources, mistake.File).Replace('\\', '/')}({mistake.Line}): {mistake.Message}"));
 
     public override void Dispose()
     {
