@@ -25,6 +25,7 @@ sealed class Database : IDisposable
     public Database(string file)
     {
         writing = new(Connect(file));
+        if (Row("PRAGMA page_count") is [0L]) Run("PRAGMA journal_mode = MEMORY");   // Windows may keep a deleted journal as long as a virus scanner reads it, and the new file would be emptied by it
         Run("PRAGMA journal_mode = WAL");
         Run("PRAGMA synchronous = FULL");
         Run($"BEGIN; {Schema} COMMIT");

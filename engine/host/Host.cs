@@ -74,15 +74,19 @@ public sealed class Host : IDisposable
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, QuitInstead);
         var pace = new Pace(window);
         var last = Stopwatch.GetTimestamp();
-        while (!App.IsQuitting)
+        var frame = () =>
         {
             if (App.IsBeginningAnew) BeginAnew();
-            window?.TakeEvents();
             var now = Stopwatch.GetTimestamp();
             World.Current.Step((float)Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             Time.Work = window is { IsSeen: true } && !Time.IsHurried ? (float)(Stopwatch.GetElapsedTime(now) - window.WaitedForScreen).TotalSeconds : 0;
             pace.Wait();
+        };
+        while (!App.IsQuitting)
+        {
+            window?.TakeEvents(meanwhile: frame);
+            frame();
         }
         World.Renew();
         if (App.Failure != "") throw new CannotRunException(App.Failure);

@@ -95,7 +95,8 @@ sealed unsafe class Window
     /// <summary>How long the last picture had to wait for the screen. A processor that plays the graphics card draws in that time.</summary>
     public TimeSpan WaitedForScreen { get; private set; }
 
-    public void TakeEvents() => input.Take();
+    /// <inheritdoc cref="WindowInput.Take(Action)"/>
+    public void TakeEvents(Action meanwhile) => input.Take(meanwhile);
 
     public void TakeSize() => input.TakeSize();
 
@@ -123,6 +124,7 @@ sealed unsafe class Window
     {
         SDL_GL_MakeCurrent(window, null);
         if (this == hidden) return;
+        input.Dispose();
         SDL_GL_DestroyContext(context);
         SDL_DestroyWindow(window);
         (Clipboard.Read, Clipboard.Write) = (null, null);

@@ -1,4 +1,6 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Engine.Drawing;
 using SDL;
 using static SDL.SDL3;
@@ -6,20 +8,37 @@ using static SDL.SDL3;
 namespace Engine;
 
 /// <summary>Brings what happens to the window to the world: mouse, fingers, keys, text, size and closing.</summary>
-/// <param name="givesSize">The pictures are as large as the window.</param>
-sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
+sealed unsafe class WindowInput : IDisposable
 {
     const float Second = 1e9f;
+    const int LiveResize = 1;   // what SDL says with an exposure while a person moves or resizes the window
     const ulong Echo = 10_000_000, ShortFrame = 100_000_000;   // nanoseconds: nobody clicks again so soon
 
+    [ThreadStatic] static WindowInput? waiting;   // for the system, on this thread and outside all frames
+
+    readonly SDL_Window* window;
+    readonly bool givesSize;
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
     float age;   // of what is being taken, in seconds
     ulong takenAt, releasedAt;
     bool isEcho, isLate;
+    Action meanwhile = static () => { };
 
-    public void Take()
+    /// <param name="givesSize">The pictures are as large as the window.</param>
+    public WindowInput(SDL_Window* window, bool givesSize)
     {
+        this.window = window;
+        this.givesSize = givesSize;
+        SDL_AddEventWatch(&Watch, 0);
+    }
+
+    public void Dispose() => SDL_RemoveEventWatch(&Watch, 0);
+
+    /// <param name="meanwhile">Runs a frame. While a person moves or resizes the window, Windows doesn't return from here, but asks for pictures.</param>
+    public void Take(Action meanwhile)
+    {
+        this.meanwhile = meanwhile;
         if (takesText != Input.WantsText)
         {
             takesText = Input.WantsText;
@@ -28,6 +47,7 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
         var before = takenAt;
         takenAt = SDL_GetTicksNS();
         isLate = takenAt - before > ShortFrame;
+        waiting = this;
         SDL_Event happened;
         while (SDL_PollEvent(&happened))
         {
@@ -35,6 +55,7 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
             age = now > happened.common.timestamp ? (now - happened.common.timestamp) / Second : 0;
             Take(happened);
         }
+        waiting = null;
     }
 
     public void TakeSize()
@@ -44,6 +65,23 @@ sealed unsafe class WindowInput(SDL_Window* window, bool givesSize)
         SDL_GetWindowSizeInPixels(window, &width, &height);
         Screen.Resize(width, height);
         Screen.Dpi = 96 * SDL_GetWindowDisplayScale(window);
+    }
+
+    /// <summary>Called by whatever thread something happens on, at once.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static SDLBool Watch(nint _, SDL_Event* happened)
+    {
+        if (happened->Type == SDL_EventType.SDL_EVENT_WINDOW_EXPOSED && happened->window.data1 == LiveResize && waiting is { } input) input.Meanwhile();
+        return true;
+    }
+
+    void Meanwhile()
+    {
+        if (App.IsQuitting) return;
+        waiting = null;   // no frame within a frame
+        TakeSize();
+        meanwhile();
+        waiting = this;
     }
 
     void Take(in SDL_Event happened)

@@ -7,6 +7,8 @@ namespace Engine;
 /// <summary>The right to a data folder, which one running copy of the program has (a single instance): two would undo what the other saves.</summary>
 public sealed class OneCopy : IDisposable
 {
+    const int HungUp = 232;   // the code of Windows for a call that was over before anybody listened, as when two copies start at once
+
     readonly FileStream? file;
     readonly CancellationTokenSource end = new();
 
@@ -55,7 +57,7 @@ public sealed class OneCopy : IDisposable
             using var line = new NamedPipeClientStream(".", caller, PipeDirection.Out, PipeOptions.CurrentUserOnly);
             line.Connect(TimeSpan.FromSeconds(2));
         }
-        catch (Exception failure) when (failure is IOException or TimeoutException or UnauthorizedAccessException)
+        catch (Exception failure) when (failure is IOException or TimeoutException or UnauthorizedAccessException or InvalidOperationException)   // the last when it hangs up at once, as it does while it ends
         {
             Log.Warning($"The copy that runs already can't be reached: {failure.Message}");
         }
@@ -70,14 +72,22 @@ public sealed class OneCopy : IDisposable
             while (true)
             {
                 await line.WaitForConnectionAsync(end.Token);
+                await line.CopyToAsync(Stream.Null, end.Token);   // until the caller hangs up: before that it checks whose line this is
                 line.Disconnect();
-                World.Current.Tasks.Add(() => StartedAgain.Tell());
+                TellOfCall();
             }
         }
         catch (OperationCanceledException) { }
+        catch (IOException failure) when ((failure.HResult & 0xFFFF) == HungUp)
+        {
+            TellOfCall();
+            await Listen(caller);
+        }
         catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
         {
             Log.Warning($"A copy that is started later can't reach this one: {failure.Message}");
         }
     }
+
+    void TellOfCall() => World.Current.Tasks.Add(() => StartedAgain.Tell());
 }

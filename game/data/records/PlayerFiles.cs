@@ -156,5 +156,5 @@ public class Disk
     public virtual Task Start(Action work) => Task.Run(work);
 
     public virtual void Write(string path, byte[] content) => SafeFile.Write(path, content);
-    public virtual void Delete(string path) => File.Delete(path);
+    public virtual void Delete(string path) => SafeFile.Delete(path);
 }

@@ -72,7 +72,7 @@ public static class PlayerFolder
     {
         if (Preferences.GetString(PlayerKey + Device.UniqueId, openid) != openid) return;
         var (own, devices) = (Of(openid), Of(Device.UniqueId));
-        if (!Directory.Exists(own) && Directory.Exists(devices) && PlayerFiles.Current.Save()) Directory.Move(devices, own);
+        if (!Directory.Exists(own) && Directory.Exists(devices) && PlayerFiles.Current.Save()) SafeFile.Patiently(() => Directory.Move(devices, own));
     }
 
     /// <summary>Keeps what is about to be thrown away, for whoever wants to look into it.</summary>

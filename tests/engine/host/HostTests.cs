@@ -98,20 +98,44 @@ public class HostTests : WorldTest
         Assert.Equal(4, player.Happened.Count(static happened => happened.Kind == InputKind.PointerUp));
     }
 
-    static unsafe void Click(ulong moment)
+    [PictureFact]
+    public void Frames_go_on_while_the_system_lets_a_person_resize_the_window()
     {
-        foreach (var kind in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
+        var frames = new List<int>();
+        var player = new SceneObject("Player").Add<Player>();
+        player.Steps.Add(static () => Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST } }));
+        player.Steps.Add(ResizeALittle);   // no frame within a frame
+        player.Steps.Add(App.Quit);
+        App.FocusChanged += Resize;   // told while events are taken
+        host.Run();
+        App.FocusChanged -= Resize;
+        App.SetFocus(true);
+        Assert.Equal([1, 2, 2], frames);
+
+        void Resize(bool _)
         {
-            var click = new SDL_Event { button = new SDL_MouseButtonEvent { type = kind, timestamp = moment, button = (byte)SDLButton.SDL_BUTTON_LEFT } };
-            SDL3.SDL_PushEvent(&click);
+            Task.Run(ResizeALittle).Wait();   // another thread can't run the world
+            ResizeALittle();
+        }
+
+        void ResizeALittle()
+        {
+            Push(new SDL_Event { window = new SDL_WindowEvent { type = SDL_EventType.SDL_EVENT_WINDOW_EXPOSED, data1 = 1 } });
+            frames.Add(Time.Frame);
         }
     }
 
-    static unsafe void Touch(SDL_EventType kind, ulong finger, float x, float y)
+    static unsafe void Push(SDL_Event happened) => SDL3.SDL_PushEvent(&happened);
+
+    static void Click(ulong moment)
     {
-        var touch = new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - Earlier, fingerID = (SDL_FingerID)finger, x = x, y = y } };
-        SDL3.SDL_PushEvent(&touch);
+        foreach (var kind in (SDL_EventType[])[SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN, SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP])
+            Push(new SDL_Event { button = new SDL_MouseButtonEvent { type = kind, timestamp = moment, button = (byte)SDLButton.SDL_BUTTON_LEFT } });
     }
+
+    static void Touch(SDL_EventType kind, ulong finger, float x, float y) =>
+        Push(new SDL_Event { tfinger = new SDL_TouchFingerEvent { type = kind, timestamp = SDL3.SDL_GetTicksNS() - Earlier, fingerID = (SDL_FingerID)finger, x = x, y = y } });
 
     /// <summary>Does one step a frame and notes what happens to the pointers.</summary>
     sealed class Player : Component

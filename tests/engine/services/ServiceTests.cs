@@ -101,6 +101,26 @@ public sealed class ServiceTests : WorldTest
         Assert.NotNull(next);
     }
 
+    /// <summary>Only Windows minds.</summary>
+    [Fact]
+    public void Files_change_although_another_program_looks_into_them_for_a_moment()
+    {
+        var file = Path.Combine(Folders.Persistent, "coins");
+        SafeFile.Write(file, "7"u8);
+        LookInto(file);
+        SafeFile.Write(file, "8"u8);
+        Assert.Equal("8", File.ReadAllText(file));
+        LookInto(file);
+        SafeFile.Delete(file);
+        Assert.False(File.Exists(file));
+
+        static void LookInto(string file)
+        {
+            var reader = new FileStream(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite);
+            Task.Delay(150).ContinueWith(_ => reader.Dispose());
+        }
+    }
+
     [Theory]
     [InlineData("{ oops")]
     [InlineData("null")]
