@@ -1,6 +1,7 @@
--- The first script. The game calls the six global functions below and reaches the scripts in no other way.
+-- The first script. The game calls the seven global functions below and reaches the scripts in no other way.
 local events = require "events"
 local clock = require "clock"
+local leaving = require "leaving"
 local login = require "login"
 require "screens"
 
@@ -27,6 +28,11 @@ end
 --- Called when the player's account goes, so that another one can come.
 function OnMessageLogout()
     login.leave()
+end
+
+--- Called when the player closes the window. Returns whether he is asked something first.
+function OnWindowClosing()
+    return leaving.close()
 end
 
 --- How well known the player is, for looks that wait for that.

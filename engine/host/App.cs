@@ -1,3 +1,4 @@
+using System.ComponentModel;
 using System.Runtime.InteropServices;
 using SDL;
 
@@ -11,6 +12,9 @@ public static partial class App
 
     /// <summary>The program went out of sight, or came back.</summary>
     public static event Action<bool>? PauseChanged;
+
+    /// <summary>The person closes the window. Whoever cancels that asks them first, and calls <see cref="Quit"/> for the answer.</summary>
+    public static event Action<CancelEventArgs>? Closing;
 
 #if DEBUG
     const bool Debugs = true;
@@ -33,6 +37,15 @@ public static partial class App
 
     /// <summary>Ends the program after this frame.</summary>
     public static void Quit() => IsQuitting = true;
+
+    /// <summary>Called by the host, and by tests that play a person who closes the window. Tells whether the program ends.</summary>
+    public static bool Close()
+    {
+        var closing = new CancelEventArgs();
+        Closing.Tell(null, closing);
+        if (!closing.Cancel) Quit();
+        return !closing.Cancel;
+    }
 
     public static void BeginAnew() => IsBeginningAnew = true;
 

@@ -35,7 +35,7 @@ sealed unsafe class Window
             throw new CannotRunException("This computer can't show the game yet.\nPlease install the newest driver of your graphics card: you find it on the website of its maker.");
         }
         Card = new Card(GL.GetApi(static name => SDL_GL_GetProcAddress(name)));
-        input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0);
+        input = new WindowInput(window, givesSize: (flags & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0, ComeForward);
     }
 
     public Card Card { get; }

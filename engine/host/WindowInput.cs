@@ -13,23 +13,27 @@ sealed unsafe class WindowInput : IDisposable
     const float Second = 1e9f;
     const int LiveResize = 1;   // what SDL says with an exposure while a person moves or resizes the window
     const ulong Echo = 10_000_000, ShortFrame = 100_000_000;   // nanoseconds: nobody clicks again so soon
+    const ulong DoubleClick = 500_000_000;
 
     [ThreadStatic] static WindowInput? waiting;   // for the system, on this thread and outside all frames
 
     readonly SDL_Window* window;
     readonly bool givesSize;
+    readonly Action comeForward;
     readonly List<SDL_FingerID> fingers = [];   // a finger keeps its number until it is lifted
     bool takesText;
     float age;   // of what is being taken, in seconds
-    ulong takenAt, releasedAt;
+    ulong takenAt, releasedAt, closedAt;
     bool isEcho, isLate;
     Action meanwhile = static () => { };
 
     /// <param name="givesSize">The pictures are as large as the window.</param>
-    public WindowInput(SDL_Window* window, bool givesSize)
+    /// <param name="comeForward">Shows the window to the person: something in it wants an answer.</param>
+    public WindowInput(SDL_Window* window, bool givesSize, Action comeForward)
     {
         this.window = window;
         this.givesSize = givesSize;
+        this.comeForward = comeForward;
         SDL_AddEventWatch(&Watch, 0);
     }
 
@@ -88,7 +92,7 @@ sealed unsafe class WindowInput : IDisposable
     {
         switch (happened.Type)
         {
-            case SDL_EventType.SDL_EVENT_QUIT: App.Quit(); break;
+            case SDL_EventType.SDL_EVENT_QUIT: Close(happened.common.timestamp); break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EventType.SDL_EVENT_WINDOW_DISPLAY_SCALE_CHANGED: TakeSize(); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED: App.SetFocus(true); break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST: App.SetFocus(false); break;
@@ -117,6 +121,14 @@ sealed unsafe class WindowInput : IDisposable
             case SDL_EventType.SDL_EVENT_KEY_UP: Post(InputKind.KeyUp, happened.key); break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT: Input.Post(new InputEvent(InputKind.Text, Text: happened.text.GetText() ?? "")); break;
         }
+    }
+
+    /// <summary>Many people click everything twice: what is asked first must not take that for an answer.</summary>
+    void Close(ulong moment)
+    {
+        if (closedAt > 0 && moment - closedAt < DoubleClick) return;
+        closedAt = moment;
+        if (!App.Close()) comeForward();
     }
 
     void Post(InputKind kind, Vector2 position, int pointer = 0) => Input.Post(new InputEvent(kind, position, pointer, Age: age));

@@ -88,6 +88,7 @@ static class ShortLife
         foreach (var tag in Enum.GetValues<kDataLogicTag>()) Sync.GetLogicData(tag)?.Upload(all);
         all.Streak = null;    // only the server counts it yet
         all.Clothes = null;   // the record fills with what characters come in, which nobody has to keep
+        if (all.Player?.Name == TextsExport.Of("Nickname_First")) all.Player.Name = "";   // it is from a letter: the server hears of names that players have chosen
         if (all.EasterEggs is { } eggs) all.EasterEggs = new() { Data = { eggs.Data.Where(static egg => egg.State != 0) } };   // known once the garden has been there, but not found
         if (all.Bag is { } bag) all.Bag = new() { Data = { bag.Data.OrderBy(static item => item.ItemId) } };                   // servers sort it
         return all.ToString();

@@ -1,22 +1,57 @@
--- The way out of the places that have no panel of their own, such as a level: by their arrow, and by Escape.
+-- The way out of the places that have no panel of their own, such as a level: by their arrow, by Escape, and by the window's cross.
+local activities = require "activities"
 local events = require "events"
 local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local stakes = require "stakes"
+local texts = require "texts"
+
+local leaving = {}
 
 local plays = false     -- a level is begun and not decided
+local isAsked = false   -- whether he wants to lose it
 
---- Takes the player to the garden. A level that has cost its heart asks first, and waits until he has decided.
-local function leave()
-    if not (plays and LuaGamePlayExport.IsLevelCounted()) then return loading.go("Garden") end
+--- The level that is played has cost its heart, and would be lost.
+local function isAtStake() return plays and LuaGamePlayExport.IsLevelCounted() end
+
+--- The player knows what he loses.
+local function giveUp()
+    if plays then LuaGamePlayExport.QuitGame() end     -- it counts among the tries
+    plays, isAsked = false, false
+    LuaGamePlayExport.EndLevel()
+    LuaGamePlayExport.ResetGamePlayLevel()
+end
+
+--- Asks whether to lose the level, and waits until he has decided.
+local function ask(yes)
+    isAsked = true
     LuaGamePlayExport.EnablePlayInput(false)
-    local message = purses.hearts().isInfinity and "LeaveLevel_Message" or "LeaveLevel_Heart"
-    popups.ask("LeaveLevel_Title", message, function()
-        LuaGamePlayExport.ResetGamePlayLevel()
-        loading.go("Garden")
-    end, function() LuaGamePlayExport.EnablePlayInput(true) end)
+    local lost = stakes.now(not purses.hearts().isInfinity and not GameLevelExport.CurrentLevelIsEgg())
+    popups.ask("LeaveLevel_Title", lost and texts.of("LeaveLevel_Lost", { what = lost }) or "LeaveLevel_Message", function()
+        giveUp()
+        yes()
+    end, function()
+        isAsked = false
+        LuaGamePlayExport.EnablePlayInput(true)
+    end)
+end
+
+--- Takes the player to the garden.
+local function leave()
+    if isAtStake() then ask(function() loading.go("Garden") end) else loading.go("Garden") end
+end
+
+--- The player closes the window. Returns whether he is asked first. Who closes it again in place of an answer has given one.
+function leaving.close()
+    if isAtStake() and not isAsked then
+        ask(function() GameEventManagerExport.SendEvent("EventExitOnBackButtonConfirm") end)
+        return true
+    end
+    if LuaGamePlayExport.IsLevelCounted() then giveUp() end
+    return false
 end
 
 local leaveGame = panels.leave
@@ -38,3 +73,16 @@ events.on("OnQuitBattle", function()
     plays = false
     if not SceneManagerExport.IsSwitching() then loading.go("Garden") end     -- he wants to leave; else he has left
 end)
+
+--- The program, or the connection to the player's garden, ended in the middle of a level. Nobody could be asked then.
+events.on("OnLevelCutShort", function(id, hearts)
+    local lost = stakes.name(hearts > 0, LuaGamePlayExport.GetBrokenWinNum())
+    activities.present(function()
+        events.raise("ShowConfirm", {
+            title = level.title(GameLevelExport.GetLevelInfo(id)),
+            message = texts.of(lost and "LevelCutShort_Lost" or "LevelCutShort_Message", { what = lost }),
+        })
+    end)
+end)
+
+return leaving

@@ -1,29 +1,15 @@
 -- A lost level can go on for coins, as often as the player likes.
-local collect = require "collect"
 local events = require "events"
 local host = require "host"
 local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
+local stakes = require "stakes"
 local start = require "start"
 local texts = require "texts"
 
 local MoreMoves = panels.dialog { name = "MoreMoves", sound = "NoMoves" }
-
---- What else is lost with the level: the row of wins, and what the party would get.
-local function atStake()
-    local wins = LuaGamePlayExport.GetRepeatWinStr() ~= "" and LuaGamePlayExport.GetRepeatWinNum() or 0
-    local lost = {}
-    LuaGamePlayExport.GetDqFailCollectData(lost)
-    local words = {}
-    if wins > 1 then words[1] = texts.of("Streak_Lost", { count = wins }) end
-    if (lost.Panel2Text or 0) > 0 then
-        local things = collect.name(lost.CollectToolIcon, lost.Panel2Text)
-        words[#words + 1] = texts.of(#words > 0 and "Collect_LostToo" or "Collect_Lost", { count = lost.Panel2Text, things = things })
-    end
-    return table.concat(words, " ")
-end
 
 function MoreMoves:loaded()
     self.purse = purses.of(self)
@@ -38,7 +24,8 @@ function MoreMoves:opened(missing)
     self.purse:open()
     self:text("Sheet/Offer/Flower/Count", "+" .. self.offer.add_step)
     self:text("Sheet/Buy/Price/Amount", self.offer.dollar_cost)
-    self:text("Sheet/Lost", atStake())
+    local lost = stakes.now(false)
+    self:text("Sheet/Lost", lost and texts.of("Level_Stake", { what = lost }) or "")
     local info = level.info(self.number)
     self:text("Sheet/Message", level.encourage("Missing", info, missing.count))
     level.showGoals(self, "Sheet/Goals", info, function(target) return missing[target.ID] end)

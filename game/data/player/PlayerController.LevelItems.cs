@@ -7,6 +7,7 @@ using tbl;
 using VX.Core.QmCore.Data;
 using static PlayerDataOpType;
 using static VX.Core.QmCore.Data.TableHelper.ItemTableHelper;
+using Value = PlayerDataService.DataType;
 
 // What the player pays for and uses while a level is played.
 public partial class PlayerController
@@ -14,7 +15,7 @@ public partial class PlayerController
     const int FirstFreeItem = 6;   // in a level's list of free items: the number of the first item for use within levels
 
     /// <summary>What boosters, items and more moves have been worth in this level, in coins.</summary>
-    public virtual int CurrentGoldCost { get; set; }
+    public virtual int CurrentGoldCost { get => Get(Value.LevelCost); set => Set(Value.LevelCost, value); }
 
     static QmConfigGameConstConfig Prices => QmConfig.Instance.GameConstConfig;
 

@@ -93,7 +93,20 @@ public partial class PlayerController
     public virtual uint OfflineDuration { get; set; }
 
     public virtual int RemainSteps { get; set; }
-    public virtual int WinRemainSteps { get; set; }
+    public virtual int WinRemainSteps { get => Get(Value.MovesLeft); set => Set(Value.MovesLeft, value); }
+
+    /// <summary>The number of the level's attempt, by which the server knows it.</summary>
+    public virtual string BattleId
+    {
+        get => PlayerDataService.Data?.battleId ?? "";
+        set => PlayerDataService.Data?.battleId = value;
+    }
+
+    /// <summary>The level whose first move was made and whose end is still to be booked; 0 when there is none. Whatever ends the program then, the next start books it.</summary>
+    public virtual int BegunLevel { get => Get(Value.BegunLevel); set => Set(Value.BegunLevel, value); }
+
+    /// <summary>How many hearts that level has taken.</summary>
+    public virtual int BegunHearts { get => Get(Value.BegunHearts); set => Set(Value.BegunHearts, value); }
 
     public virtual void OnStepChanged(GameEventArgs? args)
     {
@@ -108,23 +121,15 @@ public partial class PlayerController
             if (IsMainMode) CountFailure();
             return;
         }
-        PlayerDataService.Data?.celebratedCoins = NativeCoreImport.Context.GetResultData()?.coin ?? 0;
+        CelebratedCoins = NativeCoreImport.Context.GetResultData()?.coin ?? 0;
         (WinRemainSteps, CelebratedLevel) = (RemainSteps, IsMainMode ? StartGameLevel : 0);
     }
 
     /// <summary>The level that is won while its celebration goes on; 0 when none is. Whatever ends the program then, the win counts.</summary>
-    public virtual int CelebratedLevel
-    {
-        get => PlayerDataService.Data?.celebratedLevel ?? 0;
-        set
-        {
-            PlayerDataService.Data?.celebratedLevel = value;
-            PlayerDataService.Save();
-        }
-    }
+    public virtual int CelebratedLevel { get => Get(Value.CelebratedLevel); set => Set(Value.CelebratedLevel, value); }
 
     /// <summary>What that level pays. The core knows it before the first coin flies.</summary>
-    public virtual int CelebratedCoins => PlayerDataService.Data?.celebratedCoins ?? 0;
+    public virtual int CelebratedCoins { get => Get(Value.CelebratedCoins); set => Set(Value.CelebratedCoins, value); }
 
     /// <summary>The player leaves the level or starts it again.</summary>
     public virtual void OnNotifyQuit(GameEventArgs? args)

@@ -24,6 +24,9 @@ public sealed class PlayerStaticsSaveData
     public List<BuffCDItem> BuffList = [];
     public int realRoleId;
     public int celebratedLevel, celebratedCoins;   // won, but its reward comes only when the celebration ends; 0 = none
+    public int begunLevel, begunHearts;   // its end is still to be booked, and it has taken so many; 0 = none
+    public int levelCost, movesLeft;      // of the level that was played last, as its number: what its end needs, also after a crash
+    public string battleId = "";
 
     /// <summary>Known until the program ends.</summary>
     internal int questionaireOpen;

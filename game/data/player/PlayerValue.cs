@@ -25,6 +25,12 @@ sealed class PlayerValue
         [SpotRemove] = new(static data => ref data.spot_remove),
         [CrossRemove] = new(static data => ref data.cross_Remove),
         [Exchange] = new(static data => ref data.exchange),
+        [BegunLevel] = new(static data => ref data.begunLevel),
+        [BegunHearts] = new(static data => ref data.begunHearts),
+        [LevelCost] = new(static data => ref data.levelCost),
+        [MovesLeft] = new(static data => ref data.movesLeft),
+        [CelebratedLevel] = new(static data => ref data.celebratedLevel),
+        [CelebratedCoins] = new(static data => ref data.celebratedCoins),
     };
 
     public readonly Func<PlayerStaticsSaveData, long> Get;

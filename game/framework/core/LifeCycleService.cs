@@ -1,4 +1,6 @@
-/// <summary>Tells the game and its scripts when it pauses and goes on, and runs what must follow all updates of a frame.</summary>
+using System.ComponentModel;
+
+/// <summary>Tells the game and its scripts when it pauses, goes on and is closed, and runs what must follow all updates of a frame.</summary>
 public sealed class LifeCycleService : Singleton<LifeCycleService>
 {
     public enum kLateUpdate { PrefabAnimationSkeleton = 0, Start = 0, Last = 1 }
@@ -17,15 +19,20 @@ public sealed class LifeCycleService : Singleton<LifeCycleService>
     {
         App.PauseChanged += SetPauseStatus;
         App.FocusChanged += SetFocus;
+        App.Closing += AskScripts;
     }
 
     protected override void OnRelease()
     {
         App.PauseChanged -= SetPauseStatus;
         App.FocusChanged -= SetFocus;
+        App.Closing -= AskScripts;
     }
 
     protected override void OnQuitApp() => SetPauseStatus(true);
+
+    /// <summary>Scripts may have a question to the player who closes the window. If they fail it closes.</summary>
+    static void AskScripts(CancelEventArgs closing) => closing.Cancel = LuaService.Instance.Call(LuaService.Instance.Global("OnWindowClosing")).Run<bool>();
 
     void SetFocus(bool hasFocus) => SetPauseStatus(!hasFocus);
 

@@ -49,6 +49,7 @@ public sealed class CommonGameController : QmGameController
         Player.LevelDifficulty = useB ? LevelDifficulty.LevelDifficulty_Easy : LevelDifficulty.LevelDifficulty_Default;
         Player.NextNormalLevelRewardBombProbability = 0;
         var battle = $"{Guid.NewGuid()}{TimeService.Instance.GetCurrentTimestamp()}";   // the core reads the time off it
+        Player.BattleId = battle;
         QmRequest.StartGame(Core, id, new QmRandom().Get(), StartItems(), battle, Player.GetCurrentAllBuffTypes(), useB, bombs);
         QmRequest.CollectAll(Core);
     }
@@ -73,8 +74,9 @@ public sealed class CommonGameController : QmGameController
     /// <summary>The first move. The requests tell the server how the player stands, so their order counts.</summary>
     void OnRealGameStart()
     {
+        var (id, kind, hearts) = (Player.StartGameLevel, MapTableUtility.Instance.Get(Player.StartGameLevel)?.LevelModel ?? 0, Hearts.Heart);
         Hearts.UseHeart(Hearts.HeartConsumePerMatch);
-        var (id, kind) = (Player.StartGameLevel, MapTableUtility.Instance.Get(Player.StartGameLevel)?.LevelModel ?? 0);
+        (Player.BegunLevel, Player.BegunHearts) = (id, hearts - Hearts.Heart);
         var request = new GameLevelStartReq { LevelId = id, BattleId = Level.GameInstanceID, LevelType = kind };
         Player.ProcessUseItem(request);
         NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelStartReq, request);
@@ -95,12 +97,18 @@ public sealed class CommonGameController : QmGameController
     {
         if (Level.GameInstanceID == "" || Core.GetResultData() is not { } result) return;
         var isNext = result.map_id == Player.CurrentLevel;   // another level may have been chosen since
-        if (result.result) Reward(result, isNext);
-        GamePlayModule.Instance.ReqOfflinePlayerLevel(result, Level.GameInstanceID, IsStartOfflineSend);
+        Book(result, isNext, IsStartOfflineSend);
         if (IsSkip && isNext && !result.result) Player.PlayerDataService.RequestSkipLevel();
     }
 
     protected override void OnEnded() => LuaService.Instance.FireEvent(LuaEventDefine.GAME_ON_BATTLE_END);
+
+    void Book(ResultData result, bool isNext, bool hasMoved)
+    {
+        Player.BegunLevel = 0;
+        if (result.result) Reward(result, isNext);
+        GamePlayModule.Instance.ReqOfflinePlayerLevel(result, Player.BattleId, hasMoved);
+    }
 
     void Reward(ResultData result, bool isNext)
     {
@@ -122,19 +130,19 @@ public sealed class CommonGameController : QmGameController
         LuaService.Instance.FireEvent(OnMainLevelModeLevelUpdate);
     }
 
-    /// <summary>The program ended during a celebration: the win is made up for.</summary>
+    /// <summary>Books the end of a level that the program did not live to see: a win while it was celebrated, a defeat in the middle.</summary>
     void OnPlaceEntered(GameEventArgs? args)
     {
-        if (args is not NotifySceneLoadArg { SceneName: LevelManager.GardenScene } || Player.CelebratedLevel is not (not 0 and var won)) return;
-        var coins = Player.CelebratedCoins;
-        Player.StartGameLevel = won;
-        LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, new LuaTable { ["Result"] = true });
-        Reward(new ResultData { map_id = won, result = true, coin = coins }, isNext: won == Player.CurrentLevel);
-        NetworkTalker.Instance.SendOffline((int)MSGID.CsGameLevelEndReq, new GameLevelEndReq
-        {
-            LevelId = won, LevelTyp = MapTableUtility.Instance.Get(won)?.LevelModel ?? 0, RewardUsd = coins, RewardStar = StarsOf(won),
-        });
+        var isWon = Player.CelebratedLevel != 0;
+        var id = isWon ? Player.CelebratedLevel : Player.BegunLevel;
+        if (args is not NotifySceneLoadArg { SceneName: LevelManager.GardenScene } || id == 0) return;
+        Player.StartGameLevel = Player.MapInitLevelConst = id;
+        if (isWon) LuaService.Instance.FireEvent(LuaEventDefine.GAME_RESULT_EVENT, new LuaTable { ["Result"] = true });
+        else GameEventManager.Instance.RaiseEvent(QUIT_GAME);
+        Book(new ResultData { map_id = id, result = isWon, coin = isWon ? Player.CelebratedCoins : 0 }, isNext: id == Player.CurrentLevel, hasMoved: true);
+        Player.StartGameLevel = Player.CurrentLevel;
         OnEnded();
+        if (!isWon) LuaService.Instance.FireEvent("OnLevelCutShort", id, Player.BegunHearts);
     }
 
     static int StarsOf(int map) => MapTableUtility.Instance.Get(map) is { LevelModel: Normal } row ? row.Star : 0;

@@ -43,6 +43,9 @@ public static partial class LuaGamePlayExport
     /// <summary>Buys more moves for so many coins. False when the player does not have them.</summary>
     public static bool ContinueStep(int cost) => Player.Money >= cost && Player.ContinueStepReq(cost);
 
+    /// <summary>The running level ends as it stands: it is lost unless it is won. Leaving the place "Battle" does the same.</summary>
+    public static void EndLevel() => GameControllerManager.Instance.RequestEndGame(false);
+
     /// <summary>The player gives the running level up and passes over it: the next one opens, and this one waits on the road. To end a lost level, just leave the place "Battle".</summary>
     public static void RequestEndGame() => GameControllerManager.Instance.RequestEndGame(true);
 

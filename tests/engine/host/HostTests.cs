@@ -99,6 +99,27 @@ public class HostTests : WorldTest
     }
 
     [PictureFact]
+    public void A_closed_window_stays_for_a_question_and_a_double_click_is_no_answer_to_it()
+    {
+        const ulong thousandth = 1_000_000;   // nanoseconds
+        using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));
+        var player = new SceneObject("Player").Add<Player>();
+        var frames = new List<int>();
+        void Ask(System.ComponentModel.CancelEventArgs closing)
+        {
+            frames.Add(Time.Frame);
+            closing.Cancel = frames.Count < 3;
+        }
+        App.Closing += Ask;
+        player.Steps.AddRange([static () => Close(1000 * thousandth), static () => Close(1300 * thousandth), static () => Close(1600 * thousandth), static () => Close(5000 * thousandth), App.Quit, App.Quit]);
+        host.Run();
+        App.Closing -= Ask;
+        Assert.Equal([1, 3, 4], frames);
+
+        static void Close(ulong moment) => Push(new SDL_Event { quit = new SDL_QuitEvent { type = SDL_EventType.SDL_EVENT_QUIT, timestamp = moment } });
+    }
+
+    [PictureFact]
     public void Frames_go_on_while_the_system_lets_a_person_resize_the_window()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 200, Height: 100));

@@ -5,6 +5,7 @@ using Pb;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
+using Tests.Game.Data;
 using Xunit;
 
 namespace Tests.Game.Level;
@@ -126,7 +127,12 @@ public class LevelFlowTests : LevelTest
     {
         Enter();
         Player.CurrentLevel = 3;
+        for (var defeat = 0; defeat < 4; defeat++) LevelTagScoreService.Instance.AddLevelTagScoreFailed(3, 50);
         Play(3);
+        Move();
+        Player.AddMoney(90, default);
+        Player.ContinueStepReq(90);
+        var battle = told.Take().OfType<GameLevelStartReq>().Single().BattleId;
         QmRequest.Win(Core, 0);
         Person.WaitUntil("it is won", static () => Core.State == (uint)QmEnumLevelStateType.EN_ELST_SUCCESS);
         Person.Wait(0.1f);
@@ -137,10 +143,16 @@ public class LevelFlowTests : LevelTest
         for (var start = 0; start < 2; start++)
         {
             Begin();
+            var onArrival = new Notebook();
+            NetworkTalker.Instance.OfflineQueue = onArrival;
             Enter();
             Assert.Equal((4, 1, coins + 50), (Player.CurrentLevel, Player.Star, Player.Money));   // with the level's gift, and once
             Assert.Contains("Level 4", Person.Reads());
             Assert.Equal(start == 0, Person.Sees("LevelWon(Clone)"));
+            Assert.Equal(0, LevelTagScoreService.Instance.GetCurrentFaileTimes());
+            var ends = onArrival.Take().OfType<GameLevelEndReq>().ToArray();
+            Assert.Equal(start == 0 ? [(0, battle, 90)] : [], ends.Select(static end => (end.Result, end.BattleId, end.GoldCost)));
+            Assert.All(ends, static end => Assert.True(end.Score > 0));
             World.Renew();
         }
         Assert.Empty(Errors);

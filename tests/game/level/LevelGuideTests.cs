@@ -148,6 +148,8 @@ public class LevelGuideTests : GameTest
         World.Renew();
         Begin();
         Enter();
+        Person.WaitUntil("the player hears what became of the level", static () => Person.Sees("Buttons/Confirm"));
+        Person.Click("Buttons/Confirm");
         Play(1);
         foreach (var id in new[] { 101, 102 })
         {

@@ -49,8 +49,10 @@ public abstract class LevelTest : GameTest
     protected static void Kill()
     {
         PlayerFiles.Current.Save();
-        var left = Directory.GetFiles(DataSyncController.LOCAL_DATA_ROOT).ToDictionary(static file => file, File.ReadAllBytes);
+        var folder = DataSyncController.LOCAL_DATA_ROOT;
+        var left = Directory.GetFiles(folder).ToDictionary(static file => file, File.ReadAllBytes);
         World.Renew();
+        foreach (var file in Directory.GetFiles(folder)) File.Delete(file);
         foreach (var (file, content) in left) File.WriteAllBytes(file, content);
     }
 
