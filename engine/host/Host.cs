@@ -31,6 +31,7 @@ public sealed class Host : IDisposable
     readonly Action? begin;
     readonly (int Width, int Height) formerSize = (Screen.Width, Screen.Height);
     long pictureDue;   // the next one, while the game is hurried
+    bool isBeginning;  // the last world's picture stays until the next has a place to show
 
     public Host(HostOptions options)
     {
@@ -125,6 +126,7 @@ public sealed class Host : IDisposable
     {
         if (begin is not null) World.Renew();
         App.IsBeginningAnew = false;
+        isBeginning = true;
         begin?.Invoke();
     }
 
@@ -150,7 +152,8 @@ public sealed class Host : IDisposable
     void Draw()
     {
         var start = Stopwatch.GetTimestamp();
-        if (Time.IsHurried && start < pictureDue || Card.Current is not { } card || window is not { IsSeen: true }) return;
+        isBeginning &= Time.IsHurried;
+        if (isBeginning || Time.IsHurried && start < pictureDue || Card.Current is not { } card || window is not { IsSeen: true }) return;
         Camera.RenderAll(card);
         window.Show();
         var end = Stopwatch.GetTimestamp();

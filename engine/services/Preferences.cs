@@ -25,7 +25,8 @@ public static class Preferences
 
     public static bool Has(string key) => File.Read(key) is not null;
     public static void Delete(string key) => File.Delete(key);
-    public static void DeleteAll() => File.Clear();
+    public static void DeleteAll() => DeleteAll(static _ => true);
+    public static void DeleteAll(Predicate<string> isMeant) => File.Clear(isMeant);
 
     /// <summary>False while what changes can't be kept: the disk is full, or the folder is closed to this program.</summary>
     public static bool AreKept => File.IsKept;
@@ -79,10 +80,9 @@ sealed class PreferenceFile
 
     public void Delete(string key) => changed |= values.Remove(key);
 
-    public void Clear()
+    public void Clear(Predicate<string> isMeant)
     {
-        changed |= values.Count > 0;
-        values.Clear();
+        foreach (var key in values.Keys.Where(key => isMeant(key)).ToArray()) Delete(key);
     }
 
     public void Save()

@@ -27,6 +27,7 @@ public sealed class World
         Current = new World();
         SynchronizationContext.SetSynchronizationContext(Current.Tasks);
         Renewed?.Invoke();
+        App.IsBeginningAnew = false;
         return Current;
     }
 

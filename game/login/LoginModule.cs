@@ -61,7 +61,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     protected override void OnInit()
     {
-        PlayerFolder.Account = static () => Account;
+        PlayerFolder.Account = static () => AccountOf(Client.UserId);
         foreach (var (name, handler) in Handlers) GameEventManager.Instance.RegisterEvent(name, handler);
         NetworkTalker.Instance.ListenEvent<WorldLogonRsp>((int)MSGID.ScWorldLogonRsp, WorldLogonRsp, kErrorCodeRoute.Route);
         NetworkTalker.Instance.ListenEvent<GameLogonRsp>((int)MSGID.ScGameLogonRsp, GameLogonRsp, kErrorCodeRoute.Route);
@@ -209,7 +209,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     }
 
     /// <summary>Who has no account plays as this computer.</summary>
-    static string Account => AtServer(Client.UserId == "" ? Device.UniqueId : Client.UserId);
+    internal static string AccountOf(string user) => AtServer(user == "" ? Device.UniqueId : user);
 
     /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
     internal static string AtServer(string id) => GameConfig.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";

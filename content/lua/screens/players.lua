@@ -7,14 +7,22 @@ local NEW = 0
 
 local Players = panels.dialog { name = "Players" }
 
-local function nameOf(number, current)
-    if number == NEW then return "Somebody new" end
-    return texts.of(number == current and "Player_You" or "Player_Name", { number = number })
+--- Nobody has to say a name, and two may have the same.
+local function nameOf(number, names)
+    local name = names[number]
+    if name == "" then return texts.of("Player_Nameless", { number = number }) end
+    for other, same in ipairs(names) do
+        if same == name and other ~= number then return texts.of("Player_Namesake", { name = name, number = number }) end
+    end
+    return name
 end
 
 function Players:loaded()
     self.list = self:list("Sheet/List",
-        function(row, number) row:text("Name", nameOf(number, self.current)) end,
+        function(row, number)
+            local name = number == NEW and "Somebody new" or nameOf(number, self.names)
+            row:text("Name", number == self.current and texts.of("Player_You", { name = name }) or name)
+        end,
         function(number)
             self:close()
             if number ~= self.current then AccountExport.Choose(number) end
@@ -22,16 +30,11 @@ function Players:loaded()
 end
 
 function Players:opened(count, current)
-    self.current = current
+    self.current, self.names = current, {}
     local all = {}
-    for number = 1, count do all[number] = number end
+    for number = 1, count do all[number], self.names[number] = number, AccountExport.NameOf(number) end
     all[count + 1] = NEW
     self.list:show(all)
 end
 
 events.on("OnChooseAccount", function(count, current) Players:open(count, current) end)
-
--- The garden belongs to the player who is here: now somebody else can come.
-events.on("LogoutUIButtonConfirm", function()
-    if AccountExport.CanChange() then SettingExport.BindGoogle() end
-end)

@@ -8,7 +8,7 @@ local popups = {}
 
 local TOAST_SECONDS = 2.2
 local MIDDLE = 4        -- of the text alignments
-local DECIDES_NOTHING = { [""] = true, LogoutUIButtonConfirm = true }     -- answers that the game does not mind
+local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -129,7 +129,7 @@ end
 
 --- Whether there is anything to choose. Much that the game asks is only to be told.
 local function isQuestion(asked)
-    return asked.confirm ~= nil and not (DECIDES_NOTHING[asked.confirm.sendEvent] and DECIDES_NOTHING[asked.cancel.sendEvent])
+    return asked.confirm ~= nil and (asked.confirm.sendEvent ~= "" or asked.cancel.sendEvent ~= "")
 end
 
 --- Some of the server's error codes have a text of their own.
@@ -140,6 +140,7 @@ local function textOfCode(code)
 end
 
 events.on("ShowConfirm", function(asked)
+    if NEEDLESS[asked.messageEnum] then return end
     local isQuestion = isQuestion(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end

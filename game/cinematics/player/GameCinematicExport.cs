@@ -5,6 +5,8 @@ public static partial class GameCinematicExport
 {
     public const int INVALID_ID = GameCinematicService.INVALID_ID;
 
+    static GameCinematicExport() => World.Renewed += static () => prevent_Recover = GoalSkip = false;
+
     static GameCinematicService Service => GameCinematicService.Instance;
 
     /// <summary>A panel of the story is open: nothing but its answer lets the story go on.</summary>

@@ -47,6 +47,10 @@ public static class PlayerFolder
     /// <summary>The account to which the player's folder belongs; empty while it is anybody's.</summary>
     public static string OwnerOf(string player) => Preferences.GetString(AccountKey + player);
 
+    /// <summary>What the account's player is called; empty for one who has not said it.</summary>
+    public static string NameOf(string account) =>
+        DataSyncFileSystem.Read<PlayerStaticsSaveData>($"{Of(Preferences.GetString(PlayerKey + account))}{kDataLogicTag.PlayerStatics}.dat").playername;
+
     /// <summary>Should the preferences be lost, the folders tell whose they are.</summary>
     /// <returns>The accounts in the order in which they came, and the one that played last.</returns>
     public static (string[] All, string Last)? Recover()

@@ -73,12 +73,13 @@ public static partial class LuaGamePlayExport
         if (GameConfig.Instance.IsDevelopment) QmRequest.JumpSuccess(NativeCoreImport.Context);
     }
 
-    /// <summary>The player is a new one, here and on the server. The game has to begin anew.</summary>
+    /// <summary>The player is a new one, here and on the server.</summary>
     public static async void GMClearUserInfo()
     {
         const int toSend = 20;   // milliseconds
         if (!PlayerDataService.RequestGm(1)) return;
         await Task.Delay(toSend);
+        GameClient.Instance.IsSomebodyElse = true;
         LoginModuleExport.Logout(clearAuth: true, relogin: false);
         foreach (var file in PlayerFolder.AllFiles())
         {

@@ -19,6 +19,8 @@ public static partial class GameLevelExport
 
     static int LastLevelTargetProgress;
 
+    static GameLevelExport() => World.Renewed += static () => LastLevelTargetProgress = 0;
+
     public static bool OpenlevelDynamicdrop(int mapid) => LevelProgress.OpenlevelDynamicdrop(mapid);
 
     /// <summary>Whether the running level is on schedule: 100 is, less is behind. 9999 where that does not matter.</summary>

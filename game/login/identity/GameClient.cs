@@ -33,6 +33,9 @@ public sealed class GameClient : Singleton<GameClient>
     /// <summary>Logins that the platform has told of since this one began; only the first counts.</summary>
     public int SdkLoginIndex { get; set; }
 
+    /// <summary>Another player comes now. The title begins the world anew for them, so that nobody has to forget the last one.</summary>
+    public bool IsSomebodyElse { get; set; }
+
     /// <summary>A gift waits for whoever loses for the first time. Set by the activities.</summary>
     public bool IsOpenFirstFailGift { get; set; }
 

@@ -23,10 +23,13 @@ public sealed class LocalActivity : Activity
     static GameClient Client => GameClient.Instance;
     static string KnownKey => LoginModule.AtServer("LocalAccounts");
 
-    /// <summary>Who has played here, in the order in which they came. On a server elsewhere the first is the computer itself, without an account.</summary>
+    /// <summary>
+    /// Who has played here, in the order in which they came. The first is the computer itself, without an account: on a server
+    /// elsewhere for good, else until somebody wants to change.
+    /// </summary>
     static string[] Known
     {
-        get => [.. Preferences.GetString(KnownKey).Split(',').Append(Client.UserId).Where(static account => account != "" || Issuer is null).Distinct()];
+        get => [.. Preferences.GetString(KnownKey).Split(',').Append(Client.UserId).Where(static account => account != "" || Issuer is null || Client.UserId == "").Distinct()];
         set => Preferences.SetString(KnownKey, string.Join(',', value.Distinct()));
     }
 
@@ -72,13 +75,16 @@ public sealed class LocalActivity : Activity
         else Answer("LoginSuccess", $"{account}_{token}_{KindOfUser}_{Linked}_{Locale}");
     }
 
-    /// <summary>The first account takes the garden that is there. Whoever has one may go on as somebody else.</summary>
-    async Task Link()
+    /// <summary>Somebody else may go on. While the player chooses, the garden that is there gets the first account: without one nobody would find it again.</summary>
+    static async Task Link()
     {
-        if (Client.UserId != "" || Issuer is null) LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
-        else if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
+        LuaService.Instance.FireEvent("OnChooseAccount", Known.Length, Array.IndexOf(Known, Client.UserId) + 1);
+        if (Client.UserId != "" || Issuer is null) return;
+        if (await Issue("") is var (account, token)) Answer("AssociateSuccess", $"{account}_{token}_{KindOfUser}_{Linked}");
         else Answer("AssociateFailed", "");
     }
+
+    internal static string NameOf(int number) => PlayerFolder.NameOf(LoginModule.AccountOf(Known.ElementAtOrDefault(number - 1) ?? ""));
 
     /// <param name="number">Of a player who was here before; 0 for a new one.</param>
     internal void Choose(int number)
@@ -89,7 +95,7 @@ public sealed class LocalActivity : Activity
 
     async Task Switch()
     {
-        if (await Issue(chosen) is not var (account, token))
+        if (Client.UserId == "" && Issuer is not null || await Issue(chosen) is not var (account, token))
         {
             LoginPopups.Show("BindAccount_Fail_Tip");
             return;
@@ -118,6 +124,9 @@ public static class AccountExport
 {
     /// <inheritdoc cref="LocalActivity.Choose"/>
     public static void Choose(int number) => (Activity.Current as LocalActivity)?.Choose(number);
+
+    /// <summary>What a player is called; empty before they have said it.</summary>
+    public static string NameOf(int number) => LocalActivity.NameOf(number);
 
     /// <summary>Somebody else can play on this computer, in a garden of their own. It takes the title, and a server that listens.</summary>
     public static bool CanChange() => Activity.Current is LocalActivity && GameClient.Instance.m_AuthPlatforms == AuthPlatform.Vovedizada

@@ -122,6 +122,7 @@ public sealed class SettingService : Singleton<SettingService>
         (Client.UserId, Client.ChannelToken, Client.VovedizadaAssociateCode) = (user, token, code);
         TellState();
         LuaService.Instance.FireEvent("Close");
+        Client.IsSomebodyElse = true;
         LoginModuleExport.Logout(true, false);
     });
 

@@ -1,3 +1,6 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.RegularExpressions;
 using Core;
 using Engine.Content;
 using VX.Game;
@@ -205,11 +208,13 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        TakeGarden();
-        Assert.Contains("Player 1 (you)", Person.Reads());
+        RoleSelectExport.ConfirmName("Mia");
+        AskForPlayers();
+        Assert.Contains("Mia (you)", Person.Reads());
         ChangeTo("Somebody new");
         Assert.Equal(1, GameLevelExport.GetReachedIndex());
-        ChangeTo("Player 1");
+        RoleSelectExport.ConfirmName("Mia");
+        ChangeTo("Mia, player 1");
         Assert.Equal(2, GameLevelExport.GetReachedIndex());
         Assert.Empty(Errors);
 
@@ -220,11 +225,63 @@ public class LoginTests : LoginTest
     }
 
     [Fact]
+    public void Who_comes_next_finds_what_a_new_computer_has()
+    {
+        BeginAndLogIn();
+        var kept = Statics().Concat(OtherPreferences()).ToList();
+        Play();
+        var garden = Garden();
+
+        foreach (var task in TaskService.Instance.taskInfos.gardens[1].taskIds.SkipLast(1).ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
+        Player.AddMoney(500, default);
+        Player.CurrentLevel = GameHelper.GetIDByIndex(15);
+        Run("require('loading').go('Login')");
+        Play();
+        Until("something can be found", static () => TaskExport.GetCurGardenOpenEggNum() > 0);
+        Assert.NotEqual(garden, Garden());
+        Run("require('loading').go('Battle')");
+        Until("the player is in a level", static () => LevelManager.Instance.IsInBattle() && !Person.Sees("Cover"));
+        LoginModuleExport.Logout(true, false);
+        Until("the player is at the title", static () => LoginModule.Instance.IsPlaying && Person.Sees("Play") && !Person.Sees("Cover"));
+
+        ChangeTo("Somebody new");
+        Assert.Equal(kept, Statics().Concat(OtherPreferences()));
+        Play();
+        Assert.Equal(garden, Garden());
+        Assert.Empty(Errors);
+    }
+
+    /// <summary>The player's records, what can be found, and who is there, but for guests who come by chance.</summary>
+    static string Garden()
+    {
+        var readable = new JsonSerializerOptions { IncludeFields = true };
+        var records = DataSyncConstructor.Init().Select(static made => DataSyncController.Instance.GetLogicData(made.tag)!).Where(static record => record is not MakeUpClientData)
+            .Select(record => $"{record.tag} {JsonSerializer.Serialize(record.GetType().GetProperty("Data")!.GetValue(record), readable)}");
+        var people = Scenes.FindAll<Agent>().Select(static agent => agent.npcName).Where(static name => NPCHolders.Instance.GetStates(name)?.head is { state: not kNPCState.RandomNPC }).Order();
+        return Regex.Replace($"{string.Join('\n', records)}\n{string.Join(' ', people)}\n{TaskExport.GetCurGardenOpenEggNum()}", "\"randomNumList.*?]", "");
+    }
+
+    /// <summary>Plain values in static fields outlast every service.</summary>
+    static IEnumerable<string> Statics() =>
+        from type in typeof(GamePortal).Assembly.GetTypes()
+        where !type.ContainsGenericParameters && type != typeof(Connection)   // knows the player's number
+        from field in type.GetFields(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic)
+        where !field.IsLiteral && (field.FieldType.IsPrimitive || field.FieldType.IsEnum || field.FieldType == typeof(string))
+        select $"{type.Name}.{field.Name} = {field.GetValue(null)}";
+
+    /// <summary>All but those that tell who plays on this computer, and what it has agreed to or guesses.</summary>
+    static IEnumerable<string> OtherPreferences()
+    {
+        Preferences.Save();
+        return JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllText(Path.Combine(Folders.Persistent, "preferences.json")))!.Keys
+            .Where(static key => !Regex.IsMatch(key, "^(AccountOf|PlayerOf|LocalAccounts|UserDeviceId|Bound|FirstPrivacyPolicy|GardenAhead)"));
+    }
+
+    [Fact]
     public void Everybody_finds_their_garden_without_the_preferences()
     {
         BeginAndLogIn();
         Win(1);
-        TakeGarden();
         ChangeTo("Somebody new");
         PlayerNotesExport.Set("FirstFail", "1");
         Pass(0.5f);
@@ -303,7 +360,6 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        TakeGarden();
         ChangeTo("Somebody new");
         Win(1);
         Win(2);
@@ -327,7 +383,7 @@ public class LoginTests : LoginTest
     {
         BeginAndLogIn();
         Win(1);
-        TakeGarden();
+        AskForPlayers();
         var first = GameClient.Instance.UserId;
         Choose("Somebody new");
         Until("the account has changed", () => GameClient.Instance.UserId != first);
@@ -370,28 +426,22 @@ public class LoginTests : LoginTest
         return world.Ask<Pb.WorldLogonRsp>(Protocol.MSGID.CsWorldLogonReq, new Pb.WorldLogonReq { DeviceUuid = Device.UniqueId }).Uuid;
     }
 
-    /// <summary>The first account takes the garden that is there, and the choice of players follows.</summary>
-    static void TakeGarden()
-    {
-        AskForPlayers();
-        Assert.Contains("This garden is yours from now on", string.Join(' ', Person.Reads()));
-        Person.Click("Buttons/Confirm");
-        Pass(0.5f);
-    }
-
     static void AskForPlayers()
     {
         Run("require('settings'):open()");
         Pass(0.5f);
         Person.Click("Change player");
-        Pass(2.5f);
+        Pass(0.5f);
     }
 
-    static void ChangeTo(string player)
+    void ChangeTo(string player)
     {
         var before = LoginModule.Instance.UUID;
         Choose(player);
-        Until("the other is in", () => LoginModule.Instance.IsPlaying && LoginModule.Instance.UUID != before && !Person.Sees("Cover"));
+        Until("the game begins anew", static () => App.IsBeginningAnew);
+        End();
+        BeginAndLogIn();
+        Assert.NotEqual(before, LoginModule.Instance.UUID);
         Pass(0.5f);
     }
 
