@@ -133,6 +133,11 @@ public sealed partial class LoginModule : Singleton<LoginModule>
             if (step != Step.Playing) FailRefused(code);
             return;
         }
+        if (step == Step.Playing && reply.ServerId != serverId)
+        {
+            LoginModuleExport.Logout(true, false);   // another server has taken its place, where the player has another garden
+            return;
+        }
         VXDebug.LogWarning($"NetInfo: On World LogonRsp uuid {reply.Uuid} msg.GameUrl{reply.GameUrl}");
         (UUID, token, randomNumberUrl, serverId) = (reply.Uuid, reply.Token, reply.HttpUrl, reply.ServerId);
         Connection.PlayerId = UUID;

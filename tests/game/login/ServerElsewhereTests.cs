@@ -53,6 +53,19 @@ public class ServerElsewhereTests : LoginTest
         Assert.Equal((5, 4), Progress);
     }
 
+    [Fact]
+    public void A_server_that_takes_the_place_of_another_during_play_hears_nothing_that_was_done_there()
+    {
+        var school = StartServer("school");
+        Name(school.Web.ToString());
+        WinOnline(1);
+        school.Dispose();
+        Win(2);
+        using (StartServer("friends", school)) Until("the player is in the other garden", static () => LoginModule.Instance.IsPlaying && Progress == (1, 0));
+        using (StartServer("school", school)) WinOnline(3);
+        Assert.Equal((4, 3), Progress);
+    }
+
     [Theory]
     [InlineData("an old copy")]
     [InlineData("a copy from before servers had ids")]
