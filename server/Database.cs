@@ -8,6 +8,7 @@ sealed class Database : IDisposable
 {
     /// <summary>Tokens, devices and secrets are kept as hashes.</summary>
     const string Schema = """
+        CREATE TABLE IF NOT EXISTS server (id TEXT NOT NULL);
         CREATE TABLE IF NOT EXISTS players (id INTEGER PRIMARY KEY AUTOINCREMENT, token BLOB UNIQUE, seen INTEGER NOT NULL, state BLOB NOT NULL);
         CREATE TABLE IF NOT EXISTS devices (device BLOB PRIMARY KEY, player INTEGER NOT NULL REFERENCES players) WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, secret BLOB NOT NULL, player INTEGER REFERENCES players) WITHOUT ROWID;

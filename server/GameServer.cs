@@ -40,6 +40,7 @@ public sealed class GameServer : IDisposable
         var file = Path.Combine(Directory.CreateDirectory(options.Folder).FullName, "players.db");
         if (options.StartsOver && !Database.IsWhole(file)) options.Log($"The players can't be read and begin anew; the old file is now {Database.SetAside(file)}.");
         data = new(file);
+        var id = ServerId.Of(data, Path.Combine(options.Folder, "server.id"));
         var doorkeeper = new Doorkeeper(options);
         var players = new PlayerStore(data, new(options.Content), options.Clock);
         accounts = new AccountStore(data, players, trusting: options.Development);
@@ -48,7 +49,7 @@ public sealed class GameServer : IDisposable
         var routes = Route.Table(options.Development);
 
         var settings = new KestrelServerOptions { AddServerHeader = false };
-        world = Listen(options.WorldPort, connection => new WorldConversation(accounts, options, doorkeeper, Doorkeeper.AddressOf(connection), Beside(connection, Game), Beside(connection, Web)));
+        world = Listen(options.WorldPort, connection => new WorldConversation(id, accounts, options, doorkeeper, Doorkeeper.AddressOf(connection), Beside(connection, Game), Beside(connection, Web)));
         game = Listen(options.GamePort, connection => new GameConversation(players, accounts, routes, options, doorkeeper, Doorkeeper.AddressOf(connection)));
         web = Listen(options.WebPort, null);
         var sockets = new SocketTransportOptions { MaxReadBufferSize = Buffered, MaxWriteBufferSize = Buffered };

@@ -10,6 +10,7 @@ namespace Engine;
 public static class Device
 {
     const string IdKey = "Device";
+    const int IdLength = 32;
     const int Megabyte = 1024 * 1024;
     const int UsualFrequency = 3000;   // where the system does not tell
     static readonly string[] SoftwareCards = ["llvmpipe", "softpipe", "SwiftShader", "Basic Render"];
@@ -31,16 +32,17 @@ public static class Device
     public static string System => RuntimeInformation.OSDescription;
 
     /// <summary>
-    /// Stays the same for this player on this machine, and on any other to which the data folder moves. It tells nothing about either,
-    /// but it may open what belongs to the player: reports have <see cref="PublicId"/>.
+    /// Whose files these are: it goes where the data folder goes. It may open what belongs to the player, so it is random, and nobody
+    /// can work it out; reports have <see cref="PublicId"/>.
     /// </summary>
     public static string UniqueId
     {
         get
         {
-            if (Preferences.GetString(IdKey) == "") Preferences.SetString(IdKey, MakeUniqueId());
+            if (Preferences.GetString(IdKey) == "") UniqueId = RandomNumberGenerator.GetHexString(IdLength, lowercase: true);
             return Preferences.GetString(IdKey);
         }
+        set => Preferences.SetString(IdKey, value);
     }
 
     /// <summary>An id as good as <see cref="UniqueId"/>, for one of several people who share the machine.</summary>
@@ -94,15 +96,7 @@ public static class Device
 
     public static void TellLowMemory() => LowMemory.Tell();
 
-    static string MakeUniqueId()
-    {
-        var machine = OperatingSystem.IsWindows()
-            ? Registry.GetValue(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Cryptography", "MachineGuid", null) as string
-            : FirstLine("/etc/machine-id");
-        return Hash($"{machine ?? Environment.MachineName}/{Environment.UserName}");
-    }
-
-    static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
+    static string Hash(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..IdLength];
 
     static int ReadFrequency()
     {

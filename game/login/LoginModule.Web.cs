@@ -18,7 +18,7 @@ public partial class LoginModule
         public Task<string> Server = Task.FromResult("");
     }
 
-    const string PublicHost = "ServerList_Outside", InternalHost = "ServerList_Intra";
+    const string InternalHost = "ServerList_Intra";
 
     /// <summary>The name of the internal server that the player has chosen.</summary>
     public static string PrivateServerName
@@ -30,7 +30,7 @@ public partial class LoginModule
     /// <summary>Asks for the servers and chooses one. The scripts hear "GetServerListResult", without a list if there is none to be had.</summary>
     public async void ConnectToInitServer()
     {
-        var host = GameConfig.Setting(PublicHost) is { Length: > 0 } given ? given : await OwnServer;
+        var host = KnownServers.Address is { Length: > 0 } given ? given : await OwnServer;
         var list = await FetchList(host, "GetServerList", "服务器列表信息：");
         if (list is not null) _downLoadAddress = list.StorePage;
         TellServers("GetServerListResult", list?.Choose(GetVersion()));

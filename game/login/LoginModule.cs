@@ -1,5 +1,4 @@
 using System.Net;
-using Core;
 using Engine.Content;
 using Pb;
 using Protocol;
@@ -35,7 +34,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
     Step step;
     SessionKeepAlive? keepAlive;
     Session? gameSession;
-    string token = "";
+    string token = "", serverId = "";
     bool triesNewToken;
     double pullsSince;
 
@@ -134,8 +133,13 @@ public sealed partial class LoginModule : Singleton<LoginModule>
             if (step != Step.Playing) FailRefused(code);
             return;
         }
+        if (step == Step.Playing && reply.ServerId != serverId)
+        {
+            LoginModuleExport.Logout(true, false);   // another server has taken its place, where the player has another garden
+            return;
+        }
         VXDebug.LogWarning($"NetInfo: On World LogonRsp uuid {reply.Uuid} msg.GameUrl{reply.GameUrl}");
-        (UUID, token, randomNumberUrl) = (reply.Uuid, reply.Token, reply.HttpUrl);
+        (UUID, token, randomNumberUrl, serverId) = (reply.Uuid, reply.Token, reply.HttpUrl, reply.ServerId);
         Connection.PlayerId = UUID;
         if (step == Step.Playing) return;   // the next try to connect brings the token
         NoteAccount(reply);
@@ -204,15 +208,13 @@ public sealed partial class LoginModule : Singleton<LoginModule>
 
     void OpenData(GameLogonRsp reply)
     {
-        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.Find(AtServer(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
+        KnownServers.Meet(serverId, UUID, reply.SyncId);
+        DataSyncController.Instance.DoBeforeLogin(2, PlayerFolder.Find(KnownServers.At(UUID.ToString())), isNewPlayer: reply.SyncId == 0);
         PlayerController.Instance.OfflineDuration = (uint)reply.TimeGap;
     }
 
     /// <summary>Who has no account plays as this computer.</summary>
-    internal static string AccountOf(string user) => AtServer(user == "" ? Device.UniqueId : user);
-
-    /// <summary>Players of different servers may have the same number, and a folder each all the same.</summary>
-    internal static string AtServer(string id) => GameConfig.Setting(PublicHost) is var host && host == "" ? id : $"{id}@{host}";
+    internal static string AccountOf(string user) => KnownServers.At(user == "" ? Device.UniqueId : user);
 
     /// <summary>In the hall the connection is tried again, unless the player goes on in another game.</summary>
     /// <param name="isForgotten">There is no other game: the server has come back from a backup, and gives a new token for the next try.</param>

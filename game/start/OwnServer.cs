@@ -13,7 +13,7 @@ public sealed class OwnServer : Singleton<OwnServer>
     /// <summary>Starts it, unless a setting names another server.</summary>
     public static void Begin()
     {
-        if (IsWanted && GameConfig.Setting("ServerList_Outside") == "") _ = Instance;
+        if (IsWanted && KnownServers.Address == "") _ = Instance;
     }
 
     protected override void OnInit()

@@ -8,9 +8,10 @@ using Server.Accounts;
 namespace Server.Connections;
 
 /// <summary>Lets players in and sends them to the game server.</summary>
+/// <param name="id">The server's own.</param>
 /// <param name="game">Where the game server is for this caller.</param>
 /// <param name="web">Where the pages are.</param>
-sealed class WorldConversation(AccountStore accounts, GameServerOptions options, Doorkeeper doorkeeper, IPAddress? address, IPEndPoint game, IPEndPoint web) : IConversation
+sealed class WorldConversation(string id, AccountStore accounts, GameServerOptions options, Doorkeeper doorkeeper, IPAddress? address, IPEndPoint game, IPEndPoint web) : IConversation
 {
     static readonly Dictionary<int, Func<IMessage>> Known = new()
     {
@@ -42,6 +43,7 @@ sealed class WorldConversation(AccountStore accounts, GameServerOptions options,
                 Curtime = Now,
                 BindStatus = entry.Linked ? 1 : 0,
                 DeviceUuid = entry.Device.ToString(),
+                ServerId = id,
             });
         }
         catch (SqliteException e)

@@ -31,6 +31,26 @@ public class LoginTests : ServerTest
     }
 
     [Fact]
+    public async Task A_servers_id_moves_with_its_players()
+    {
+        var id = Enter().ServerId;
+        Restart();
+        Assert.Equal(id, Enter().ServerId);
+        var (moved, another) = (Directory.CreateDirectory(Path.Combine(Folder, "moved")).FullName, Path.Combine(Folder, "another"));
+        Server.Dispose();
+        File.Copy(Path.Combine(Folder, "players.db"), Path.Combine(moved, "players.db"));
+        Assert.Equal(id, await IdOf(moved));
+        Assert.NotEqual(id, await IdOf(another));
+
+        static async Task<string> IdOf(string folder)
+        {
+            using var server = await GameServer.Start(new() { Folder = folder });
+            using var world = new Caller(server.World);
+            return world.Ask<WorldLogonRsp>(MSGID.CsWorldLogonReq, new WorldLogonReq { DeviceUuid = "device" }).ServerId;
+        }
+    }
+
+    [Fact]
     public void Nobody_is_served_without_a_token_that_holds()
     {
         Assert.Equal(40003, Stranger().Ask(MSGID.CsGameQuestGetAllReq)!.ErrorCode);

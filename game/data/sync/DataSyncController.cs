@@ -7,8 +7,8 @@ public enum kResetAll { GMPanel, GMExport, CreateUser }
 /// </remarks>
 public sealed partial class DataSyncController : Singleton<DataSyncController>, IOfflineQueue
 {
-    internal const string MetaFile = "syncmeta.dat";
-    const string QueueFile = "validation.dat", ValidationsFolder = "validations/";
+    internal const string MetaFile = "syncmeta.dat", QueueFile = "validation.dat";
+    const string ValidationsFolder = "validations/";
     const int PushPeriod = 2, AllPassed = -1;
 
     readonly List<string> resetDataReasons = [];

@@ -60,16 +60,23 @@ public static class PlayerFolder
             .Where(static meta => meta.account != "").OrderBy(static meta => meta.player.Length).ThenBy(static meta => meta.player).ToList();
         if (players.OrderBy(static meta => meta.writeTime).LastOrDefault() is not { } last) return null;   // of two in one second the newer player
         players.ForEach(static meta => Keep(meta.player, meta.account));
-        LastPlayer = last.player;
+        (LastPlayer, Device.UniqueId) = (last.player, last.uuid);
         return ([.. players.Select(static meta => meta.account)], last.account);
     }
 
-    /// <summary>With the slash at its end. An id may hold anything: whatever could mean something in a path is written as a number.</summary>
-    public static string Of(string openid)
-    {
-        var name = string.Concat(openid.Select(static letter => char.IsAsciiLetterOrDigit(letter) ? letter.ToString() : $"-{(int)letter:x}-"));
-        return $"{Folders.Persistent}/{Users}{(name == "" ? "" : name + "/")}";
-    }
+    /// <summary>With the slash at its end.</summary>
+    public static string Of(string openid) => $"{Folders.Persistent}/{Users}{(openid == "" ? "" : FolderName(openid) + "/")}";
+
+    /// <summary>Whether there is a folder of anybody whose id ends so.</summary>
+    public static bool IsAny(string ending) =>
+        Directory.Exists(Folders.Persistent + "/" + Users) && Directory.EnumerateDirectories(Folders.Persistent + "/" + Users, "*" + FolderName(ending)).Any();
+
+    /// <summary>Whether a server that knows so many of the player's requests can be the one for which this folder has made them.</summary>
+    public static bool Fits(string player, long known) =>
+        DataSyncFileSystem.Read<DataValidationQueue>(Of(player) + DataSyncController.QueueFile) is var queue && known > 0 && known >= queue.confirmedId && known <= queue.syncId;
+
+    /// <summary>An id may hold anything: whatever could mean something in a path is written as a number.</summary>
+    static string FolderName(string openid) => string.Concat(openid.Select(static letter => char.IsAsciiLetterOrDigit(letter) ? letter.ToString() : $"-{(int)letter:x}-"));
 
     /// <summary>What was played on this computer before anyone had an account becomes a new player's, unless the computer has a player itself.</summary>
     public static void GiveDevicesTo(string openid)

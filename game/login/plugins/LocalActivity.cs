@@ -21,7 +21,7 @@ public sealed class LocalActivity : Activity
     public static AccountIssuer? Issuer { get; set; }
 
     static GameClient Client => GameClient.Instance;
-    static string KnownKey => LoginModule.AtServer("LocalAccounts");
+    static string KnownKey => KnownServers.At("LocalAccounts");
 
     /// <summary>
     /// Who has played here, in the order in which they came. The first is the computer itself, without an account: on a server
@@ -65,7 +65,7 @@ public sealed class LocalActivity : Activity
         Client.UserId = AccountOf(last);
 
         static string AccountOf(string owner) =>   // empty for the computer itself, and for players of another server
-            owner.Split('@')[0] is var account && account != Device.UniqueId && owner == LoginModule.AtServer(account) ? account : "";
+            owner.Split('@')[0] is var account && account != Device.UniqueId && owner == KnownServers.At(account) ? account : "";
     }
 
     static async Task LogIn()

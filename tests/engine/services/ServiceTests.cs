@@ -206,6 +206,17 @@ public sealed class ServiceTests : WorldTest
     }
 
     [Fact]
+    public void The_id_of_a_data_folder_lasts_and_another_folder_has_another()
+    {
+        var id = Device.UniqueId;
+        World.Renew();
+        Assert.Equal(id, Device.UniqueId);
+        Folders.Persistent += "/another";
+        World.Renew();
+        Assert.NotEqual(id, Device.UniqueId);
+    }
+
+    [Fact]
     public void The_device_knows_itself_and_a_test_may_make_it_small()
     {
         Assert.True(Device.Memory > 256 && Device.ProcessorFrequency > 100 && Device.UniqueId.Length == 32);

@@ -67,6 +67,13 @@ public abstract class LoginTest : WorldTest
     /// <summary>Ends the program.</summary>
     protected static void End() => World.Renew();
 
+    /// <summary>The same player comes to a computer on which they have never played.</summary>
+    protected static void Forget()
+    {
+        End();
+        Directory.Delete(Path.Combine(Folders.Persistent, "dataSave"), recursive: true);
+    }
+
     protected static void Until(string what, Func<bool> isSo)
     {
         for (var start = Stopwatch.GetTimestamp(); !isSo(); Thread.Sleep(2))

@@ -124,13 +124,6 @@ public class LoginTests : LoginTest
         Assert.Equal((4, stars), (GameLevelExport.GetReachedIndex(), Player.Star));
     }
 
-    /// <summary>The same player comes to a computer on which they have never played.</summary>
-    static void Forget()
-    {
-        End();
-        Directory.Delete(Path.Combine(Folders.Persistent, "dataSave"), recursive: true);
-    }
-
     [Fact]
     public void A_new_computer_shows_exactly_what_the_player_has()
     {
