@@ -35,7 +35,7 @@ sealed class PlayingEvent : IVoiceOwner
         if (voice is null) return;
         voice.Loop = what.Loop;
         if (what.LeftAt.TryGetValue(voice.Clip, out var place)) voice.Time = place;
-        voice.Pitch = MathF.Pow(2, (what.Pitch + what.PitchSpread * (2 * Random.Shared.NextSingle() - 1)) / 12);
+        voice.Pitch = MathF.Pow(2, (what.NextPitch() + what.PitchSpread * (2 * Random.Shared.NextSingle() - 1)) / 12);
     }
 
     public void Go() => voice?.Go();

@@ -48,6 +48,9 @@ public sealed class SoundEvent : IAuthoredValue
     /// <summary>By how many semitones a play may be higher or lower.</summary>
     [Authored] public float PitchSpread { get; set; }
 
+    /// <summary>Semitones that it climbs step by step while it is heard again and again, there and back. After a rest it begins anew.</summary>
+    [Authored] public List<float> Climb { get; set; } = [];
+
     /// <summary>How many may sound together; one more ends the oldest.</summary>
     [Authored] public int Voices { get; set; } = 4;
 
@@ -69,6 +72,18 @@ public sealed class SoundEvent : IAuthoredValue
     internal int LastClip = -1;
     internal double SilentUntil;
     internal readonly Dictionary<AudioClip, float> LeftAt = [];   // seconds from the clip's start
+    double restsAt;
+    int climbed;
+
+    /// <summary>By how many semitones the next play is higher.</summary>
+    internal float NextPitch()
+    {
+        const float rest = 1;   // seconds
+        if (Climb.Count < 2) return Pitch;
+        climbed = Time.RealNow < restsAt ? (climbed + 1) % (2 * Climb.Count - 2) : 0;
+        restsAt = Time.RealNow + rest;
+        return Pitch + Climb[Math.Min(climbed, 2 * Climb.Count - 2 - climbed)];
+    }
 
     internal AudioClip NextClip()
     {

@@ -38,6 +38,7 @@ public sealed class AudioComponent : Component
         if (audioCfg.type == tap) clickEvent = row?.event_name ?? "";
         if (audioCfg.type != music || row?.res_type != "1") return;
         AudioManager.Instance.PlayAudio(audioCfg.audioId);
+        AudioManager.Instance.BGM_AduioSource.Volume = 1;   // the tutorial has turned it down
     }
 
     public void PostAudioEvent(int audioID) => AudioManager.Instance.PlayAudio(audioID, Object);

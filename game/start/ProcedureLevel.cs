@@ -2,7 +2,6 @@ using System.Collections;
 using System.Runtime.CompilerServices;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Sound;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
@@ -96,19 +95,10 @@ public sealed class ProcedureGuide : ProcedureLevel
     public override string Name => LevelManager.GuideScene;
     public override string SceneName => "Guide";
 
-    /// <summary>The music steps back behind the story.</summary>
+    /// <summary>Clips of the background step back behind the story. The tune, which is an event, is as loud as anywhere.</summary>
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
-        SetMusic(67);   // a fifth of the tune's own volume is left: the bank takes half of it already
+        AudioManager.Instance.BGM_AduioSource.Volume = 0.2f;
         return base.OnEnter(lastProcedure);
     }
-
-    public override IEnumerator OnLeave(ProcedureBase nextProcedure)
-    {
-        SetMusic(100);
-        return base.OnLeave(nextProcedure);
-    }
-
-    /// <summary>A share of what the player has chosen, in percent.</summary>
-    static void SetMusic(float volume) => SoundEngine.Current.SetParameter("Music", volume, SoundEngineAudioService.Instance.Object, seconds: 1);
 }

@@ -29,9 +29,31 @@ static partial class Sounds
         2  
         """;
 
-    static void HearGardens()
+    /// <summary>The title, and the board that comes after it for whoever is new.</summary>
+    static void HearBeginning()
     {
         OwnServer.IsWanted = false;   // frames pass faster than it answers
+        StoryBot.Renew();
+        Road.BeginAtTitle();
+        Preferences.Delete(GuideService.First_Guide);
+        var title = LoudnessOfPlace();
+        Person.Click("Play");
+        Road.WaitFor(LevelManager.GuideScene);
+        var board = LoudnessOfPlace();
+        Judge($"the first board is {board - title:+0.0;-0.0} LU beside the title (bar: within {MostApart})", MathF.Abs(board - title) <= MostApart);
+    }
+
+    static float LoudnessOfPlace()
+    {
+        Person.Wait(4);   // its tune comes in
+        using var recording = new Recording();
+        Person.Wait(15);
+        return recording.Loudness();
+    }
+
+    static void HearGardens()
+    {
+        OwnServer.IsWanted = false;
         StoryBot.Begin(0);
         Record("Meadow, new", static () => Person.Wait(60));
         Balance();

@@ -15,7 +15,7 @@ static partial class Sounds
 
     /// <summary>All that is listened to. The last two need answers of the server.</summary>
     static readonly (string Name, Action Hear)[] Parts =
-        [("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("pieces", HearPieces), ("home", HearHome), ("panels", HearPanels)];
+        [("beginning", HearBeginning), ("gardens", HearGardens), ("scenes", HearScenes), ("levels", HearLevels), ("pieces", HearPieces), ("home", HearHome), ("panels", HearPanels)];
 
     static readonly Dictionary<string, int> heard = [], doubled = [];
     static readonly HashSet<string> known = [], missing = [], silent = [];

@@ -52,15 +52,32 @@ public sealed class RecipeTests : ContentTest
         Assert.True(Math.Abs(song[0] - song[^1]) < 0.03f, "the seam clicks");
     }
 
-    /// <summary>The left channel, as the mixer gives it.</summary>
-    static float[] Heard(string name)
+    [Fact]
+    public void Two_who_play_the_same_are_heard_apart()
+    {
+        Write("sounds/instruments.xml", "<Instruments><Instrument name='string'><Pluck decay='0.4'/></Instrument></Instruments>");
+        Write("sounds/tunes/Song.xml", """
+            <Tune tempo="120">
+              <Player name="both" instrument="string" apart="1"/>
+              <Part chords="C"><Play by="both"> C4 E4 G4 C5 C4 E4 G4 C5 </Play></Part>
+            </Tune>
+            """);
+        Assert.Equal("", Mistakes(Build()));
+
+        var (left, right) = (Heard("Song"), Heard("Song", channel: 1));
+        var shared = left.Zip(right, static (one, other) => one * other).Sum() / left.Sum(static sample => sample * sample);
+        Assert.InRange(shared, -0.5f, 0.5f);
+    }
+
+    /// <summary>One channel, as the mixer gives it.</summary>
+    static float[] Heard(string name, int channel = 0)
     {
         var source = new SceneObject("Radio").Add<AudioSource>();
         source.Clip = Assets.Load<AudioClip>(name);
         source.Play();
         var output = new float[(int)(source.Clip!.Length * Mixer.Rate) * 2];
         Mixer.Current.Mix(output);
-        return [.. Enumerable.Range(0, output.Length / 2).Select(i => output[i * 2])];
+        return [.. Enumerable.Range(0, output.Length / 2).Select(i => output[i * 2 + channel])];
     }
 
     /// <summary>In hertz, by counting how often the wave rises through zero.</summary>

@@ -93,6 +93,23 @@ public sealed class SoundEngineTests : WorldTest
         Assert.All(heard.Zip(heard.Skip(1)), pair => Assert.NotEqual(pair.First, pair.Second));
     }
 
+    [Fact]
+    public void A_run_of_one_sound_climbs_there_and_back_and_begins_anew_after_a_rest()
+    {
+        var coin = new SoundEvent { Name = "Coin", Clips = [Tone.Clip([.. Enumerable.Range(0, 1000).Select(static i => (short)(i * 30))])], Climb = [0, 12, 24] };
+        Load(coin);
+        var speeds = new List<float>();
+        for (var i = 0; i < 8; i++)
+        {
+            if (i == 6) Step(70);
+            engine.Post("Coin", piece);
+            speeds.Add(MathF.Round(Tone.Hear(101)[100] * short.MaxValue / 3000));
+            engine.Stop("Coin", piece);
+            Step(3);
+        }
+        Assert.Equal([1, 2, 4, 2, 1, 2, 1, 2], speeds);
+    }
+
     SoundEvent Tune(string name, float fade) => new() { Name = name, Clips = [Tone.Flat(0.5f, 480)], Bus = "Music", Loop = true, Alone = true, Fade = fade };
 
     [Theory]

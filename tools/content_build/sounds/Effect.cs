@@ -60,4 +60,6 @@ sealed class Soloist : Player
 
     /// <summary>Seconds before the first note.</summary>
     [Authored] public float At;
+
+    public Soloist() => Loose = 0;   // what answers a touch answers at once
 }
