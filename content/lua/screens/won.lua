@@ -17,6 +17,8 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
+local STAR = 1.35               -- so much larger than the coins: the level was played for it
+local FOLLOWS = 0.55            -- seconds from the start of the coins' flight to that of the star, which lands last
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
@@ -37,6 +39,8 @@ local function layOut(view, thing)
     view:picture("Icon", thing.picture)
     view:text("Count", thing.amount == 1 and "" or thing.amount)
     if thing.name then view:text("Name", thing.name) end
+    local size = thing.kind == "Stars" and STAR or 1
+    for _, part in ipairs { "Icon", "Rays", "Halo" } do UIWindowExport.SetLocalScale(view:find(part), size, size, 1) end
     UITweenAlphaExport.ResetToBeginning(view.id)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
@@ -62,7 +66,7 @@ end
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
     local counted, gifts = {}, {}
-    for _, kind in ipairs { "Stars", "Coins" } do
+    for _, kind in ipairs { "Coins", "Stars" } do
         if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
     end
     for i, gift in ipairs(win.gifts) do
@@ -118,16 +122,20 @@ function Won:appear(thing)
 end
 
 function Won:fly()
-    for _, thing in ipairs(self.things) do
-        if thing.kind then
-            local copies = math.min(thing.count, MOST_COINS)
-            local element = self:find(thing.kind == "Stars" and "Flights/Star" or "Flights/Coin")
-            flights.send(element, thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
-                self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
-            end)
-        end
-    end
     self:invite()
+    self:send(1)
+end
+
+--- Lets one kind after another fly to its counter.
+function Won:send(number)
+    local thing = self.things[number]
+    if not thing or not thing.kind then return end
+    local copies = math.min(thing.count, MOST_COINS)
+    local element = self:find(thing.kind == "Stars" and "Flights/Star" or "Flights/Coin")
+    flights.send(element, thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
+        self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
+    end)
+    self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
 end
 
 --- Only the garden waits any more, or the next level.

@@ -10,6 +10,9 @@ public sealed class VXEffectManager : TSingleton<VXEffectManager>
     /// <summary>What each pooled object runs, kept as long as the object.</summary>
     static readonly ConditionalWeakTable<EffectComponent, EffectRun> Known = [];
 
+    static readonly (bool Stays, EProtityType Priority)[] Victims =
+        [(false, EProtityType.LowPriority), (false, EProtityType.HighPriority), (true, EProtityType.LowPriority), (true, EProtityType.HighPriority)];
+
     readonly List<EffectRun> runs = [];   // the oldest first; those that only fade are among them
 
     /// <summary>Makes way for a new board.</summary>
@@ -83,16 +86,17 @@ public sealed class VXEffectManager : TSingleton<VXEffectManager>
     }
 
     /// <summary>Takes the particles of the oldest runs, unimportant effects first, until there are enough for a new one.</summary>
+    /// <remarks>What stays until its owner ends it comes last: arrows of belts and other marks would be gone for good.</remarks>
     void KeepParticles(EffectRun added)
     {
         var excess = EffectComponent.Quality switch { 2 => -1200, 1 => -500, _ => -250 };
         foreach (var run in runs) excess += run.Particles;
-        for (var priority = EProtityType.LowPriority; priority <= EProtityType.HighPriority; priority++)
+        foreach (var (stays, priority) in Victims)
         {
             foreach (var run in runs)
             {
                 if (excess <= 0) return;
-                if (run == added || run.Particles == 0 || run.Info.Priority != priority) continue;
+                if (run == added || run.Particles == 0 || run.Info.Priority != priority || run.Info.LifeTime <= 0 != stays) continue;
                 excess -= run.Particles;
                 run.Particles = 0;
                 run.EffectComp.KillParticles();

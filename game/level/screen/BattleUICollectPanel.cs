@@ -49,8 +49,7 @@ public sealed class BattleUICollectPanel : Component
             TopLeft = CollectRect.ToWorld(new Vector3(low.X, high.Y, 0)), BottomRight = CollectRect.ToWorld(new Vector3(high.X, low.Y, 0)),
         });
         yield return Wait.Seconds(QmConfig.Instance.AnimationConfig.GameEndCollect);
-        CollectCenter.Play(CollectCenter.Clips[1].Name);
-        yield return Wait.Seconds(CollectCenter.Clips[1].Length);
+        CollectCenter.Play(CollectCenter.Clips[1].Name);   // nobody waits for that: the meadow is empty
         End();
     }
 

@@ -35,6 +35,19 @@ public class InputTests : BoardTest
     }
 
     [Fact]
+    public void A_piece_answers_the_shortest_tap_to_the_end()
+    {
+        Play(1);
+        var piece = Board.Map.GetPiece(new QmVector2(2, 1))!;
+        Point(PointerDown, 2, 1);
+        Point(PointerUp, 2, 1);
+        Step(15);
+        Assert.Equal("tap", piece.Graphic!.Playing()!.Name);
+        Step(8);
+        Assert.Equal("breath", piece.Graphic.Playing()!.Name);
+    }
+
+    [Fact]
     public void A_press_held_still_or_cut_off_swaps_nothing_later()
     {
         Play(1);

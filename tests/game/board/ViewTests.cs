@@ -1,3 +1,4 @@
+using QmCore.Data;
 using VX.Core.QmCore.Common;
 using VX.Game.Effect;
 using Xunit;
@@ -62,6 +63,21 @@ public class ViewTests : BoardTest
         Assert.Equal(shown, Marks());
 
         static int Marks() => Scenes.FindAll<EffectComponent>().Count(static effect => effect.Object.Name.StartsWith("Parking"));
+    }
+
+    [Fact]
+    public void Whatever_a_player_can_touch_answers_a_tap()
+    {
+        Play(1);
+        var silent = new List<string>();
+        foreach (var row in PieceTableUtility.Instance.Table!.Data.Where(static row => row.Layer is QmPieceInfo.QmEnumLayer.LayerPiece or QmPieceInfo.QmEnumLayer.LayerCoverings))
+        {
+            var view = Board.Map.AddItemById(QmVector2.One, row.Id)!;
+            view.Hp = row.PropHp.IntValue;
+            if (Board.Map.ItemTapPos(QmVector2.One, out var touched) && GameHelper.GetAnimationState(touched, touched!.GetTapAni()) is null) silent.Add($"{row.Name} {view.Hp}");
+            view.Remove();
+        }
+        Assert.Empty(silent);
     }
 
     [Fact]

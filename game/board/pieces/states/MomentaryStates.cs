@@ -19,7 +19,7 @@ public sealed class QmEntityVanillaHitState : MomentaryState;
 /// <summary>The object lets one frame pass.</summary>
 public sealed class QmEntityWaitState : MomentaryState;
 
-/// <summary>The player has tapped the piece. Quick taps go through its sounds.</summary>
+/// <summary>The player has tapped the piece, and it answers to the end. Quick taps go through its sounds.</summary>
 public sealed class QmEntityClickState : MomentaryState
 {
     const float INTERVAL_LIMIT_TIME = 3;   // after so many seconds it begins with the first sound again
@@ -32,5 +32,10 @@ public sealed class QmEntityClickState : MomentaryState
         var index = isQuick ? Math.Clamp(controller.ClickNextIndex, 0, sounds.Count - 1) : 0;
         (controller.ClickNextIndex, controller.ClickLastTick) = ((index + 1) % sounds.Count, now);
         AudioManager.Instance.PlayAudio(sounds[index]);
+    }
+
+    public override void Update()
+    {
+        if (controller.Graphic?.Playing() is not { Loop: false, IsOver: false }) base.Update();
     }
 }

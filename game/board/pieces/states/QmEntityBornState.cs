@@ -19,6 +19,7 @@ public sealed class QmEntityBornState : QmEntityState
     readonly WinStreakGift gift = new();
     float updateTime, totalTime;
     Vector3 spawPos;   // on its cell
+    EffectItem trail, light;
     bool isFlying, isHidden;
 
     public override void OnEnter()
@@ -56,7 +57,7 @@ public sealed class QmEntityBornState : QmEntityState
         var type = controller.BornType;
         var effect = type == EN_CDT_BOMB_COMBINE ? (int)QmConfig.Instance.EffectConfig.effect_create_bomb : info.SpawnEffect;
         if (effect > 0) EffectItem.Play(new EffectParams(effect, controller));
-        if (type is EN_CDT_BOMB_COMBINE or EN_CDT_REPEATWIN_INIT) PlayOnPiece(type == EN_CDT_BOMB_COMBINE ? MatchEffect : GiftEffect, 59);
+        if (type is EN_CDT_BOMB_COMBINE or EN_CDT_REPEATWIN_INIT) light = PlayOnPiece(type == EN_CDT_BOMB_COMBINE ? MatchEffect : GiftEffect, 59);
         if (info.SpawnAudio > 0) AudioManager.Instance.PlayAudio(info.SpawnAudio);
         TellReached();
     }
@@ -76,7 +77,7 @@ public sealed class QmEntityBornState : QmEntityState
 
         isHidden = true;
         controller.SkeletonActive = false;
-        if (board.LevelState >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS) PlayOnPiece(BonusEffect, 202);
+        if (board.LevelState >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS) trail = PlayOnPiece(BonusEffect, 202);
         else if (board.GetLayoutBlock(controller.Pos) is { } block) EffectItem.Play(new EffectParams(BoosterEffect, block.Object, 101, board));
     }
 
@@ -125,11 +126,11 @@ public sealed class QmEntityBornState : QmEntityState
         GameEventManager.Instance.RaiseEvent(GAME_REWARD_ITEM_REACHED, reached);
     }
 
-    void PlayOnPiece(int effect, int order) => EffectItem.Play(new EffectParams(effect, controller.GameObject, order, controller.Controller!));
+    EffectItem PlayOnPiece(int effect, int order) => EffectItem.Play(new EffectParams(effect, controller.GameObject, order, controller.Controller!));
 
     public override void OnLeave()
     {
-        controller.RemoveEffects();
+        trail.Recycle();
         if (isFlying || gift.IsUnderWay)
         {
             EndFlight();
@@ -137,5 +138,7 @@ public sealed class QmEntityBornState : QmEntityState
         }
         if (IsSpecial) controller.SetSortingOrder(41);
         if (controller.IsIcecube) controller.SetSortingOrder(62);
+        light.EffectComp?.SetSortingOrder(controller.RenderOrder - 1 + controller.Controller!.GetBaseOrder());   // it falls with the piece, and behind it
+        trail = light = default;   // they would hold the effects' objects for as long as this state waits for its next use
     }
 }

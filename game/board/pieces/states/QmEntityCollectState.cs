@@ -19,6 +19,7 @@ public class QmEntityCollectState : QmEntityState
     const int FirstKey = 500010, LastKey = 500060;
     const float MostPulse = 1.3f, Dip = 1.2f;   // in cells below the start
     const float Haste = 1.25f;   // flights start slowly
+    const float MergedPart = 0.35f;   // of its size, for what leaves a new special: that one is what must be seen
 
     enum CollectState { RainbowWait, CreateBoom, StartWait, CoinJump, Fly, CrashEnd }
 
@@ -101,7 +102,11 @@ public class QmEntityCollectState : QmEntityState
         if (cur_state == CollectState.Fly) Fly(part);
         if (part < 1) return;
 
-        if (cur_state == CollectState.CreateBoom) ChangeState(CollectState.StartWait);
+        if (cur_state == CollectState.CreateBoom)
+        {
+            controller.Transform!.LocalScale *= MergedPart;
+            ChangeState(CollectState.StartWait);
+        }
         else if (cur_state is CollectState.Fly or CollectState.CrashEnd) Arrive();
         else if (cur_state != CollectState.CoinJump && IsCoin) ChangeState(CollectState.CoinJump);
         else ChangeState(CollectState.Fly);

@@ -87,6 +87,19 @@ public class EffectPoolTests : EffectTest
         Assert.NotEqual(0, important.EffectComp.GetParticleCount());
     }
 
+    [Fact]
+    public void Particles_of_what_stays_are_the_last_to_be_taken()
+    {
+        Row(1);
+        Row(2, life: 600, also: static row => row.Priority = EProtityType.HighPriority);
+        GameQualityLevel.Instance.SetQualityLevel(0);
+        var mark = Play(1);
+        var passing = Enumerable.Range(0, 30).Select(_ => Play(2)).ToList();
+        Run(2);
+        Assert.Equal(0, passing[0].EffectComp!.GetParticleCount());
+        Assert.NotEqual(0, mark.EffectComp!.GetParticleCount());
+    }
+
     [Theory]
     [InlineData(ELayerType.UpperUI, 112)]
     [InlineData(ELayerType.ItemDown, 59)]
