@@ -32,6 +32,9 @@ public sealed class Board(Layout layout, KindTable kinds)
     // What can match on each cell now. It follows from piece and covering, but the search for groups and moves reads it far more often than it changes.
     readonly byte[] keys = new byte[layout.Count];
 
+    // For each row a bit for every cell without a piece, from the left: looking for those few among all pieces took a third of the time of a move.
+    readonly ushort[] gaps = [.. Enumerable.Repeat((ushort)((1 << layout.Columns) - 1), layout.Rows)];
+
     public bool HasWalls { get; private set; }
 
     /// <summary>The id of the newest object; ids are never used again in a level.</summary>
@@ -44,6 +47,7 @@ public sealed class Board(Layout layout, KindTable kinds)
     public ReadOnlySpan<Thing> Coverings => coverings;
     public ReadOnlySpan<Wall> Walls => walls;
     public ReadOnlySpan<byte> Keys => keys;
+    public ReadOnlySpan<ushort> Gaps => gaps;
 
     public void CopyFrom(Board other)
     {
@@ -52,6 +56,7 @@ public sealed class Board(Layout layout, KindTable kinds)
         other.coverings.CopyTo(coverings, 0);
         other.walls.CopyTo(walls, 0);
         other.keys.CopyTo(keys, 0);
+        other.gaps.CopyTo(gaps, 0);
         (HasWalls, LastId) = (other.HasWalls, other.LastId);
     }
 
@@ -65,6 +70,7 @@ public sealed class Board(Layout layout, KindTable kinds)
             return;
         }
         (layer == Layer.Covering ? coverings : pieces)[cell] = thing;
+        if (layer == Layer.Piece) NoteGap(cell, !thing.Exists);
         FindKey(cell);
     }
 
@@ -87,7 +93,15 @@ public sealed class Board(Layout layout, KindTable kinds)
     {
         (pieces[to], pieces[from]) = (pieces[from], default);
         (keys[to], keys[from]) = (keys[from], 0);
+        NoteGap(from, true);
+        NoteGap(to, false);
         if (coverings[from].Exists || coverings[to].Exists) FindKey(to);
+    }
+
+    void NoteGap(int cell, bool isGap)
+    {
+        var (bit, row) = (1 << Layout.X(cell), Layout.Y(cell));
+        gaps[row] = (ushort)(isGap ? gaps[row] | bit : gaps[row] & ~bit);
     }
 
     void FindKey(int cell)

@@ -9,6 +9,7 @@ public sealed class Layout
     public readonly int Columns, Rows, Count;
 
     readonly byte[] columnOf, rowOf;   // looked up far too often for a division
+    readonly short[] neighbours;       // four for each cell, in the order of the directions
 
     /// <summary>Cells that can hold a piece.</summary>
     public readonly bool[] Playable;
@@ -40,6 +41,7 @@ public sealed class Layout
 
         columnOf = [.. Enumerable.Range(0, Count).Select(cell => (byte)(cell % Columns))];
         rowOf = [.. Enumerable.Range(0, Count).Select(cell => (byte)(cell / Columns))];
+        neighbours = [.. Enumerable.Range(0, Count).SelectMany(cell => Around(X(cell), Y(cell)))];
         Playable = new bool[Count];
         (Hole, Born, Arrival, Departure) = (new bool[Count], new bool[Count], new bool[Count], new bool[Count]);
         (Feed, Drain, LeftSlide, RightSlide, EntrySide) = (new short[Count], new short[Count], new short[Count], new short[Count], new byte[Count]);
@@ -67,14 +69,9 @@ public sealed class Layout
     public int Y(int cell) => rowOf[cell];
 
     /// <summary>The neighbour in a direction of the core's messages: 1 up, 2 right, 3 down, 4 left.</summary>
-    public int Next(int cell, int direction) => direction switch
-    {
-        1 => Cell(X(cell), Y(cell) - 1),
-        2 => Cell(X(cell) + 1, Y(cell)),
-        3 => Cell(X(cell), Y(cell) + 1),
-        4 => Cell(X(cell) - 1, Y(cell)),
-        _ => Nowhere,
-    };
+    public int Next(int cell, int direction) => direction is >= 1 and <= 4 ? neighbours[cell * 4 + direction - 1] : Nowhere;
+
+    short[] Around(int x, int y) => [(short)Cell(x, y - 1), (short)Cell(x + 1, y), (short)Cell(x, y + 1), (short)Cell(x - 1, y)];
 
     public int Cell(int x, int y) => (uint)x < (uint)Columns && (uint)y < (uint)Rows ? x + y * Columns : Nowhere;
 

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace MatchCore;
 
 /// <summary>Lets pieces fall until nothing moves, and fills the board from its born cells.</summary>
@@ -17,8 +19,7 @@ public sealed class Gravity(Level level, Trace? trace)
 
     Position position = null!;
     Board board = null!;
-    int round, lowestRow;
-    bool hasGaps;
+    int round;
 
     /// <summary>True when anything moved. Quiet newcomers make no groups where they land.</summary>
     public bool Settle(Position settled, bool isQuiet)
@@ -28,14 +29,9 @@ public sealed class Gravity(Level level, Trace? trace)
         births.Renew();
         Array.Clear(movedIn);
         var lastId = board.LastId;
-        lowestRow = layout.Count - layout.Columns;
-        var any = false;
-        for (round = 1; round < MostRounds && FallOnce(); round++)
-        {
-            any = true;
-            if (!hasGaps) break;
-        }
-        if (!any) return false;
+        round = 1;
+        while (round < MostRounds && FallOnce()) round++;
+        if (round == 1) return false;
         if (isQuiet) Calm(lastId + 1);
         trace?.Add(BeatKind.Settled);
         return true;
@@ -43,21 +39,21 @@ public sealed class Gravity(Level level, Trace? trace)
 
     bool FallOnce()
     {
-        var pieces = board.Pieces;
-        var any = hasGaps = false;
-        var step = round % 2 == 1 ? 1 : -1;
-        for (var row = lowestRow; row >= 0; row -= layout.Columns)
+        var any = false;
+        for (var row = layout.Rows - 1; row >= 0; row--) any |= FillRow(row, isFromLeft: round % 2 == 1);
+        return any;
+    }
+
+    /// <summary>Goes from gap to gap. Where the next one is, the board tells each time: what moves within the row leaves another.</summary>
+    bool FillRow(int row, bool isFromLeft)
+    {
+        var (any, ahead) = (false, ~0);
+        while ((board.Gaps[row] & ahead) is var gaps and not 0)
         {
-            var hasGap = false;
-            var cell = step > 0 ? row : row + layout.Columns - 1;
-            for (var left = layout.Columns; left > 0; left--, cell += step)
-            {
-                if (pieces[cell].Exists || !board.IsOpen(cell)) continue;
-                hasGap = true;
-                if (Fill(cell)) any = true;
-                else hasGaps = true;
-            }
-            if (!hasGap && row == lowestRow) lowestRow -= layout.Columns;   // full, and so is all below: nothing falls there any more
+            var x = isFromLeft ? BitOperations.TrailingZeroCount(gaps) : BitOperations.Log2((uint)gaps);
+            ahead = isFromLeft ? ~1 << x : (1 << x) - 1;
+            var cell = row * layout.Columns + x;
+            any |= board.IsOpen(cell) && Fill(cell);
         }
         return any;
     }
@@ -77,7 +73,6 @@ public sealed class Gravity(Level level, Trace? trace)
     bool Move(int from, int to, bool isAside)
     {
         if (movedIn[from] == round) return false;
-        if (from > to) (hasGaps, lowestRow) = (true, layout.Count - layout.Columns);   // a gap where this round has already looked
         board.Move(from, to);
         movedIn[to] = round;
         trace?.Add(BeatKind.Fall, board.Pieces[to].Id, from, to, value: round, type: isAside ? 1 : 0);

@@ -1,3 +1,6 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
 namespace MatchCore;
 
 /// <summary>The shape of a group of equal pieces. The numbers are the crash types of the messages.</summary>
@@ -24,6 +27,7 @@ public struct Group
 /// </remarks>
 public sealed class GroupFinder(Layout layout)
 {
+    readonly byte[] keys = new byte[layout.Count + 2 * layout.Columns + Vector256<byte>.Count];   // the board's, and a margin in which nothing matches
     readonly Group[] groups = new Group[layout.Count];
     readonly int[] found = new int[layout.Count], cells = new int[layout.Count];   // in reading order; the same by group
     readonly short[] clusterOf = new short[layout.Count + 1];   // per cell, 0 for none
@@ -60,27 +64,34 @@ public sealed class GroupFinder(Layout layout)
         return Count;
     }
 
-    /// <summary>One look at every cell finds all runs, and tells whether a search for squares is worth while.</summary>
+    /// <summary>Compares 32 cells at once with those beside and below them, and tells whether a search for squares is worth while.</summary>
+    /// <remarks>It goes on past the ends of rows: the few that match there are sorted out where runs and squares are followed.</remarks>
     bool FindRuns(Board board)
     {
-        var keys = board.Keys;
-        var (columns, hasSquares) = (layout.Columns, false);
-        for (var (cell, y) = (0, 0); y < layout.Rows; y++)
+        board.Keys.CopyTo(keys);
+        var (columns, squares) = (layout.Columns, 0u);
+        for (var first = 0; first < layout.Count; first += Vector256<byte>.Count)
         {
-            for (var x = 0; x < columns; x++, cell++)
+            var own = KeysFrom(first);
+            var matches = ~Vector256.IsZero(own);
+            var right = matches & Vector256.Equals(own, KeysFrom(first + 1));
+            var below = matches & Vector256.Equals(own, KeysFrom(first + columns));
+            squares |= (right & below & Vector256.Equals(own, KeysFrom(first + columns + 1))).ExtractMostSignificantBits();
+
+            var across = (right & Vector256.Equals(own, KeysFrom(first + 2))).ExtractMostSignificantBits();
+            var down = (below & Vector256.Equals(own, KeysFrom(first + 2 * columns))).ExtractMostSignificantBits();
+            for (var runs = across | down; runs != 0; runs &= runs - 1)
             {
-                var key = keys[cell];
-                if (key == 0) continue;
-                var right = x + 1 < columns && keys[cell + 1] == key;
-                var below = y + 1 < layout.Rows && keys[cell + columns] == key;
-                if (right && x + 2 < columns && keys[cell + 2] == key) FindRun(board, cell, 1, x, columns);
-                if (!below) continue;
-                if (y + 2 < layout.Rows && keys[cell + 2 * columns] == key) FindRun(board, cell, columns, y, layout.Rows);
-                hasSquares |= right && keys[cell + columns + 1] == key;
+                var at = BitOperations.TrailingZeroCount(runs);
+                var cell = first + at;
+                if ((across >> at & 1) != 0) FindRun(board, cell, 1, layout.X(cell), columns);
+                if ((down >> at & 1) != 0) FindRun(board, cell, columns, layout.Y(cell), layout.Rows);
             }
         }
-        return hasSquares;
+        return squares != 0;
     }
+
+    Vector256<byte> KeysFrom(int cell) => Vector256.Create(keys, cell);
 
     void FindRun(Board board, int first, int step, int at, int end)
     {
@@ -111,7 +122,6 @@ public sealed class GroupFinder(Layout layout)
 
     void FindSquares(Board board)
     {
-        var keys = board.Keys;
         var columns = layout.Columns;
         for (var y = 0; y + 1 < layout.Rows; y++)
         {

@@ -5,7 +5,7 @@ public sealed partial class Resolver
 {
     const int MostAtOnce = 12;
     const int FuseUnits = 2;   // between one special of the bonus and the next
-    const int MostRounds = 30; // specials may be born as fast as they go off
+    const int MostRounds = 30; // birth places and boxes may bring specials as fast as they go off
 
     readonly List<(int Cell, int Id)> fuses = new(64);
     BonusPrices? prices;   // while the bonus runs

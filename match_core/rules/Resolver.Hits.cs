@@ -21,7 +21,9 @@ public sealed partial class Resolver
 
     void ClearGroup(in Group found)
     {
-        BeginImpact((int)found.Shape, found.Centre);
+        // The bonus only sets specials off. Told as a run of three, a group bursts where it lies, and doesn't fly together to become one.
+        var (shape, special) = prices is not null && found.SpecialId != 0 ? (Shape.ThreeAcross, 0) : (found.Shape, found.SpecialId);
+        BeginImpact((int)shape, found.Centre);
         group++;
         strike = ++strikes;
         var cells = finder.CellsOf(found);
@@ -39,7 +41,7 @@ public sealed partial class Resolver
         }
         if (board.HasWalls) HitWalls(cells);
         Paper(cells);
-        if (found.SpecialId != 0 && FreeOf(found.Centre, cells) is var place and not Layout.Nowhere) Make(place, found.SpecialId);
+        if (special != 0 && FreeOf(found.Centre, cells) is var place and not Layout.Nowhere) Make(place, special);
     }
 
     /// <summary>The cell, or the nearest other of these when something has risen from its floor.</summary>

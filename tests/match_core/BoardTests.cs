@@ -16,6 +16,7 @@ public class BoardTests
     [InlineData("bcdb daac cabd bdac ; (2,3) to (2,2) ; square: ...b dbdc ccPd bdbc")]
     [InlineData("cdc bab aba dcd ; (1,1) to (1,2) ; two groups: ... ... cdc dcd ; counts a 3, b 3")]
     [InlineData("abcd bacd cbad abdc ; (1,1) to (0,1) ; the partner makes the special: .... a.c. caac aHdc")]
+    [InlineData("cdaa abcd ; remove (1,1) ; a row ends where it ends: c.aa adcd")]
     // specials and pairs
     [InlineData("abcab cabdc bHcda dcabd ; tap (1,2) ; row 2 gone: ..... abcab cabdc dcabd")]
     [InlineData("abcab bHVda cabdc dcabd ; (1,1) to (2,1) ; row 1 and column 2: counts a 2, b 2, c 1, d 1")]

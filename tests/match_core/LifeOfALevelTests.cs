@@ -216,6 +216,15 @@ public class LifeOfALevelTests
 
     static (int Coins, int IsWon, int Steps, string Board) Outcome(CoreDriver core, Message result) => (result.Int(3), result.Int(4), core.View.StepsLeft, core.View.Picture);
 
+    /// <summary>Else boards with few colours go on for minutes. Four of a kind meet where the row bomb has been.</summary>
+    [Fact]
+    public void Groups_of_the_bonus_leave_no_specials()
+    {
+        var resolver = new Resolver(StartBoard.Build(new Level(Level("ab ac Hb ad ab", steps: 0, target: 9), StandardKinds.Table, new StartOrder(1, 1))));
+        Assert.Equal(2, resolver.PlayBonus(new BonusPrices(new ConfigRecords()), coinsBefore: 0));
+        Assert.Equal(".. .. .. bc db", BoardPicture.Write(resolver.Position.Board));
+    }
+
     [Fact]
     public void Skipping_the_bonus_pays_as_much_as_watching_it()
     {

@@ -5,6 +5,7 @@ const string Help = """
 
       MatchBot levels [FOLDER] [--games 500]   tells how all levels (content/levels) are played, and names those that are not what they are meant to be
       MatchBot level FILE [--games 500]        the same for one level, with what more or fewer steps would change, and the cells that nobody clears
+      MatchBot bonus [FOLDER] [--games 400]    tells how long the bonus after a win lasts, and fails when one takes more than 20 s
       MatchBot boards FILE                     runs board checks, one a line; without FILE it explains how to write them
       MatchBot fuzz [GAMES] | fuzz game NUMBER whole games on all levels and on random boards with all kinds; one with a fault can be shown again
       MatchBot speed                           measures moves a second, ticks and what they allocate
@@ -21,6 +22,7 @@ try
         ["boards", var file] => BoardFile.Check(file),
         ["levels", .. var rest] when KnowsOptions(rest) => Reports.Print(Folder(rest), Games(rest)),
         ["level", var file, .. var rest] when KnowsOptions(rest) => Reports.PrintOne(file, Games(rest)),
+        ["bonus", .. var rest] when KnowsOptions(rest) => BonusTimes.Print(Folder(rest), Games(rest, 400)),
         ["speed"] => Speed.Measure(),
         ["fuzz"] => Fuzz.Run(20_000),
         ["fuzz", var text] when int.TryParse(text, out var games) => Fuzz.Run(games),
@@ -38,10 +40,10 @@ static bool KnowsOptions(string[] rest) => rest.Where(static word => word.Starts
 
 static string Folder(string[] rest) => rest is [var first, ..] && !first.StartsWith("--") ? first : "content/levels";
 
-static int Games(string[] rest)
+static int Games(string[] rest, int usual = 500)
 {
     var at = Array.IndexOf(rest, "--games");
-    if (at < 0) return 500;
+    if (at < 0) return usual;
     return at + 1 < rest.Length && int.TryParse(rest[at + 1], out var games) && games > 0 ? games : throw new LevelException("--games needs a number");
 }
 

@@ -71,7 +71,7 @@ public class LevelGuideTests : GameTest
     /// <summary>Levels, and the moves that their tutorials take. Items take none.</summary>
     [Theory]
     [InlineData("1 2, 2 1, 3 2, 4 2, 5 2, 6 1, 7 1")]
-    [InlineData("11 1, 15 1, 19 1, 23 1, 27 1")]
+    [InlineData("11 1, 15 1, 19 1, 23 1, 24 1, 27 1")]
     [InlineData("31 1, 33 1, 35 1, 36 1, 38 1, 39 1")]
     [InlineData("63 1, 65 1, 67 1, 69 1")]
     [InlineData("71 1, 72 1, 74 1, 76 1")]
