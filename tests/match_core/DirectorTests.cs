@@ -93,6 +93,18 @@ public class DirectorTests
         Parallel.For(1, 7, seed => new WatchedGame(map, (uint)seed).Fumble());
     }
 
+    /// <summary>Someone who swipes on while pieces fall.</summary>
+    [Theory]
+    [InlineData(Plain, "red 9999")]
+    [InlineData(Obstacles, "drop item 99, ice 99, box 99")]
+    [InlineData(Ways, "wallpaper 99")]
+    [InlineData(Vines, "flowerpot 99")]
+    public void Moves_that_are_told_side_by_side_make_sense_too(string board, string targets)
+    {
+        var map = LevelPicture.Read("1.txt", $"steps 40\ntargets {targets}\ncolours red, yellow, blue, green\n{board}");
+        Parallel.For(1, 25, seed => new WatchedGame(map, (uint)seed).Hurry());
+    }
+
     sealed class WatchedGame
     {
         readonly ViewModel view = new(StandardKinds.Table);
@@ -146,6 +158,29 @@ public class DirectorTests
                 if (play.IsStable) view.AssertEquals(play.Position.Board);
             }
             Assert.True(view.StepsLeft >= 0, "nothing was played");
+        }
+
+        public void Hurry()
+        {
+            play.Begin(tick);
+            Do(CommandKind.LoadFinished);
+            var layout = play.Position.Level.Layout;
+            for (; tick < 20000 && play.State is LevelState.Playing or LevelState.Shuffling; tick++)
+            {
+                if (luck.Below(6) == 0)
+                {
+                    moves.Find(play.Position);
+                    if (moves.Count == 0) continue;
+                    var move = moves[luck.Below(moves.Count)];
+                    play.Do(new Command(CommandKind.ButtonDown, -1, layout.X(move.From), layout.Y(move.From)), tick);
+                    var way = 0;
+                    for (var direction = 1; direction <= 4 && !move.IsTap; direction++) if (layout.Next(move.From, direction) == move.To) way = direction;
+                    play.Do(new Command(CommandKind.ButtonMove, -1, way), tick);
+                }
+                play.Advance(tick, isSeen: true);
+                if (play.IsStable) view.AssertEquals(play.Position.Board);
+            }
+            Assert.Equal(0, view.StepsLeft);
         }
 
         void MakeMove()
