@@ -27,6 +27,11 @@ public sealed partial class LevelPlay
     /// <summary>On a settled cell it is the one that the rules know there. One that is about to burst has made room for what comes there.</summary>
     int PieceSeenOn(int cell) => !IsSettled(cell) && CellOf(seen[cell]) != Layout.Nowhere ? seen[cell] : position.Board.Pieces[cell].Id;
 
+    void SeeAll()
+    {
+        for (var cell = 0; cell < seen.Length; cell++) seen[cell] = position.Board.Pieces[cell].Id;
+    }
+
     void Move(int id, int partner = 0)
     {
         if (!TakesMoves) return;
@@ -68,11 +73,19 @@ public sealed partial class LevelPlay
         if (special == Special.None) (special, other) = (other, special);
         for (var any = 0; any < layout.Count; any++)
         {
-            var isNear = IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to);
+            var isNear = (IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to)) && (special != Special.None || MindsMatches(any));
             var least = isNear ? now : special == Special.Plane ? now + timings.Flight(0, 0) : long.MaxValue;   // nobody knows where it will land
             if (director.Settles(board.Root(Layer.Piece, any)) >= least) return false;
         }
         return true;
+    }
+
+    /// <summary>What lies there may be part of a match, or is hurt by one.</summary>
+    bool MindsMatches(int cell)
+    {
+        var (board, covering) = (position.Board, level.Kinds[position.Board.Coverings[cell].Kind]);
+        var top = covering.Id != 0 && !covering.Is(Trait.MatchesThrough) ? covering : board.Piece(cell);
+        return top.Id == 0 || top.Is(Trait.Moves | Trait.Matches | Trait.HurtBeside);
     }
 
     bool IsReached(Special special, Special other, int cell, int from)

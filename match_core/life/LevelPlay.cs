@@ -83,6 +83,7 @@ public sealed partial class LevelPlay
         ChangeState(LevelState.Start);
         answers.Init(position);
         Answer();
+        SeeAll();
         TellPoints();
         ChangeState(LevelState.Waiting, isStable: true);
     }
@@ -185,7 +186,7 @@ public sealed partial class LevelPlay
     {
         accounts.Close(answers, sendAnswer);
         isBusy = false;
-        for (var cell = 0; cell < seen.Length; cell++) seen[cell] = position.Board.Pieces[cell].Id;
+        SeeAll();
         if (State == LevelState.Over) return;
         if (outcome == Outcome.Playing) ChangeState(owesReport && State != LevelState.Waiting ? LevelState.Playing : LevelState.None, isStable: true);
         owesReport = false;

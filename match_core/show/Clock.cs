@@ -35,10 +35,15 @@ public sealed class Clock(Layout layout)
 
     public void Touch(int cell, long tick)
     {
+        Shake(cell, tick);
+        if (cell != Layout.Nowhere) Note(cell, tick);
+    }
+
+    /// <summary>What lies on the cell is only stirred: later commands need not wait for that.</summary>
+    public void Shake(int cell, long tick)
+    {
         End = Math.Max(End, tick);
-        if (cell == Layout.Nowhere) return;
-        busy[cell] = Math.Max(busy[cell], tick);
-        Note(cell, tick);
+        if (cell != Layout.Nowhere) busy[cell] = Math.Max(busy[cell], tick);
     }
 
     /// <summary>Something on the cell goes or appears; the fall waits until this tick.</summary>

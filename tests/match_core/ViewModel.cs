@@ -63,7 +63,7 @@ sealed class ViewModel(KindTable kinds)
             case evt_combo_finish: FinishCombo(message); break;
             case evt_rainbow: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
             case evt_dual_rainbow: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
-            case evt_hit: Assert.All(message.Ints(4), id => Find(id)); break;
+            case evt_hit: Assert.All(message.Ints(4), id => Assert.True(gone.Contains(id) || views.ContainsKey(id))); break;   // the player may have played on, and what shakes has gone
             case evt_rubber_ball: Find(message.Int(1)).Cell = message.Cell(2); break;
             case evt_hp_sync: LosePoint(message); break;
             case evt_create: Create(message); break;
