@@ -1,6 +1,6 @@
 namespace MatchCore;
 
-/// <summary>Everything that is counted: goals, what curtains and vacuum cleaners collect, chains, and what moves have broken.</summary>
+/// <summary>Everything that is counted for the player: goals, what curtains and vacuum cleaners collect, and what moves have broken.</summary>
 /// <remarks>Moves that are told side by side count together. So that the numbers rise in the order in which they are seen, each is given when it is told.</remarks>
 public sealed class Accounts(Level level, Timeline timeline)
 {
@@ -10,7 +10,8 @@ public sealed class Accounts(Level level, Timeline timeline)
     readonly List<Claim> claims = new(256);
     readonly List<Taking> takings = new(64);
     readonly int[] collected = new int[level.Goals.Length], tally = new int[level.Kinds.Count];
-    int calls, combo, blasts;   // the combo counts the waves with groups
+    int calls;
+    int combo, blasts;          // the longest of all moves since the last account
     bool isOpen;                // a move is told whose account is still to come
 
     public void Clear()
@@ -45,7 +46,8 @@ public sealed class Accounts(Level level, Timeline timeline)
         timeline.Call(tick, Slot.Collect, DueKind.Taking, calls);
     }
 
-    public void AddBlast() => blasts++;
+    /// <summary>A move has had so many waves with groups, and set off so many specials.</summary>
+    public void NoteChain(int waves, int fires) => (combo, blasts) = (Math.Max(combo, waves), Math.Max(blasts, fires));
 
     /// <summary>Writes what is due now.</summary>
     public void Tell(in Due due, EventWriter events, Action send)
@@ -54,7 +56,6 @@ public sealed class Accounts(Level level, Timeline timeline)
         {
             case DueKind.Claims: TellClaims(due.Number, events); break;
             case DueKind.Taking: TellTaking(due.Number, events); break;
-            case DueKind.Combo: events.ComboAdd(++combo); break;
             default: Close(events, send); return;
         }
         send();

@@ -9,7 +9,7 @@ public sealed partial class Director
     void ShowFire(int beat)
     {
         var fire = trace[beat];
-        accounts.AddBlast();
+        blasts++;
         var tick = ticks[beat] = fire.Other < 0 ? clock.WaveStart : ticks[fire.Other];
         var (x, y) = (layout.X(fire.Cell), layout.Y(fire.Cell));
         var type = (CrashType)fire.Type;

@@ -23,7 +23,8 @@ public sealed partial class Director
     readonly List<(long Tick, int Beat)> payments = new(64);
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others
-    int wave, comboWave;             // and the last wave with groups
+    int wave, combo, comboWave;      // the combo counts the waves with groups
+    int blasts;                      // that the command has set off
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
 
     public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
@@ -43,8 +44,9 @@ public sealed partial class Director
         trace = shown;
         if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
         clock.Start(now);
-        comboWave = 0;
+        (combo, comboWave, blasts) = (0, 0, 0);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
+        accounts.NoteChain(combo, blasts);
         WriteClaims();
         WriteTakings();
         WritePayments();
@@ -139,7 +141,7 @@ public sealed partial class Director
         if (isGroup && comboWave != wave)
         {
             comboWave = wave;
-            timeline.Call(tick, Slot.Combo, DueKind.Combo);
+            timeline.At(tick, Slot.Combo).ComboAdd(++combo);
         }
         clock.Touch(Layout.Nowhere, tick);
     }
