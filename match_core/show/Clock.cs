@@ -71,16 +71,8 @@ public sealed class Clock(Layout layout)
         return start;
     }
 
-    /// <summary>When earlier commands leave these columns in peace; each is a bit.</summary>
-    public long OthersLeave(int columns)
-    {
-        var end = 0L;
-        for (var cell = 0; cell < layout.Count; cell++)
-        {
-            if ((columns >> layout.X(cell) & 1) != 0) end = Math.Max(end, others[cell]);
-        }
-        return end;
-    }
+    /// <summary>When earlier commands leave the cell in peace.</summary>
+    public long OthersLeave(int cell) => cell == Layout.Nowhere ? 0 : others[cell];
 
     public void EndFall()
     {

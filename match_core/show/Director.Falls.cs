@@ -1,6 +1,6 @@
 namespace MatchCore;
 
-/// <summary>Falls: a column starts when its last gap is free and earlier commands have left it. Where pieces slide or travel, all columns fall by one clock.</summary>
+/// <summary>Falls: a column starts when its last gap is free and earlier commands have left its way. Where pieces slide or travel, all columns fall by one clock.</summary>
 public sealed partial class Director
 {
     readonly long[] starts = new long[Layout.MostCells];   // of each column that falls
@@ -8,16 +8,9 @@ public sealed partial class Director
     int ShowFall(int beat)
     {
         var end = beat;
-        var (isShared, columns) = (false, 0);
-        for (; trace[end].Kind != BeatKind.Settled; end++)
-        {
-            isShared |= trace[end] is { Kind: BeatKind.Fall, Type: 1 };
-            columns |= 1 << layout.X(trace[end].To) | (trace[end].Kind == BeatKind.Fall ? 1 << layout.X(trace[end].Cell) : 0);
-        }
-        for (var column = 0; column < layout.Columns; column++)
-        {
-            if ((columns >> column & 1) != 0) starts[column] = Math.Max(clock.FallStart(isShared ? -1 : column), clock.OthersLeave(isShared ? columns : 1 << column));
-        }
+        var isShared = false;
+        for (; trace[end].Kind != BeatKind.Settled; end++) isShared |= trace[end] is { Kind: BeatKind.Fall, Type: 1 };
+        FindStarts(beat, end, isShared);
 
         falls.Begin();
         for (; beat < end; beat++)
@@ -44,5 +37,18 @@ public sealed partial class Director
         }
         clock.EndFall();
         return end;
+    }
+
+    void FindStarts(int beat, int end, bool isShared)
+    {
+        for (var column = 0; column < layout.Columns; column++) starts[column] = clock.FallStart(isShared ? -1 : column);
+        var latest = 0L;
+        for (; beat < end; beat++)
+        {
+            ref var start = ref starts[layout.X(trace[beat].To)];
+            start = Math.Max(start, Math.Max(clock.OthersLeave(trace[beat].Cell), clock.OthersLeave(trace[beat].To)));
+            latest = Math.Max(latest, start);
+        }
+        if (isShared) Array.Fill(starts, latest);
     }
 }
