@@ -234,7 +234,7 @@ public sealed partial class Director
         if (told.To >= 0 && trace[told.To] is { Kind: BeatKind.Own, Value: ThrowingBoxes.Food, Cell: var box }) (born, birthplace) = (FlyIn(told, box, tick), box);
         timeline.At(born, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(birthplace), layout.Y(birthplace), timings.BonusBirth, told.Value);
         clock.Shake(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth + timings.Birth);
-        clock.Note(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth);
+        clock.Note(told.Cell, tick + timings.Birth);
         timeline.Place(born, told.Other, told.Cell);
         if (told.Value == CreateType.Bonus) clock.WaveStart += timings.BonusTurn;
     }

@@ -27,7 +27,7 @@ static class PlayingOn
     static readonly List<int> settled = [], waited = [];   // frames until the answer
     static readonly Dictionary<QmVector2, QMEntityController> pieces = [];
     static int frame, atRest, lost;
-    static bool isCollecting;
+    static bool isHidden;   // what comes next: a curtain may open or a vacuum cleaner drive off at any moment
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
@@ -82,20 +82,20 @@ static class PlayingOn
     static void FindPieces()
     {
         pieces.Clear();
-        isCollecting = false;
+        isHidden = Board.Map.GetCurtain(1) is not null;
         foreach (var piece in Board.Map.Entities)
         {
-            isCollecting |= piece.CurrentState is EEntityState.CurtainCollect or EEntityState.VacuumsCollect;
+            isHidden |= piece.CurrentState == EEntityState.VacuumsCollect;
             if (piece.EnumLayer == QmCore.Data.QmPieceInfo.QmEnumLayer.LayerPiece && piece.Pos != QmVector2.Invalid) pieces[piece.Pos] = piece;
         }
     }
 
     static bool HasChanged(Swipe swipe) => Look(swipe.From, swipe.To) is var around && (around == 0 || around != swipe.Around);
 
-    /// <summary>What lies around two neighbours, as one number; 0 where something is missing or moves, or flies to a curtain that may open.</summary>
+    /// <summary>What lies around two neighbours, as one number; 0 where something is missing or moves, or nobody can know what comes.</summary>
     static long Look(QmVector2 from, QmVector2 to)
     {
-        if (isCollecting) return 0;
+        if (isHidden) return 0;
         var (seen, size) = (17L, Board.Map.Grid.Size);
         for (var y = from.Y - Near; y <= to.Y + Near; y++)
         {
