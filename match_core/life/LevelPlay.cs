@@ -143,7 +143,7 @@ public sealed partial class LevelPlay
         answers.Wire.Clear();
     }
 
-    /// <summary>The resolver is about to act. What was told to the end is forgotten.</summary>
+    /// <summary>The resolver is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
     void PrepareShow()
     {
         trace.Clear();
