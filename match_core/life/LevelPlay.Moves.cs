@@ -7,16 +7,17 @@ namespace MatchCore;
 /// </remarks>
 public sealed partial class LevelPlay
 {
-    /// <summary>For so long a move waits for a piece that was still on its way to where the player touched.</summary>
-    const int LongestWaitForPiece = 45;
+    /// <summary>So many ticks later the player still expects an answer: a refusal, or a piece that was only on its way to where the touch was.</summary>
+    const int Fresh = 45;
 
     /// <summary>So far from a move its first groups reach.</summary>
     const int Near = 2;
 
     /// <param name="Id">The piece that is dragged or tapped.</param>
     /// <param name="Partner">The one that it is dragged to; 0 for a tap.</param>
-    /// <param name="Until">When the move is given up.</param>
-    readonly record struct PlayersMove(int Id, int Partner, long Until);
+    /// <param name="IsSeen">Both were there when the player touched them.</param>
+    /// <param name="FreshUntil">The last tick in which that is not long ago.</param>
+    readonly record struct PlayersMove(int Id, int Partner, bool IsSeen, long FreshUntil);
 
     readonly List<PlayersMove> moving = [];   // that have not begun yet
     readonly int[] seen;                      // the piece that the player sees on each cell
@@ -35,13 +36,15 @@ public sealed partial class LevelPlay
     void Move(int id, int partner = 0)
     {
         if (!TakesMoves) return;
-        var isThere = IsThere(id) && (partner == 0 || IsThere(partner));
-        moving.Add(new(id, partner, isThere ? long.MaxValue : now + LongestWaitForPiece));
+        for (var at = moving.Count - 1; at >= 0; at--)
+        {
+            if ((moving[at].Id, moving[at].Partner) == (id, partner)) moving.RemoveAt(at);   // asked for again
+        }
+        moving.Add(new(id, partner, IsSeen(id) && (partner == 0 || IsSeen(partner)), now + Fresh));
         MakeMoves();
     }
 
-    /// <summary>The player sees the piece already.</summary>
-    bool IsThere(int id) => CellOf(id) is var cell and not Layout.Nowhere && (IsSettled(cell) || Array.IndexOf(seen, id) >= 0);
+    bool IsSeen(int id) => CellOf(id) is var cell and not Layout.Nowhere && (IsSettled(cell) || Array.IndexOf(seen, id) >= 0);
 
     /// <summary>Makes all moves that can begin now, and drops those that are no longer possible.</summary>
     void MakeMoves()
@@ -49,15 +52,15 @@ public sealed partial class LevelPlay
         if (!TakesMoves) moving.Clear();
         for (var at = 0; at < moving.Count && IsOpen && !WaitsForRest; at++)
         {
-            var (id, partner, until) = moving[at];
-            var (cell, to) = (CellOf(id), CellOf(partner));
-            var isPossible = now <= until && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
+            var (id, partner, isSeen, freshUntil) = moving[at];
+            var (cell, to, isFresh) = (CellOf(id), CellOf(partner), now <= freshUntil);
+            var isPossible = (isSeen || isFresh) && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
             if (isPossible && !IsSettled(cell, to)) continue;
             moving.RemoveAt(at--);
             if (!isPossible) continue;
             Unselect();
             if (partner == 0) SetOff(cell);
-            else Swap(cell, to);
+            else Swap(cell, to, tellsRefusal: isFresh);
         }
     }
 
@@ -101,7 +104,7 @@ public sealed partial class LevelPlay
         };
     }
 
-    void Swap(int cell, int to)
+    void Swap(int cell, int to, bool tellsRefusal)
     {
         var (id, partner) = (position.Board.Pieces[cell].Id, position.Board.Pieces[to].Id);
         PrepareShow();
@@ -111,7 +114,7 @@ public sealed partial class LevelPlay
             record.AddMove(now - 1, layout.X(cell), layout.Y(cell), DirectionTo(cell, to));
             ShowAndJudge(isMove: true);
         }
-        else if (verdict != Verdict.Ignored) StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
+        else if (verdict != Verdict.Ignored && tellsRefusal) StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
     }
 
     int DirectionTo(int cell, int neighbour)

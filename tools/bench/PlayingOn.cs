@@ -34,7 +34,7 @@ static class PlayingOn
     public static void Measure()
     {
         using var host = new Host(new HostOptions(HostMode.Offscreen, Width: 540, Height: 960));
-        SilentCard.Use();
+        SilentCard.UseAtBestQuality();
         Assets.Steady = true;
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_GAME) Step();
@@ -43,7 +43,7 @@ static class PlayingOn
         Assets.Steady = false;
 
         settled.Sort();
-        Console.WriteLine($"{levels.Count} levels, a swipe every {Pause} frames: {atRest + settled.Count + waited.Count} were answered, {settled.Count} of them while others moved and all was settled around them");
+        Console.WriteLine($"{levels.Count} levels, a swipe every {Pause} frames: {atRest + settled.Count + waited.Count} swaps, {settled.Count} of them while others moved and all was settled around them");
         Bars.Tell("such a swipe moves its pieces within", settled.Count == 0 ? double.NaN : settled[^1], "frames", BarOfFrames, more: settled.Count == 0 ? "" : $"usually {settled[settled.Count / 2]}");
         Bars.Tell("swipes lost that were legal at rest", lost, bar: 0);
         Console.WriteLine($"  {waited.Count} waited for pieces that still fell, {(waited.Count == 0 ? 0 : waited.Average()):0} frames on average");
@@ -103,8 +103,9 @@ static class PlayingOn
             {
                 var cell = new QmVector2(x, y);
                 if (!cell.In(size) || Math.Min(cell.Distance(from), cell.Distance(to)) is 0 or > Near || !GridBoardGraphic.ISHavePiece(Board.Map.MapInfo!, cell)) continue;
-                if (!pieces.TryGetValue(cell, out var piece) || !IsAtRest(piece)) return 0;
-                seen = (seen * 31 + piece.InstanceID) * 31 + piece.Hp * 7 + (Board.Map.GetCovering(cell)?.InstanceID ?? 0);
+                var covering = Board.Map.GetCovering(cell);
+                if (!pieces.TryGetValue(cell, out var piece) || !IsAtRest(piece) || covering is { IsRoulette: true }) return 0;   // a roulette counts within itself
+                foreach (var part in (ReadOnlySpan<int>)[piece.InstanceID, piece.Hp, covering?.InstanceID ?? 0, covering?.Hp ?? 0]) seen = seen * 31 + part;
             }
         }
         return seen;
@@ -145,18 +146,19 @@ static class PlayingOn
         int Reach(int x, int y)
         {
             var reach = 0;
-            while (new QmVector2(to.X + x * (reach + 1), to.Y + y * (reach + 1)) is var next && next != from && pieces.TryGetValue(next, out var piece) && piece.EntityID == colour && IsAtRest(piece)) reach++;
+            while (new QmVector2(to.X + x * (reach + 1), to.Y + y * (reach + 1)) is var next && next != from && IsFree(next) && pieces[next].EntityID == colour) reach++;
             return reach;
         }
         return Reach(1, 0) + Reach(-1, 0) >= 2 || Reach(0, 1) + Reach(0, -1) >= 2;
     }
 
-    /// <summary>The core answers by a swap, or by a refusal where a wall or a falling neighbour forbids it.</summary>
+    /// <summary>The core answers by a swap, or by a refusal: then a wall forbids it, or what has fallen in between.</summary>
     static void Hear(Context context, CoreMsg message)
     {
         if ((message.body?.evt_swap ?? message.body?.evt_swap_enable) is not { } answer) return;
         if (open.Find(swipe => swipe.Id == answer.src_id && swipe.Partner == answer.trg_id) is not { } swipe) return;
         open.Remove(swipe);
+        if (answer.result != QmEnumSwapCond.EN_SUCCESS) return;
         FindPieces();
         if (swipe.IsAtRest) atRest++;
         else if (swipe.ChangedAt <= frame || HasChanged(swipe)) waited.Add(frame - swipe.Frame);
