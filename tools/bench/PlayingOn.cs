@@ -104,7 +104,8 @@ static class PlayingOn
                 var cell = new QmVector2(x, y);
                 if (!cell.In(size) || Math.Min(cell.Distance(from), cell.Distance(to)) is 0 or > Near || !GridBoardGraphic.ISHavePiece(Board.Map.MapInfo!, cell)) continue;
                 var covering = Board.Map.GetCovering(cell);
-                if (!pieces.TryGetValue(cell, out var piece) || !IsAtRest(piece) || covering is { IsRoulette: true }) return 0;   // a roulette counts within itself
+                if (!pieces.TryGetValue(cell, out var piece) || !IsAtRest(piece)) return 0;
+                if (covering is not null && (covering.IsRoulette || !IsAtRest(covering))) return 0;   // a roulette counts within itself
                 foreach (var part in (ReadOnlySpan<int>)[piece.InstanceID, piece.Hp, covering?.InstanceID ?? 0, covering?.Hp ?? 0]) seen = seen * 31 + part;
             }
         }
