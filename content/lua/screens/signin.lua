@@ -1,4 +1,4 @@
--- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits.
+-- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits. The next five are finer.
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
@@ -11,6 +11,7 @@ local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local TAKEN = "SignIn_Taken"    -- a note of the player's: how many gifts there have been in all
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -28,18 +29,28 @@ end
 
 --- @param activity The row of the calendar, which lists the reward groups of its days.
 function SignIn:opened(activity)
-    self.days = {}
-    for group in activity.ActivityParameter:gmatch("%d+") do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(tonumber(group), gifts)
-        self.days[#self.days + 1] = { number = #self.days + 1, group = tonumber(group), gifts = gifts }
-    end
+    self.groups = {}
+    for group in activity.ActivityParameter:gmatch("%d+") do self.groups[#self.groups + 1] = tonumber(group) end
     self:update()
+end
+
+--- How many gifts the player has taken, those of earlier rounds included.
+local function countTaken(ofRound) return math.max(tonumber(PlayerNotesExport.Get(TAKEN, "0")), ofRound) end
+
+--- The five days that are on now.
+function SignIn:round(taken)
+    local days, before = {}, math.min(countTaken(#taken) - #taken, #self.groups - LAST)
+    for number = 1, LAST do
+        local group, gifts = self.groups[before + number], {}
+        LuaRewardExport.GetRewardGroupInfo(group, gifts)
+        days[number] = { number = number, group = group, gifts = gifts }
+    end
+    return days
 end
 
 function SignIn:update()
     local taken, waiting = progress()
-    for _, day in ipairs(self.days) do day.isTaken, day.waits = false, false end
+    self.days = self:round(taken)
     for _, number in ipairs(taken) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
@@ -83,6 +94,8 @@ function SignIn:closed() clock.cancel(self.ticking) end
 function SignIn:take()
     local day = self.next
     if not day then return self:close() end
+    local taken = progress()
+    PlayerNotesExport.Set(TAKEN, tostring(countTaken(#taken) + 1))
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
     self:update()
     activities.update()
