@@ -49,7 +49,7 @@ public class WinningTests : LevelTest
     {
         const int lamp = 9104;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (4, 70);   // of 90
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (4, 90);   // of 110
         var lamps = Player.BagData.GetItemCountWithId(lamp);
         Break(50005, 25);
         WinLevel();
