@@ -11,7 +11,7 @@ local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
-local TAKEN = "SignIn_Taken"    -- a note of the player's: how many gifts there have been in all
+local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -34,12 +34,12 @@ function SignIn:opened(activity)
     self:update()
 end
 
---- How many gifts the player has taken, those of earlier rounds included.
-local function countTaken(ofRound) return math.max(tonumber(PlayerNotesExport.Get(TAKEN, "0")), ofRound) end
+local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
 
---- The five days that are on now.
+--- The five days that are on now. They stay until the next ones begin.
 function SignIn:round(taken)
-    local days, before = {}, math.min(countTaken(#taken) - #taken, #self.groups - LAST)
+    local finished = #taken == LAST and math.max(rounds() - 1, 0) or rounds()
+    local days, before = {}, math.min(finished * LAST, #self.groups - LAST)
     for number = 1, LAST do
         local group, gifts = self.groups[before + number], {}
         LuaRewardExport.GetRewardGroupInfo(group, gifts)
@@ -94,9 +94,8 @@ function SignIn:closed() clock.cancel(self.ticking) end
 function SignIn:take()
     local day = self.next
     if not day then return self:close() end
-    local taken = progress()
-    PlayerNotesExport.Set(TAKEN, tostring(countTaken(#taken) + 1))
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
+    if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
     self:update()
     activities.update()
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
