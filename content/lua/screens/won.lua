@@ -47,6 +47,7 @@ end
 
 --- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
 function Won:opened(win)
+    local hasBrought = self:showCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
@@ -57,7 +58,7 @@ function Won:opened(win)
     self:show("Sheet/Garden", self.isCalled)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
-    self:fit(#win.gifts > 0, self:showCollected())
+    self:fit(#win.gifts > 0, hasBrought)
     host.stand(self, "Process_win", self.isCalled and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -87,8 +88,8 @@ function Won:fit(hasGifts, hasBrought)
     UIWindowExport.SetHeight(self:find("Sheet"), LOW + (hasGifts and FOR_GIFTS or 0) + (hasBrought and FOR_PARTY or 0))
 end
 
---- What the level has brought for the party. Tells whether it has.
-function Won:showCollected()
+--- What the level has brought for the party. Tells whether it has. When that was all that was missing, the party's present comes with the others.
+function Won:showCollected(win)
     local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
     self:show("Sheet/Collected", hasBrought)
     if not hasBrought then return false end
@@ -99,6 +100,11 @@ function Won:showCollected()
     local bar = self:find("Sheet/Collected/Done")
     UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
     UITweenSliderExport.Play(bar, true, true)
+    local isFull = LuaGamePlayExport.CanGetCollectAward()
+    self:show("Sheet/Collected/Check", isFull)
+    if not isFull then return true end
+    local present = collect.take()
+    if present.item_id == COINS then win.Coins = win.Coins + present.count else win.gifts[#win.gifts + 1] = present end
     return true
 end
 
