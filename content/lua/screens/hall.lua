@@ -119,10 +119,11 @@ function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
     loading.whenGone(function()
         if not self.isOpen then return end
-        self.isFree = not guides.offer(self)
-        if tasks.isAwaited and self.isFree then tasks:follow() else self:letCall() end
+        local isGuided = guides.offer(self)
+        if tasks.isAwaited and not isGuided then tasks:follow() end
         tasks.isAwaited = false
-        news.come()
+        self.isFree = not news.come() and not isGuided
+        self:letCall()
     end)
 end
 

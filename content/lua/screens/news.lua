@@ -40,16 +40,18 @@ function news.next()
     end
 end
 
---- Lets whoever has something to tell come to the player, who may go on with whatever he likes.
+local function send()
+    local next = news.next()
+    if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
+    if layers.front("dims") then return news.come() end
+    if AgentExport.Send(next.who, VISIT) then coming, chats.gaps = next, next end
+end
+
+--- Lets whoever has something to tell come to the player, who may go on with whatever he likes. Tells whether somebody has.
 function news.come()
     clock.cancel(waiting)
-    waiting = clock.after(SOON, function()
-        if SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-        local next = news.next()
-        if not next then return end
-        if layers.front("dims") then return news.come() end
-        if AgentExport.Send(next.who, VISIT) then coming, chats.gaps = next, next end
-    end)
+    waiting = clock.after(SOON, send)
+    return news.next() ~= nil
 end
 
 --- Who has left before the first word hears it another time.
