@@ -158,7 +158,7 @@ function Story:tapped()
     if not self.isSpeaking or self.isAsking then return end
     if not self.isRead then
         UITweenTextExport.SetTweenFactor(self:find("Speech/Words"), 1)
-        GameCinematicExport.Speak("", 0)
+        GameCinematicExport.Speak(self.who, 0)
         return self:read()
     end
     self:goOn()
