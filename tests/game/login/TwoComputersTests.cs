@@ -55,6 +55,28 @@ public sealed class TwoComputersTests : LoginTest
         Assert.Equal((5, 4), (GameLevelExport.GetReachedIndex(), Player.Star));
     }
 
+    /// <summary>The laptop has played without a server, and its player returns to the title when there is one again.</summary>
+    [Fact]
+    public void The_server_hears_nothing_while_the_player_still_thinks()
+    {
+        GoTo("home");
+        LogIn();
+        WinMore(1);
+        UntilServerKnows();
+        GoTo("laptop");
+        Begin();
+        Play();
+        WinMore(3);
+        Connect();
+        Run("require('loading').go('Login')");
+        Until("the player is asked", static () => Person.Reads().Contains("Two gardens"));
+        Pass(30);
+        Assert.Contains("Two gardens", Person.Reads());
+        GoTo("home");
+        LogIn();
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
     [Fact]
     public void What_was_done_on_both_comes_together_while_only_one_has_won_anything()
     {
