@@ -44,7 +44,7 @@ public sealed partial class DataSyncController
         ValidationQueue.syncId = reply.SyncId;
         Agree(reply);
         foreach (var request in waiting)
-            if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData);
+            if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData, request.time);
         if (prevails)
         {
             UploadAll();

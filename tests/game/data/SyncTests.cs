@@ -112,12 +112,14 @@ public class SyncTests : SyncTest
             if (i == here - 1) (Player.Gold, Player.Level) = (Player.Gold + coinsHere, Player.Level + levelsHere);
             Ask();
         }
+        var playedAt = Sync.ValidationQueue.Waiting.LastOrDefault()?.time;
         Pass(5);
         Restart();
 
         Server.IsDown = false;
         if (there > 0) (Server.SyncId, Server.ToldAt, Server.Gold, Server.Level) = (Server.SyncId + there, Server.ToldAt + 60, Server.Gold + coinsThere, Server.Level + levelsThere);
         Assert.Equal(expected, LogOn(keepsHere: keepsHere));
+        if (expected.StartsWith("push")) Assert.Equal(playedAt, Server.ToldAt);   // what comes once a day goes by that
         Assert.Equal((100 + coins, 100 + coins), (Player.Gold, Server.Gold));
         Assert.Equal((Server.SyncId, Server.Level, 0), (Sync.syncId, Player.Level, Sync.GetValidationCount()));
         Enter();
