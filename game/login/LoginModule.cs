@@ -318,7 +318,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         LoginPopups.Show(message, confirmEvent);
     }
 
-    /// <summary>Nothing of a login is left, and another one can begin. Whoever has played without a server since tells it nothing before both are compared.</summary>
+    /// <summary>Nothing of a login is left, and another one can begin. What was played without a server waits until both sides have been compared.</summary>
     void Close()
     {
         TimerManager.Instance.TimerDispose(ConnectTimerCallBack);

@@ -145,6 +145,19 @@ public class SyncTests : SyncTest
         Assert.Equal((100, 100, 2, Sync.syncId), (Player.Gold, Server.Gold, Server.Level, Server.SyncId));
     }
 
+    [Fact]
+    public void A_damaged_note_of_what_both_know_keeps_nobody_out()
+    {
+        PlayTen();
+        World.Renew();
+        var file = PlayerFolder.Of("7") + "syncmeta.dat";
+        var meta = DataSyncFileSystem.FromBytes<DataSyncMeta>(File.ReadAllBytes(file));
+        meta.agreed[0] = 0xFF;
+        File.WriteAllBytes(file, DataSyncFileSystem.ToBytes(meta));
+        Begin();
+        Assert.Equal("Done", LogOn());
+    }
+
     void PlayTen()
     {
         LogOn();
