@@ -45,7 +45,7 @@ public sealed class TwoComputersTests : LoginTest
         Person.Click("Play");
         Until("the player is asked", static () => Person.Reads().Contains("Two gardens"));
         Pass(0.5f);
-        Assert.Empty(new[] { "This computer", $"Level {2 + here}", "The other one", $"Level {2 + there}", "played today" }.Except(Person.Reads()));
+        Assert.Empty(new[] { "This computer", $"Level {2 + here}", "Another computer", $"Level {2 + there}", "played today" }.Except(Person.Reads()));
         Person.Click("Keep");   // the one that is further
         Until("the garden is there", static () => LoginModule.Instance.IsPlaying && LevelManager.Instance.IsInGarden() && !Person.Sees("Cover"));
         UntilServerKnows();
