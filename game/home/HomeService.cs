@@ -1,6 +1,5 @@
 using Pb;
 using tbl;
-using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>The player's home: brings it to the screen, knows what stands in it, and leads to the homes of others and back.</summary>
 public sealed partial class HomeService : Singleton<HomeService>
@@ -23,11 +22,6 @@ public sealed partial class HomeService : Singleton<HomeService>
 
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
     public GameGetBuildingInfoRsp homeInfo => Record.Layout;
-
-    /// <summary>The player has been given furniture since they were last at home.</summary>
-    public static bool HasNewFurniture => Owned > Record.Data.seen;
-
-    static int Owned => PlayerController.Instance.BagData.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture).Sum(static item => item.count);
 
     static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
@@ -80,6 +74,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
+        foreach (var item in Owned) Record.See(item.id, item.count);
         KeepLayout();
     }
 }

@@ -6,7 +6,7 @@ public sealed class HomeData
 {
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
-    public int seen;   // how many pieces the player had when they were last at home
+    public List<int> known = [];   // the items of all pieces that the player has seen in the bag, in the order in which they came
 }
 
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
@@ -21,9 +21,19 @@ public sealed class HomeClientData(kDataLogicTag tag) : PulledRecord<HomeData, G
         Save();
     }
 
+    /// <summary>The player has seen all that they have of an item.</summary>
+    public void See(int item, int count)
+    {
+        for (var more = count - Data.known.Count(known => known == item); more != 0; more -= Math.Sign(more))
+        {
+            if (more > 0) Data.known.Add(item);
+            else Data.known.Remove(item);
+        }
+    }
+
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        Data.seen = old.seen;
+        Data.known = old.known;
         Keep(reply);
     }
 
