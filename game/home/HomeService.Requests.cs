@@ -21,7 +21,7 @@ public sealed partial class HomeService
         foreach (var item in merged.AddItems.Concat(merged.ReduceItems))
         {
             bag.UpdateItem(item);
-            Record.See(item.Itemid, item.Itemnum);   // what the player makes is no news to them
+            Record.Data.news.Remove(item.Itemid);   // what the player makes is no news to them
         }
         Record.Keep(new GameGetBuildingInfoRsp { Builds = { merged.Data.Select(static piece => ((IPlacedFurniture)piece).As<BuildingInfo>()) } });   // the board is also played elsewhere
         if (!isOtherHome && HomeScene.Instance is { } home)

@@ -23,6 +23,9 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
     public GameGetBuildingInfoRsp homeInfo => Record.Layout;
 
+    /// <summary>The player has been given furniture since they last looked into the bag for it.</summary>
+    public static bool HasNewFurniture => Record.Data.news.Count > 0;
+
     static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
     /// <summary>The home that is visited.</summary>
@@ -74,7 +77,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
-        foreach (var item in Owned) Record.See(item.id, item.count);
+        Record.Data.news.Clear();
         KeepLayout();
     }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Physics;
+using Lua;
 using Pb;
 using Protocol;
 using Tests.Login;
@@ -301,11 +302,14 @@ public class HomeTests : LoginTest
         Assert.False(HomeService.HasNewFurniture);
 
         PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
-        Assert.Equal([true, false], ((int[])[lamp, Chair]).Select(HomeService.IsNew));
+        PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
+        var bag = new LuaTable();
+        LuaGamePlayExport.GetHomeFurniture(bag);
+        var seen = Enumerable.Range(1, 3).Select(place => bag.Get<LuaTable>("items")!.Get<LuaTable>(place)!).Select(static card => (card.Get<int>("id"), card.Get<bool>("isNew")));
+        Assert.Equal([(Chair, true), (lamp, true), (9105, false)], seen);
         HomeService.Instance.EnterAssembling();
         HomeService.Instance.ExitAssembling();
         Assert.False(HomeService.HasNewFurniture);
-        Assert.Equal(lamp, ((int[])[Chair, lamp, 9105]).MaxBy(HomeService.Arrival));
     }
 
     [Fact]
