@@ -58,7 +58,6 @@ public sealed partial class LevelPlay
             if (isPossible && !IsSettled(cell, to)) continue;
             moving.RemoveAt(at--);
             if (!isPossible) continue;
-            Unselect();
             if (partner == 0) SetOff(cell);
             else Swap(cell, to, tellsRefusal: isFresh);
         }

@@ -146,6 +146,7 @@ public sealed partial class LevelPlay
     /// <summary>The resolver is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
     void PrepareShow()
     {
+        Unselect();
         trace.Clear();
         if (!isBusy) Forget();
     }
