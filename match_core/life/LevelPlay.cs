@@ -124,7 +124,7 @@ public sealed partial class LevelPlay
         {
             case DueKind.Message: sendEvent(timeline.MessageOf(due)); break;
             case DueKind.State: ChangeState((LevelState)due.Number, due.IsStable); break;
-            case DueKind.Place: seen[due.Cell] = due.Number; break;
+            case DueKind.Place: See(due.Number, due.Cell); break;
             default: accounts.Tell(due, answers, sendAnswer); break;
         }
     }
