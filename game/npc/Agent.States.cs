@@ -120,6 +120,9 @@ public sealed partial class Agent
 
     public void AddPriorityAIGroup(int aiGroupId) => priorityAIGroups.Add(aiGroupId);
 
+    /// <summary>It has begun a staged scene of its own, and is on the way to it or plays it.</summary>
+    public bool IsStaging => state == State.AiSequence || Brain.GetFirstGoal() is GoalFinishGroup { IsSequence: true, State: GoalState.Active };
+
     /// <summary>0 while it does none.</summary>
     public int GetCurrentAIGroup() => Brain.GetFirstGoal() is GoalFinishGroup running ? running.Group.id : 0;
 }

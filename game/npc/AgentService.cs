@@ -165,6 +165,8 @@ public static class AgentExport
     {
         if (agent.state == Agent.State.Possessed) return false;
         agent.Brain.RemoveAllSubgoals();
+        foreach (var other in Service.Agents)
+            if (other.IsStaging) other.Brain.RemoveAllSubgoals();
         foreach (var name in group.npc) Service.GetAgent(name)?.Brain.RemoveAllSubgoals();
         agent.Brain.AddSubgoalToFront(new GoalFinishGroup(agent, group));
         return true;

@@ -121,8 +121,9 @@ function Hall:arrived()
         if not self.isOpen then return end
         local isGuided = guides.offer(self)
         if tasks.isAwaited and not isGuided then tasks:follow() end
-        tasks.isAwaited = false
-        self.isFree = not news.come() and not isGuided
+        self.isFree = not isGuided and not news.isAwaited
+        tasks.isAwaited, news.isAwaited = false, false
+        news.come()
         self:letCall()
     end)
 end

@@ -15,7 +15,7 @@ local tasks = require "tasks"
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
 
-local news = {}
+local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told
 local waiting
 
@@ -47,11 +47,10 @@ local function send()
     if AgentExport.Send(next.who, VISIT) then coming, chats.gaps = next, next end
 end
 
---- Lets whoever has something to tell come to the player, who may go on with whatever he likes. Tells whether somebody has.
+--- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 function news.come()
     clock.cancel(waiting)
     waiting = clock.after(SOON, send)
-    return news.next() ~= nil
 end
 
 --- Who has left before the first word hears it another time.

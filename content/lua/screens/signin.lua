@@ -84,7 +84,8 @@ function SignIn:tell(waiting)
     clock.cancel(self.ticking)
     if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
     local time = purses.time(LuaRewardExport.GetNextRewardTime())
-    self:text("Sheet/Words", texts.of(LuaRewardExport.GetLoginRewardFinish() and "SignIn_All" or "SignIn_Next", { time = time }))
+    local areFiner = rounds() * LAST < #self.groups
+    self:text("Sheet/Words", texts.of(not LuaRewardExport.GetLoginRewardFinish() and "SignIn_Next" or areFiner and "SignIn_All" or "SignIn_Again", { time = time }))
     self.ticking = clock.after(1, function() self:tell(0) end)
 end
 

@@ -193,8 +193,13 @@ end
 Won.clicks = {
     Touch = function(self) self:hurry() end,
     ["Sheet/Garden"] = function(self)
-        tasks.isAwaited = self.isWish
+        local isThere = SceneManagerExport.GetProcedureName() == "Garden"      -- he has left before the panel came
         self:back()
+        if not isThere then
+            tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
+        elseif self.isWish then
+            tasks:follow()
+        end
     end,
     ["Sheet/Next"] = function(self)
         if self.isEnd then return self:back() end

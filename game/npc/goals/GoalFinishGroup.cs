@@ -26,7 +26,7 @@ public sealed class GoalFinishGroup : GoalComposite
         return text.IndexOf('-') is > 0 and var dash && int.TryParse(text[..dash], out first) && int.TryParse(text[(dash + 1)..], out last);
     }
 
-    bool IsSequence => Group.type is -4 or -3;
+    public bool IsSequence => Group.type is -4 or -3;
 
     public override void Activate()
     {
@@ -38,7 +38,8 @@ public sealed class GoalFinishGroup : GoalComposite
             TryToAddNextBehaviour();
             return;
         }
-        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour, Owner, OnAiSequenceFinished);
+        var isOtherOn = AgentService.Instance.Agents.Any(other => other != Owner && other.IsStaging);   // people gather for one at a time
+        _sequence = isOtherOn ? null : AgentService.Instance.PlayAiSequence(Group.behaviour, Owner, OnAiSequenceFinished);
         if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
     }
 

@@ -350,9 +350,9 @@ public class AroundLevelTests : LevelTest
         WaitFor("Garden");
         Person.Wait(0.5f);
         Assert.True(Person.Sees("Sheet/Next"));
-        Person.Click("LevelWon(Clone)/Sheet/Close");
+        Person.Click("LevelWon(Clone)/Sheet/Garden");   // the star pays for something there
         Person.Wait(0.5f);
-        Assert.Equal(("Garden", 2), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel));
+        Assert.Equal(("Garden", 2, true), (LevelManager.Instance.currentProcedureName(), Player.CurrentLevel, Person.Sees("Tasks(Clone)/Sheet/List")));
         Assert.Empty(Errors);
     }
 

@@ -1,3 +1,4 @@
+using tbl;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -5,7 +6,7 @@ namespace Tests.Gardens;
 /// <summary>Between two scenes of the story neighbours come to the player.</summary>
 public class NewsTests : GameTest
 {
-    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.";
+    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip has glowed all night.";
 
     [Fact]
     public void A_neighbour_comes_with_news_once_and_a_tap_ends_it()
@@ -29,6 +30,26 @@ public class NewsTests : GameTest
         Come();
         Person.Wait(15);
         Assert.DoesNotContain(Person.Reads(), static text => text is First or Then);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void What_waits_for_the_player_opens_before_the_news_come()
+    {
+        const int brook = 10004;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            PlayerController.Instance.CurrentLevel = 20;
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star - 1, PlayerDataOpType.GM);
+            CollectService.Now.dqCollectProcess = 40;   // the party pays
+        });
+        EnterGarden();
+        Person.WaitUntil("the party has opened", static () => Person.Sees("Collect(Clone)/Sheet/Take"), 5);
+        Person.Wait(5);
+        Assert.DoesNotContain(Tulip, Person.Reads());
+        Person.Click("Collect(Clone)/Sheet/Close");
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 40);
         Assert.Empty(Errors);
     }
 
