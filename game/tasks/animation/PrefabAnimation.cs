@@ -31,6 +31,7 @@ public abstract class PrefabAnimation : Component, IPlaysAnimations, IPlaysState
     public bool Play(string parameter, float speed = 1)
     {
         currPlayParameter = parameter;
+        Highlight.Toggle(Object, parameter is PARAMETER_SELECT or PARAMETER_SELECTIDLE);
         return data.FindWithParameter(parameter) is { } state && Play(parameter, state, speed);
     }
 
