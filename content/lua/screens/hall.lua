@@ -14,6 +14,7 @@ local home = require "home"
 local level = require "level"
 local map = require "map"
 local popups = require "popups"
+local postcard = require "postcard"
 local purses = require "purses"
 local settings = require "settings"
 local start = require "start"
@@ -52,6 +53,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Right/Snapshot"] = function() postcard:open() end,
         ["Right/Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },
