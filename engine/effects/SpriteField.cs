@@ -30,6 +30,18 @@ public sealed class SpriteField : Renderer, IColored
     [Authored] public bool IsLying { get; set; }
     [Authored] public Material Material { get; set; } = Material.Flat;
 
+    /// <summary>Where each stands in the world, and how wide and high it is.</summary>
+    public IEnumerable<(Vector3 Foot, Vector2 Size)> Standing
+    {
+        get
+        {
+            if (items.Count == 0) Strew();
+            var placement = Transform.WorldMatrix;
+            var size = new Vector3(placement.M21, placement.M22, placement.M23).Length();
+            return items.Select(item => (Vector3.Transform(item.Place, placement), item.Sprite.WorldSize * item.Scale * size));
+        }
+    }
+
     /// <summary>Strews them anew after a change of what stands above.</summary>
     public void Strew()
     {

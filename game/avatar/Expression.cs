@@ -6,16 +6,21 @@ namespace Vxf;
 public sealed class Expression : Component
 {
     const float BlinkLength = 0.16f, Quickness = 14;
+    const float Sympathy = 0.55f;   // how much of a speaker's sadness listeners show
     static readonly string[] Sounds = ["mouth_A", "mouth_D", "mouth_F"];
 
     SkinnedMeshRenderer? face;
     float nextBlink, stareLeft, talkLeft, soundLeft;
     int sound;
     readonly float[] mouth = new float[Sounds.Length];
-    float joy, brows, eyes;
+    float joy, brows, eyes, lastJoy;
+    Expression? speaker;
 
     /// <summary>From -1, sad, to 1, happy.</summary>
     public float Joy { get; set; }
+
+    /// <summary>What the face shows of it. At rest it smiles a little, but not at somebody who is sad, unless it has answered them with a smile.</summary>
+    public float Mood => Joy == 0 && speaker.OrNone() is { Joy: < 0 and var sadness } ? sadness * Sympathy : Joy;
 
     /// <summary>From -1, cross, to 1, surprised.</summary>
     public float Brows { get; set; }
@@ -29,18 +34,23 @@ public sealed class Expression : Component
     public bool IsTalking => Talks || talkLeft > 0;
 
     /// <summary>Moves the mouth as if it spoke for so many seconds; 0 ends it.</summary>
-    public void Talk(float seconds) => talkLeft = seconds;
+    public void Talk(float seconds) => (talkLeft, speaker) = (seconds, null);
+
+    /// <summary>Is silent, and feels with whoever speaks.</summary>
+    public void Listen(Expression? to) => (talkLeft, speaker) = (0, to);
 
     /// <summary>Keeps the eyes open for so many seconds, for a photograph.</summary>
     public void Stare(float seconds) => stareLeft = seconds;
 
     protected override void OnLateUpdate()
     {
+        if (Joy > Math.Max(lastJoy, 0)) speaker = null;   // one that fades is left over from before
+        lastJoy = Joy;
         if (!face.Alive() && (face = FindFace()) is null) return;
         var way = 1 - MathF.Exp(-Quickness * Time.Delta);
         Blink();
         Speak(way);
-        face.SetShape("xiao", joy = Follow(joy, Joy, way));
+        face.SetShape("xiao", joy = Follow(joy, Mood, way));
         brows = Follow(brows, Brows, way);
         face.SetShape("mei_up", Math.Max(brows, 0));
         face.SetShape("mei_down", Math.Max(-brows, 0));

@@ -318,7 +318,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         LoginPopups.Show(message, confirmEvent);
     }
 
-    /// <summary>Nothing of a login is left, and another one can begin.</summary>
+    /// <summary>Nothing of a login is left, and another one can begin. What was played without a server waits until both sides have been compared.</summary>
     void Close()
     {
         TimerManager.Instance.TimerDispose(ConnectTimerCallBack);
@@ -327,7 +327,7 @@ public sealed partial class LoginModule : Singleton<LoginModule>
         Network.RemoveSession(SessionType.SESSION_WORLD);
         Network.RemoveSession(SessionType.SESSION_GAME);
         mAllPullData.Clear();
-        if (step is Step.Data or Step.Again or Step.Pulls) DataSyncController.Instance.Logout();
+        DataSyncController.Instance.Logout();
         step = Step.None;
     }
 

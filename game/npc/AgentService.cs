@@ -120,9 +120,10 @@ public sealed class AgentService : Singleton<AgentService>
     void OnLogout(GameEventArgs? args) => (GardenLoadTimes, EnableUpdate, MainAgentName) = (0, true, "");
 
     /// <param name="ended">Called when it is over, which may be at once.</param>
-    public IAiSequence? PlayAiSequence(string sequencePath, Action ended)
+    public IAiSequence? PlayAiSequence(string sequencePath, Agent lead, Action ended)
     {
         if (SequenceLoader?.Invoke(sequencePath) is not { } sequence) return null;
+        sequence.Lead = lead.Transform;
         sequence.Ended += ended;
         sequence.Play();
         return sequence;
@@ -152,13 +153,20 @@ public static class AgentExport
     /// <summary>The group's characters leave what they are doing, and the first of them begins it at once.</summary>
     public static void OnClickAI(int aiGroupId)
     {
-        if (AIGroupUtility.Instance.Get(aiGroupId) is not { npc: [var first, ..] } group || Service.GetAgent(first) is not { } agent)
-        {
-            VXDebug.LogError($"[AgentExport] nobody can do the group {aiGroupId}");
-            return;
-        }
-        if (agent.state == Agent.State.Possessed) return;
+        if (AIGroupUtility.Instance.Get(aiGroupId) is { npc: [var first, ..] } group && Service.GetAgent(first) is { } agent) Begin(agent, group);
+        else VXDebug.LogError($"[AgentExport] nobody can do the group {aiGroupId}");
+    }
+
+    /// <summary>The same for a group that suits several: this one begins it. Tells whether they can, as whoever isn't here or is in a scene of the story can't.</summary>
+    public static bool Send(string npcName, int aiGroupId) =>
+        AIGroupUtility.Instance.Get(aiGroupId) is { } group && Service.GetAgent(npcName) is { } agent && Begin(agent, group);
+
+    static bool Begin(Agent agent, AIGroup group)
+    {
+        if (agent.state == Agent.State.Possessed) return false;
+        agent.Brain.RemoveAllSubgoals();
         foreach (var name in group.npc) Service.GetAgent(name)?.Brain.RemoveAllSubgoals();
         agent.Brain.AddSubgoalToFront(new GoalFinishGroup(agent, group));
+        return true;
     }
 }

@@ -9,30 +9,27 @@ public sealed partial class LevelPlay
 
     readonly Queue<Command> waiting = new();   // until the board rests; in a lost level, until there are steps again
 
-    public bool HasWaiting => waiting.Count > 0 && State != LevelState.Failed;
+    public bool HasWaiting => WaitsForRest || moving.Count > 0;
+
+    bool WaitsForRest => waiting.Count > 0 && State != LevelState.Failed;
 
     /// <summary>The player may make a move.</summary>
-    bool IsOpen => State == LevelState.Playing && endsBy < 0;
+    bool IsOpen => State == LevelState.Playing && outcome == Outcome.Playing;
 
     public void Do(in Command command, long tick)
     {
         now = tick;
-        if (!NeedsRest(command) || !isBusy && !HasWaiting && outcome != Outcome.Waiting) Act(command);
+        if (!NeedsRest(command) || !isBusy && !WaitsForRest && outcome != Outcome.Waiting) Act(command);
         else if (!IsWon) waiting.Enqueue(command);   // afterwards there is no rest in which it could act
     }
 
-    /// <summary>What is paid for or comes from a record waits until the board rests.</summary>
-    bool NeedsRest(in Command command) => command.Kind switch
-    {
-        CommandKind.UseItem or CommandKind.Boosters or CommandKind.StreakGifts or CommandKind.ForceWin or CommandKind.AddSteps or CommandKind.ManualReload => true,
-        CommandKind.Move or CommandKind.Swap or CommandKind.Trigger => true,
-        _ => false,
-    };
+    /// <summary>What is paid for waits until the board rests.</summary>
+    static bool NeedsRest(in Command command) => command.Kind
+        is CommandKind.UseItem or CommandKind.Boosters or CommandKind.StreakGifts or CommandKind.ForceWin or CommandKind.AddSteps or CommandKind.ManualReload;
 
     void DoWhatWaited()
     {
-        while (!isBusy && HasWaiting && outcome != Outcome.Waiting) Act(waiting.Dequeue());
-        if (!isBusy && outcome != Outcome.Waiting) DoBufferedTouch();
+        while (!isBusy && WaitsForRest && outcome != Outcome.Waiting) Act(waiting.Dequeue());
     }
 
     void Act(in Command command)
@@ -83,9 +80,9 @@ public sealed partial class LevelPlay
                 Record(command);
                 Shuffle();
                 break;
-            case CommandKind.Move when IsOpen: Drag(layout.Cell(command.A, command.B), command.C); break;
-            case CommandKind.Swap when IsOpen: DragTo(CellOf(command.A), CellOf(command.B)); break;
-            case CommandKind.Trigger when IsOpen: Tap(CellOf(command.A)); break;
+            case CommandKind.Move: Drag(layout.Cell(command.A, command.B), command.C); break;
+            case CommandKind.Swap: Move(command.A, command.B); break;
+            case CommandKind.Trigger: Move(command.A); break;
             case CommandKind.GetSwapList: TellMoves(); break;
             case CommandKind.GetDropHints: TellDropHints(); break;
             case CommandKind.UseTool:
@@ -106,14 +103,14 @@ public sealed partial class LevelPlay
     {
         PrepareShow();
         resolver.Give(kindIds, isStreak ? CreateType.WinStreak : CreateType.Booster);
-        owesReport = true;
+        owesReport = true;   // it may have kept the board busy while play began
         var end = Show(now);
         if (isStreak && kindIds.Length > 0) end = Math.Max(end, now + StreakGiftsTime);
         var done = timeline.At(end, Slot.Finish);
         if (isStreak) done.StreakGiftsDone();
         else done.BoostersDone();
-        timeline.ChangeState(end, LevelState.None, isStable: true);
-        timeline.Sort();
+        director.Hold(end);
+        StayBusy(end);
     }
 
     void AddSteps()
@@ -123,7 +120,7 @@ public sealed partial class LevelPlay
         answers.Steps(position.Steps, BoughtSteps, 2);
         Answer();
         PrepareShow();
-        ShowAndJudge();
+        ShowAndJudge(isMove: false);
     }
 
     /// <summary>The item has left the player's stock before the command came, so it is never refused.</summary>
@@ -134,13 +131,13 @@ public sealed partial class LevelPlay
         PrepareShow();
         if (!resolver.Use((Item)command.A, layout.Cell(command.B, command.C), layout.Cell(command.D, command.E))) return;
         Record(command);
-        ShowAndJudge(resolver.Tally);
+        ShowAndJudge(isMove: true);
     }
 
     void Shuffle()
     {
         PrepareShow();
-        if (resolver.Reshuffle()) ShowAndJudge();
+        if (resolver.Reshuffle()) ShowAndJudge(isMove: false);
     }
 
     /// <summary>While the board moves there is nothing to hint at, and the list is empty.</summary>

@@ -2,7 +2,9 @@ namespace MatchCore;
 
 /// <summary>One level from its start command to its end: takes commands, has them worked out, and tells what there is to see when its time comes.</summary>
 /// <remarks>
-/// The rules are worked out at once, what they did is told over many ticks. Meanwhile the board is busy and takes no further moves.
+/// The rules are worked out at once, what they did is told over many ticks: until the end of that, the board is busy. A move need not wait for it.
+/// It begins as soon as the player sees its cells as the rules do (<see cref="MakeMoves"/>), and is told beside what is still shown.
+/// What there is to say about the end comes when all has been told: the account of the moves, whether the board is stable, and whether the level is decided.
 /// A won level waits until the view has filled its counters before it pays the bonus; a lost one can be continued with more steps.
 /// </remarks>
 public sealed partial class LevelPlay
@@ -22,6 +24,7 @@ public sealed partial class LevelPlay
     readonly Timings timings;
     readonly Timeline timeline;
     readonly FallingPieces falls;
+    readonly Accounts accounts;
     readonly Director director;
     readonly EventWriter answers;
     readonly Action sendAnswer;
@@ -35,8 +38,9 @@ public sealed partial class LevelPlay
     long endsBy = -1;             // when the end of a level that is decided is told, -1 while it is open: a win waits for the view, a loss for items that may avert it
     bool hasViewCounted;
     bool hasArrived;              // what something on the board has collected: it acts now
-    bool isBusy;                  // something is still to be told
-    bool owesReport;              // gifts kept the board busy while play began: the game waits for a report of it at rest
+    bool isBusy;                  // something is still to be told,
+    long rest;                    // at least until then
+    bool owesReport;              // the game waits for a report that play goes on
 
     public LevelPlay(Level level, Timings timings, BonusPrices prices, MatchRecord record, Action<ReadOnlyMemory<byte>> sendEvent, Action<LevelState> sendState)
     {
@@ -46,9 +50,11 @@ public sealed partial class LevelPlay
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
-        director = new Director(level, timings, timeline, falls);
+        accounts = new Accounts(level, timeline);
+        director = new Director(level, timings, timeline, falls, accounts);
         answers = new EventWriter(layout);
         sendAnswer = Answer;
+        seen = new int[layout.Count];
     }
 
     /// <summary>Where the play stands. It runs ahead of what has been told.</summary>
@@ -77,6 +83,7 @@ public sealed partial class LevelPlay
         ChangeState(LevelState.Start);
         answers.Init(position);
         Answer();
+        SeeAll();
         TellPoints();
         ChangeState(LevelState.Waiting, isStable: true);
     }
@@ -100,18 +107,26 @@ public sealed partial class LevelPlay
         resolver.Give([.. gifts], CreateType.Booster);
     }
 
-    /// <summary>Tells what is due. Places of falling pieces are only told in the last tick of a call: the others are never seen.</summary>
+    /// <summary>Begins moves that have waited, and tells what is due. Places of falling pieces are only told in the last tick of a call: the others are never seen.</summary>
     public void Advance(long tick, bool isSeen)
     {
         now = tick;
-        while (timeline.TryTake(now, out var message, out var state, out var isStable))
-        {
-            if (state is { } next) ChangeState(next, isStable);
-            else sendEvent(message);
-        }
+        MakeMoves();
+        while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
-        if (isBusy && timeline.IsEmpty) ComeToRest();
+        if (isBusy && now >= rest && timeline.IsEmpty) ComeToRest();
         if (endsBy >= 0 && !isBusy && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || hasArrived && outcome == Outcome.Waiting)) End();
+    }
+
+    void Tell(in Due due)
+    {
+        switch (due.Kind)
+        {
+            case DueKind.Message: sendEvent(timeline.MessageOf(due)); break;
+            case DueKind.State: ChangeState((LevelState)due.Number, due.IsStable); break;
+            case DueKind.Place: seen[due.Cell] = due.Number; break;
+            default: accounts.Tell(due, answers, sendAnswer); break;
+        }
     }
 
     void ChangeState(LevelState state, bool isStable = false)
@@ -128,35 +143,52 @@ public sealed partial class LevelPlay
         answers.Wire.Clear();
     }
 
-    /// <summary>Begins to show what the resolver has taken down.</summary>
-    long Show(long from, int[]? tally = null)
-    {
-        (isBusy, IsStable) = (true, false);
-        return director.Show(trace, from, tally);
-    }
-
+    /// <summary>The resolver is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
     void PrepareShow()
     {
         trace.Clear();
+        if (!isBusy) Forget();
+    }
+
+    void Forget()
+    {
         timeline.Clear();
         falls.Clear();
+        accounts.Clear();
+    }
+
+    /// <summary>Begins to show what the resolver has taken down. Returns when the last of it is told.</summary>
+    long Show(long from)
+    {
+        var end = director.Show(trace, from);
+        StayBusy(end);
+        return end;
+    }
+
+    void StayBusy(long until)
+    {
+        rest = isBusy ? Math.Max(rest, until) : until;
+        (isBusy, IsStable) = (true, false);
+        timeline.Sort();
     }
 
     /// <summary>Shows what was done, and settles what the board comes to when it rests.</summary>
-    void ShowAndJudge(int[]? tally = null)
+    /// <param name="isMove">The resolver has counted what it has broken.</param>
+    void ShowAndJudge(bool isMove)
     {
         outcome = resolver.Rest();
-        var rest = Show(now, tally);
-        if (outcome == Outcome.Playing) timeline.ChangeState(rest, LevelState.Playing, isStable: true);
-        else timeline.ChangeState(rest, LevelState.None);
-        timeline.Sort();
+        owesReport = true;
+        if (isMove) accounts.Open(resolver.Tally);
+        Show(now);
     }
 
     void ComeToRest()
     {
+        accounts.Close(answers, sendAnswer);
         isBusy = false;
+        SeeAll();
         if (State == LevelState.Over) return;
-        if (owesReport && State == LevelState.Playing) ChangeState(LevelState.Playing, isStable: true);
+        if (outcome == Outcome.Playing) ChangeState(owesReport && State != LevelState.Waiting ? LevelState.Playing : LevelState.None, isStable: true);
         owesReport = false;
         endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, Outcome.Waiting => now + LongestWaitForArrival, _ => now + timings.Fail };
         if (endsBy >= 0) IsStable = false;
@@ -181,7 +213,7 @@ public sealed partial class LevelPlay
             (endsBy, hasArrived) = (-1, false);
             PrepareShow();
             resolver.Resume();
-            ShowAndJudge(resolver.Tally);
+            ShowAndJudge(isMove: true);
             return;
         }
         if (outcome == Outcome.Won)
@@ -200,6 +232,7 @@ public sealed partial class LevelPlay
         (endsBy, IsWon, HasResult) = (-1, true, true);
         waiting.Clear();
         if (outcome != Outcome.Won) TellGathered();
+        outcome = Outcome.Won;
         var (firstCoins, gathered) = (prices.First(level.Map.Diff), Gathered);
         Array.Clear(position.Missing);
         answers.Result(true, false);
@@ -213,16 +246,17 @@ public sealed partial class LevelPlay
         if (level.IsForCoins) Coins = firstCoins + gathered;   // they are its prize, and the blasts pay nothing on top
         var start = now + (trace.Count > 0 ? timings.Success : 0);
         timeline.ChangeState(start, LevelState.BonusSpecials);
-        var rest = Show(start);
-        timeline.ChangeState(rest, LevelState.Counting);
-        timeline.ChangeState(Math.Max(rest + timings.SuccessResult, now + HeaderTime), LevelState.Over, isStable: true);
-        timeline.Sort();
+        var end = Show(start);
+        timeline.ChangeState(end, LevelState.Counting);
+        end = Math.Max(end + timings.SuccessResult, now + HeaderTime);
+        timeline.ChangeState(end, LevelState.Over, isStable: true);
+        StayBusy(end);
     }
 
     /// <summary>The player does not want to watch the bonus: its end is told at once.</summary>
     void SkipBonus()
     {
-        PrepareShow();
+        Forget();
         if (!level.IsEndless)
         {
             answers.Steps(position.Steps, 0, 0);

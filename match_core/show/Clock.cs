@@ -1,29 +1,46 @@
 namespace MatchCore;
 
 /// <summary>What the eye has been told so far: until when each cell is busy, so that no event overtakes another one on the same cell.</summary>
+/// <remarks>Commands may be told side by side. Each has a time of its own, and waits on every cell for those that came before it.</remarks>
 public sealed class Clock(Layout layout)
 {
     readonly long[] busy = new long[layout.Count];
-    readonly long[] free = new long[layout.Count];   // when pieces may fall into a cell that this wave has emptied; 0 for all others
+    readonly long[] free = new long[layout.Count];      // when pieces may fall into a cell that this wave has emptied; 0 for all others
+    readonly long[] settles = new long[layout.Count];   // when all that is known by now has happened there
+    readonly long[] others = new long[layout.Count];    // the same, of earlier commands alone
+
+    long rest;      // when the last fall was over
+    long allWait;   // until then no cell is settled
 
     /// <summary>When the next wave begins.</summary>
     public long WaveStart { get; set; }
 
-    /// <summary>The last tick in which anything happened.</summary>
+    /// <summary>The last tick in which anything happens by this command.</summary>
     public long End { get; private set; }
 
-    long rest;   // when the last fall was over
+    /// <summary>The same for all earlier ones.</summary>
+    public long OthersEnd { get; private set; }
 
+    /// <summary>A command begins. Others may still be told.</summary>
     public void Start(long now)
     {
         Array.Clear(busy);
         Array.Clear(free);
+        settles.CopyTo(others, 0);
+        OthersEnd = Math.Max(OthersEnd, End);
         (WaveStart, End, rest) = (now, now, now);
     }
 
-    public long Busy(int cell) => cell == Layout.Nowhere ? 0 : busy[cell];
+    public long Busy(int cell) => cell == Layout.Nowhere ? 0 : Math.Max(busy[cell], others[cell]);
 
     public void Touch(int cell, long tick)
+    {
+        Shake(cell, tick);
+        if (cell != Layout.Nowhere) Note(cell, tick);
+    }
+
+    /// <summary>What lies on the cell is only stirred: later commands need not wait for that.</summary>
+    public void Shake(int cell, long tick)
     {
         End = Math.Max(End, tick);
         if (cell != Layout.Nowhere) busy[cell] = Math.Max(busy[cell], tick);
@@ -34,7 +51,17 @@ public sealed class Clock(Layout layout)
     {
         free[cell] = Math.Max(free[cell], tick);
         End = Math.Max(End, tick);
+        Note(cell, tick);
     }
+
+    /// <summary>The cell changes in this tick. That only matters to later commands.</summary>
+    public void Note(int cell, long tick) => settles[cell] = Math.Max(settles[cell], tick);
+
+    /// <summary>The whole board changes until this tick.</summary>
+    public void NoteAll(long tick) => allWait = Math.Max(allWait, tick);
+
+    /// <summary>The last tick in which the cell changes, as far as is known.</summary>
+    public long Settles(int cell) => Math.Max(settles[cell], allWait);
 
     /// <summary>When all that this wave emptied in a column, or on the whole board, can be fallen into. A plane may land while the last fall still goes on.</summary>
     public long FallStart(int column)
@@ -43,6 +70,9 @@ public sealed class Clock(Layout layout)
         for (var cell = column < 0 ? 0 : column; cell < layout.Count; cell += column < 0 ? 1 : layout.Columns) start = Math.Max(start, free[cell]);
         return start;
     }
+
+    /// <summary>When earlier commands leave the cell in peace.</summary>
+    public long OthersLeave(int cell) => cell == Layout.Nowhere ? 0 : others[cell];
 
     public void EndFall()
     {

@@ -8,19 +8,13 @@ public sealed partial class Director
 
     readonly List<(EventKind Event, int By, long Tick, int Count, int Wants, int Id)> takings = [];
 
-    /// <summary>Something on the board takes a thing in, as the so-manieth that it has. The counts rise in the order in which that is seen.</summary>
+    /// <summary>Something on the board takes a thing in, as the so-manieth that it has.</summary>
     internal void Take(EventKind kind, long tick, int by, int wants, int count, int id) => takings.Add((kind, by, tick, count, wants, id));
 
     void WriteTakings()
     {
         takings.Sort();
-        for (var first = 0; first < takings.Count;)
-        {
-            var (kind, by, _, count, wants, _) = takings[first];
-            var end = first;
-            for (; end < takings.Count && takings[end].Event == kind && takings[end].By == by; end++) count = Math.Min(count, takings[end].Count);
-            for (; first < end; first++) timeline.At(takings[first].Tick, Slot.Collect).Taken(kind, by, wants, count++, takings[first].Id);
-        }
+        foreach (var (kind, by, tick, count, wants, id) in takings) accounts.Take(kind, tick, by, wants, count, id);
         takings.Clear();
     }
 
@@ -52,6 +46,7 @@ public sealed partial class Director
     void ShowOwn(int beat)
     {
         var told = trace[beat];
+        if (told.Other < 0) clock.WaveStart = Math.Max(clock.WaveStart, clock.OthersEnd);   // it belongs to the whole board, and comes when all rests
         ticks[beat] = level.Rules[told.Type]!.Show(this, told, told.Other < 0 ? clock.WaveStart : ticks[told.Other]);
     }
 }

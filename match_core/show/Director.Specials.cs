@@ -90,7 +90,7 @@ public sealed partial class Director
         {
             if (clock.Busy(trace[next].Cell) > tick) continue;
             ids.Add(trace[next].Id);
-            clock.Touch(trace[next].Cell, tick);
+            clock.Shake(trace[next].Cell, tick);
         }
         if (ids.Count > 0) timeline.At(tick, Slot.Hit).Hit((CrashType)fire.Type, first.To, Span(ids), timings.Hit, TremorDistance);
         return next - 1;

@@ -6,6 +6,7 @@ namespace MatchCore;
 /// <remarks>
 /// The whole trace is known before its first event is told, so a plane can start towards the cell that it will hit.
 /// An impact takes its time from what caused it; what lies on a cell is never told out of order.
+/// Earlier commands may still be told: this one begins beside them, and what it changes on their cells waits for them.
 /// </remarks>
 public sealed partial class Director
 {
@@ -15,52 +16,54 @@ public sealed partial class Director
     readonly Timeline timeline;
     readonly Clock clock;
     readonly FallingPieces falls;
+    readonly Accounts accounts;
 
     readonly List<int> ids = [], beside = [], below = [], cells = [];
     readonly List<(long Tick, int Beat, bool IsTurned, bool IsChain)> claims = new(256);
     readonly List<(long Tick, int Beat)> payments = new(64);
-    readonly int[] collected;
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others
     int wave, combo, comboWave;      // the combo counts the waves with groups
-    int blasts;                      // that the move has set off
+    int blasts;                      // that the command has set off
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
-    int[]? tally;
 
-    public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls)
+    public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
     {
-        (this.level, layout, this.timings, this.timeline, this.falls) = (level, level.Layout, timings, timeline, falls);
+        (this.level, layout, this.timings, this.timeline, this.falls, this.accounts) = (level, level.Layout, timings, timeline, falls, accounts);
         clock = new Clock(layout);
-        collected = new int[level.Goals.Length];
     }
 
-    /// <summary>Writes all events of a command that begins now, and returns the tick in which the board comes to rest.</summary>
+    /// <summary>The last tick in which anything happens on the cell, as far as is known.</summary>
+    public long Settles(int cell) => clock.Settles(cell);
+
+    /// <summary>Writes all events of a command that begins now, and returns the tick in which the last of it is told.</summary>
     /// <param name="shown">What the command did.</param>
     /// <param name="now">The tick in which it begins.</param>
-    /// <param name="destroyed">Of a move: how many of each kind it destroyed.</param>
-    public long Show(Trace shown, long now, int[]? destroyed = null)
+    public long Show(Trace shown, long now)
     {
-        (trace, tally) = (shown, destroyed);
+        trace = shown;
         if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
         clock.Start(now);
         (combo, comboWave, blasts) = (0, 0, 0);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
-        Finish();
+        accounts.NoteChain(combo, blasts);
         WriteClaims();
         WriteTakings();
         WritePayments();
         return clock.End;
     }
 
-    /// <summary>The account of the move. It comes when the board rests for the first time, before any shuffle.</summary>
-    void Finish()
+    /// <summary>Writes that a swap is refused, and returns when the two pieces are back in their places.</summary>
+    public long Refuse(Verdict verdict, int id, int partner, int cell, int to, long now)
     {
-        if (tally == null) return;
-        timeline.At(clock.End, Slot.Finish).ComboFinish(combo);
-        if (blasts > 0) timeline.At(clock.End, Slot.Finish).BlastsFinish(blasts);
-        timeline.At(clock.End, Slot.Finish).CrashInfo(level.Kinds, tally);
-        tally = null;
+        timeline.At(now, Slot.Swap).Swap(EventKind.evt_swap_enable, (int)verdict, id, partner, cell, to, timings.Swap);
+        clock.Note(cell, now + timings.Swap);
+        clock.Note(to, now + timings.Swap);
+        return now + timings.Swap;
     }
+
+    /// <summary>Until then no cell is settled.</summary>
+    public void Hold(long tick) => clock.NoteAll(tick);
 
     /// <summary>Returns the last beat that has been shown with this one.</summary>
     int Show(int beat)
@@ -100,6 +103,8 @@ public sealed partial class Director
         var start = clock.WaveStart;
         timeline.At(start, Slot.Swap).Swap(EventKind.evt_swap, (int)Verdict.Allowed, swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap);
         timeline.At(start + timings.Swap, Slot.StopSwap).Swapped(swap.Id, swap.Other, swap.Cell, swap.To, timings.Swap, swap.Value == 1);
+        timeline.Place(start + timings.Swap, swap.Id, swap.To);
+        timeline.Place(start + timings.Swap, swap.Other, swap.Cell);
         clock.Touch(swap.Cell, start + timings.Swap);
         clock.Touch(swap.To, start + timings.Swap);
     }
@@ -158,12 +163,14 @@ public sealed partial class Director
             case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
             case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;
             case BeatKind.Papered: timeline.At(tick, Slot.Points).Papered(item.Id); break;
-            default: return;
+            default:
+                if (item.Cell != Layout.Nowhere) clock.Note(item.Cell, tick);
+                return;
         }
         clock.Touch(item.Cell, tick);
     }
 
-    /// <summary>Things are claimed for their goals before they crash: only what is claimed flies there. The counts rise in the order in which they are seen.</summary>
+    /// <summary>Things are claimed for their goals before they crash: only what is claimed flies there.</summary>
     void WriteClaims()
     {
         claims.Sort();
@@ -172,16 +179,14 @@ public sealed partial class Director
             var place = 0;   // pieces of a match set off one after the other, and are counted like that: tick, tick, tick
             for (var points = 0; points <= 1; points++)
             {
-                EventWriter? message = null;
+                var call = 0;
                 for (var item = beat + 1; isTurned ? item == beat + 1 : IsPartOfImpact(item); item++)
                 {
                     var counted = trace[item];
                     if (counted.Kind != BeatKind.Counted || counted.Other != points || IsTurned(item) != isTurned) continue;
-                    if (message == null) (message = timeline.At(tick, Slot.Collect)).BeginCollect(points == 1);
-                    var goal = level.Goals[counted.Type];
-                    message.Collected(counted.Id, goal.Id, counted.Cell, ++collected[counted.Type], goal.Count, isChain ? 1 + 2 * place++ : 0);
+                    if (call == 0) call = accounts.BeginClaims(tick);
+                    accounts.AddClaim(call, counted, delay: isChain ? 1 + 2 * place++ : 0);
                 }
-                message?.EndCollect();
             }
         }
         claims.Clear();
@@ -210,6 +215,7 @@ public sealed partial class Director
     {
         var tick = ticks[lastImpact] + timings.Combining;
         timeline.At(tick, Slot.Create).Create(born.Id, level.Kinds[born.Type].Id, layout.X(born.Cell), layout.Y(born.Cell), timings.Combining, born.Value);
+        timeline.Place(tick, born.Id, born.Cell);
         clock.Free(born.Cell, tick);
         clock.Touch(born.Cell, tick + 1);
     }
@@ -227,15 +233,17 @@ public sealed partial class Director
         var (born, birthplace) = (tick, told.Cell);
         if (told.To >= 0 && trace[told.To] is { Kind: BeatKind.Own, Value: ThrowingBoxes.Food, Cell: var box }) (born, birthplace) = (FlyIn(told, box, tick), box);
         timeline.At(born, Slot.Create).Create(told.Other, level.Kinds[told.Type].Id, layout.X(birthplace), layout.Y(birthplace), timings.BonusBirth, told.Value);
-        clock.Touch(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth + timings.Birth);
+        clock.Shake(told.Cell, isByRainbow ? tick + 1 : tick + timings.BonusBirth + timings.Birth);
+        clock.Note(told.Cell, tick + timings.Birth);
+        timeline.Place(born, told.Other, told.Cell);
         if (told.Value == CreateType.Bonus) clock.WaveStart += timings.BonusTurn;
     }
 
     /// <summary>After a shuffle has found a playable board: the pieces fly to their new cells, and new colours appear where there had to be some.</summary>
     int ShowShuffle(int beat)
     {
-        Finish();
-        var start = clock.End;
+        var start = Math.Max(clock.End, clock.OthersEnd);
+        timeline.Call(start, Slot.Finish, DueKind.Account);
         timeline.ChangeState(start, LevelState.Shuffling);
         timeline.At(start, Slot.Finish).NeedShuffle();
         clock.WaveStart = start + timings.ShuffleWait;
@@ -262,6 +270,7 @@ public sealed partial class Director
             timeline.At(end, Slot.Swap).Shuffle(2, Span(ids), Span(cells), Span(beside));
         }
         clock.Touch(Layout.Nowhere, end);
+        clock.NoteAll(end);
         return beat;
     }
 

@@ -93,11 +93,29 @@ public class DirectorTests
         Parallel.For(1, 7, seed => new WatchedGame(map, (uint)seed).Fumble());
     }
 
+    /// <summary>Someone who swipes on while pieces fall. The record of it leads to the same end.</summary>
+    [Theory]
+    [InlineData(Plain, "red 9999")]
+    [InlineData(Obstacles, "drop item 99, ice 99, box 99")]
+    [InlineData(Ways, "wallpaper 99")]
+    [InlineData(Vines, "flowerpot 99")]
+    public void Moves_that_are_told_side_by_side_make_sense_too(string board, string targets)
+    {
+        var map = LevelPicture.Read("1.txt", $"steps 40\ntargets {targets}\ncolours red, yellow, blue, green\n{board}");
+        Parallel.For(1, 13, seed =>
+        {
+            var game = new WatchedGame(map, (uint)seed);
+            game.Hurry();
+            Assert.Equal(game.Board, new WatchedGame(map, (uint)seed).Follow(game));
+        });
+    }
+
     sealed class WatchedGame
     {
         readonly ViewModel view = new(StandardKinds.Table);
         readonly LevelPlay play;
         readonly MoveList moves;
+        readonly MatchRecord record = new();
         MatchCore.Stream luck;
         long tick = 1;
 
@@ -105,7 +123,7 @@ public class DirectorTests
         {
             var records = new ConfigRecords();
             var level = new Level(map, StandardKinds.Table, new StartOrder(1, seed));
-            play = new LevelPlay(level, new Timings(records), new BonusPrices(records), new MatchRecord(), message => view.Receive(message.Span), _ => { });
+            play = new LevelPlay(level, new Timings(records), new BonusPrices(records), record, message => view.Receive(message.Span), _ => { });
             moves = new MoveList(level);
             luck = new(seed, 7);
         }
@@ -146,6 +164,44 @@ public class DirectorTests
                 if (play.IsStable) view.AssertEquals(play.Position.Board);
             }
             Assert.True(view.StepsLeft >= 0, "nothing was played");
+        }
+
+        public string Board => BoardPicture.Write(play.Position.Board);
+
+        /// <summary>Plays the record of another game, and returns the last board.</summary>
+        public string Follow(WatchedGame other)
+        {
+            var commands = new Queue<Command>(new Message(other.record.ToBytes(1, 0, default)).Fields(1).Select(static bytes => Command.Read(bytes)));
+            play.Begin(tick);
+            for (; tick < other.tick; tick++)
+            {
+                while (commands.TryPeek(out var next) && next.SentAt < tick) play.Do(commands.Dequeue(), tick);
+                play.Advance(tick, isSeen: true);
+            }
+            return Board;
+        }
+
+        public void Hurry()
+        {
+            play.Begin(tick);
+            play.Do(Command.Read([0x12, 0x03, 0xba, 0x06, 0x00]), ++tick);   // as a message: the record keeps it
+            var layout = play.Position.Level.Layout;
+            for (; tick < 20000 && play.State is LevelState.Playing or LevelState.Shuffling; tick++)
+            {
+                if (luck.Below(6) == 0)
+                {
+                    moves.Find(play.Position);
+                    if (moves.Count == 0) continue;
+                    var move = moves[luck.Below(moves.Count)];
+                    play.Do(new Command(CommandKind.ButtonDown, -1, layout.X(move.From), layout.Y(move.From)), tick);
+                    var way = 0;
+                    for (var direction = 1; direction <= 4 && !move.IsTap; direction++) if (layout.Next(move.From, direction) == move.To) way = direction;
+                    play.Do(new Command(CommandKind.ButtonMove, -1, way), tick);
+                }
+                play.Advance(tick, isSeen: true);
+                if (play.IsStable) view.AssertEquals(play.Position.Board);
+            }
+            Assert.Equal(0, view.StepsLeft);
         }
 
         void MakeMove()

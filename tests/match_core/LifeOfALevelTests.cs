@@ -147,6 +147,24 @@ public class LifeOfALevelTests
     }
 
     [Fact]
+    public void The_next_move_begins_while_the_last_is_still_shown()
+    {
+        var core = new CoreDriver(Level("abcdefabcd cdabfecdab aabcefaabc", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(5);
+        core.Send(CommandKind.Move, 8, 2, Up);   // settled: begins at once
+        core.Send(CommandKind.Move, 3, 2, Up);   // beside the first match: waits, and has no match in the end
+        core.Tick();
+        Assert.Equal((7, 2, false), (core.View.StepsLeft, Told(core, evt_swap), core.IsStable));
+
+        core.Rest();
+        Assert.Equal((7, 2, 1), (core.View.StepsLeft, Told(core, evt_combo_add), Told(core, evt_combo_finish)));
+        Assert.Equal([LevelState.Waiting, LevelState.Playing, LevelState.Playing], core.States[^3..]);
+    }
+
+    static int Told(CoreDriver core, EventKind kind) => core.Events.Count(bytes => Message.Event(bytes).Kind == kind);
+
+    [Fact]
     public void Touches_drag_select_and_set_off()
     {
         var core = new CoreDriver(Level("Habcd cabab bcdcd cadab", steps: 9, target: 99)).Begin();

@@ -59,11 +59,11 @@ sealed class ViewModel(KindTable kinds)
             case evt_rocket: Fly(message); break;
             case evt_explode: Explode(message); break;
             case evt_crash: Crash(message); break;
-            case evt_combo_add: Assert.Equal(++Combo, message.Int(1)); break;
+            case evt_combo_add: AddCombo(message.Int(1)); break;
             case evt_combo_finish: FinishCombo(message); break;
             case evt_rainbow: Find(message.Int(1)); break;   // beams pass over pieces that have gone meanwhile
             case evt_dual_rainbow: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
-            case evt_hit: Assert.All(message.Ints(4), id => Find(id)); break;
+            case evt_hit: Assert.All(message.Ints(4), id => Assert.True(gone.Contains(id) || views.ContainsKey(id))); break;   // the player may have played on, and what shakes has gone
             case evt_rubber_ball: Find(message.Int(1)).Cell = message.Cell(2); break;
             case evt_hp_sync: LosePoint(message); break;
             case evt_create: Create(message); break;
@@ -260,6 +260,13 @@ sealed class ViewModel(KindTable kinds)
         Coins += message.Int(3);
         if (message.Int(3) > 0) Assert.Equal(Coins, message.Int(4));
         Coins = message.Int(4);
+    }
+
+    /// <summary>Every move has a chain of its own, and the longest counts.</summary>
+    void AddCombo(int count)
+    {
+        Assert.InRange(count, 1, Combo + 1);
+        Combo = Math.Max(Combo, count);
     }
 
     void FinishCombo(Message message)

@@ -2,13 +2,12 @@ using System.Numerics;
 using System.Text.RegularExpressions;
 using Engine;
 using Engine.Drawing;
-using Engine.Physics;
 using Engine.Ui;
 using tbl;
 
 namespace Bench;
 
-/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place, whose face is hidden behind another's head, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
+/// <summary>Watches every line of the story's scenes as players see it, one scene after the other, in windows of all shapes and with fast and slow frames. It names who isn't seen well while speaking, who moves the mouth in somebody else's place or smiles at something sad, whose face is hidden behind another's head, what hides a thing that has just come, walks that end off their mark, and whoever is gone before the camera cuts.</summary>
 static class Framing
 {
     public const string Argument = "framing";
@@ -20,6 +19,10 @@ static class Framing
     const float Behind = 1.5f;                   // units; whoever is so much farther away stands in the background
     const float Hidden = 0.45f, Peeks = 0.1f;    // of a head: how much of it is behind another, and how much at least is still seen
     const float Edge = 0.004f;                   // of the picture's height; less isn't noticed
+    const float Sad = -0.5f, Smile = 0.1f;       // how sad a speaker is at least, and how glad nobody may look at it
+    const float Settling = 0.6f;                 // seconds until a speaker's face shows what the line is like
+    const float Covered = 0.35f;                 // of what the stars have paid for
+    const int Spots = 12;                        // of each of its shapes that are looked for
 
     static readonly (string Name, int Width, int Height)[] Windows = [("tall", 540, 960), ("4:3", 1280, 960), ("wide", 1280, 720)];
     static readonly int[] Rates = [60, 20];
@@ -35,10 +38,12 @@ static class Framing
     static readonly HashSet<string> told = [];   // faults that both frame rates have are told once
     static readonly Dictionary<Transform, (Vector3 Place, bool IsThere, bool IsSeen)> before = [];
     static readonly Dictionary<FNpcMoveEvent, Vector3> walks = [];
-    static readonly List<MeshCollider> things = [];
+    static Transform? restored;
     static (Vector3 Place, Vector3 Forward) eye;
     static int window, rate;
     static string said = "";
+    static float saidAt;
+    static bool isSad;   // by the face with which it is said
     static bool isAnswering;
 
     /// <summary>How bad something was at its worst moment, and what to do about it.</summary>
@@ -87,10 +92,10 @@ static class Framing
     static void Arrive(string path, int task, ref int garden)
     {
         var wanted = task > 0 ? TableTaskUtility.Instance.Get(task)!.garden_id : int.Parse(StoryReader.EggOf(path)?.garden_id ?? "1");
-        if (wanted != garden || path == StoryReader.Ending)
+        if (wanted != garden || path == StoryReader.Ending || task > 0 && TaskService.Instance.taskInfos.tasks[task].IsComplete)   // the story may take another order than the table
         {
             StoryBot.ComeTo(path, task);
-            World.Current.Each(FrameMoment.End, Look);
+            World.Current.Each(FrameMoment.Drawing, Look);   // whoever comes later is not drawn yet
             garden = wanted;
             return;
         }
@@ -104,7 +109,8 @@ static class Framing
     {
         before.Clear();
         walks.Clear();
-        things.Clear();
+        restored = null;
+        Obstacles.Renew();
         StoryBot.Play(path, task);
         var waited = 0f;
         for (var seconds = 0f; Scene is { } scene; seconds += 1f / rate)
@@ -148,6 +154,7 @@ static class Framing
         foreach (var person in people) Follow(scene, person, camera, isCut);
         foreach (var walk in scene.Object.GetAllBelow<FNpcMoveEvent>()) Follow(scene, walk);
         Listen(scene, camera, people);
+        Admire(scene, camera, people, isCut);
         if (isAnswering) return;
         window = (window + 1) % Windows.Length;
         Screen.Resize(Windows[window].Width, Windows[window].Height);
@@ -198,7 +205,8 @@ static class Framing
         var line = $"\"{Regex.Replace(Scenes.FindObject("Speech/Words")!.Get<Text>()!.Content, "<.*?>", "")}\"";
         if (line != said)
         {
-            said = line;   // it comes in the frame in which the camera cuts, or just before
+            (said, saidAt, isSad) = (line, scene.CurrentTime, false);   // it comes in the frame in which the camera cuts, or just before
+            Obstacles.Renew();
             return;
         }
         if (Silhouette.Of(speaker, camera) is not { } head || !IsThere(speaker, camera))
@@ -220,14 +228,20 @@ static class Framing
         foreach (var (path, way) in Panels)
             if (Scenes.FindObject("Story/" + path) is { } panel && CameraUtil.uiCamera is { } flat && head.Overlap(Silhouette.Of((RectTransform)panel.Transform, flat)) is var covered && covered > 2 * edge)
                 Tell(scene, $"{name} says {line}, and \"{path}\" covers their head in a {Windows[window].Name} window", covered, $"{way} by {covered / unit:0.00}");
+        var mood = speaker.Get<Vxf.Expression>()?.Mood ?? 0;
+        isSad |= mood < Sad && scene.CurrentTime - saidAt > Settling;
+        if (isSad && scene.IsPaused && mood > Sad) Tell(scene, $"{name} says {line} and smiles while it is read", mood + 1, "let their Sad last as long as the line");
         foreach (var other in people)
         {
-            if (!scene.IsPaused || other == speaker || !IsThere(other, camera)) continue;   // in motion it passes
-            if (other.Get<Vxf.Expression>() is { IsTalking: true }) Tell(scene, $"{name} says {line}, and {other.Object.Name} moves the mouth", 1, "let their Talk begin with their own line");
+            if (other == speaker || !IsThere(other, camera)) continue;
+            if (scene.CurrentTime - saidAt > Settling && other.Get<Vxf.Expression>() is { IsTalking: true }) Tell(scene, $"{name} says {line}, and {other.Object.Name} moves the mouth", 1, "let their Talk begin with their own line");
+            if (!scene.IsPaused) continue;   // in motion it passes
+            if (isSad && IsSeen(other, camera) && other.Get<Vxf.Expression>() is { Mood: > Smile and var joy }) Tell(scene, $"{name} says {line}, and {other.Object.Name} smiles at it", joy + 1, "let their joy end before, or answer it with another face");
             if (IsSeen(other, camera)) Overlook(scene, camera, people, other, line);
         }
         if (Blurred(head.Distance, camera) is > 0 and var blurred) Tell(scene, $"{name} says {line} out of focus", blurred, $"let them stand {blurred:0.0} nearer to the others");
         if (Before(speaker, camera, people) is { } thing) Tell(scene, $"{name} says {line} behind {thing}", 1, "let that give way (things of FHideOthersEvent), or move one of them");
+        else if (Among(speaker, camera) is { } plants) Tell(scene, $"{name} says {line} and stands in {plants} up to the waist", 1, "let that give way (things of FHideOthersEvent), or move one of them");
 
         void Border(float beyond, float across, string side)
         {
@@ -259,26 +273,37 @@ static class Framing
     static string? Before(Transform speaker, Camera camera, List<Transform> people)
     {
         if (Time.Frame % 10 != 0 || Silhouette.BoneOf(speaker) is not { } head) return null;
-        if (things.Count == 0)
-            foreach (var shape in Scenes.FindAll<MeshRenderer>())
-                if (camera.Mask.Has(shape.Object.Layer)) things.Add(shape.Get<MeshCollider>() ?? Solid(shape));
-        var (from, side) = (camera.Transform.Position, camera.Transform.Right * 0.12f);
-        var hidden = new List<string>();
-        foreach (var spot in (Vector3[])[new(0, 0.12f, 0), new(0, 0.35f, 0), side + new Vector3(0, 0.24f, 0), new Vector3(0, 0.24f, 0) - side])
-        {
-            var way = head.Position + spot - from;
-            var ray = new Ray(from, Vector3.Normalize(way));
-            var thing = things.Find(thing => thing.Alive() && thing.Object.ActiveInHierarchy && camera.Mask.Has(thing.Object.Layer) && thing.Get<MeshRenderer>() is { Enabled: true, Color.A: > 0.5f } && thing.Meets(ray, out _, way.Length() - 0.4f));
-            if (thing is not null) hidden.Add($"{thing.Transform.Parent?.Object.Name}/{thing.Object.Name}");
-            else if (people.Find(other => other != speaker && IsThere(other, camera) && other.Object.Get<CapsuleCollider>()?.Meets(ray, out _, way.Length() - 0.4f) == true) is { } person) hidden.Add(person.Object.Name);
-        }
-        return hidden.Count > 1 ? hidden[0] : null;
+        var (face, up, side) = (head.Position + new Vector3(0, 0.24f, 0), new Vector3(0, 0.12f, 0), camera.Transform.Right * 0.12f);
+        return Hiding([face - up, face + up, face + side, face - side], 0.5f, camera, people, speaker, 0.4f);
     }
 
-    static MeshCollider Solid(MeshRenderer shape)
+    /// <summary>The plants in which somebody stands up to the waist.</summary>
+    static string? Among(Transform speaker, Camera camera)
     {
-        var made = shape.Object.Add<MeshCollider>();
-        made.Enabled = false;   // only this bot asks it
-        return made;
+        if (Time.Frame % 10 != 0 || TransformUtil.FindFirstChild(speaker, "Spine") is not { } waist) return null;
+        var side = camera.Transform.Right * 0.2f;
+        return Obstacles.PlantBefore(waist.Position - side, camera, speaker) is not null && Obstacles.PlantBefore(waist.Position + side, camera, speaker) is not null ? Obstacles.PlantBefore(waist.Position, camera, speaker) : null;
+    }
+
+    /// <summary>What the stars have paid for is looked at from its coming until the camera cuts, and while the player chooses its look.</summary>
+    static void Admire(FSequence scene, Camera camera, List<Transform> people, bool isCut)
+    {
+        if (isCut && !scene.IsPaused) restored = null;
+        var isShown = scene.Object.GetAllBelow<FNewTaskObjectEvent>().Exists(static choice => choice.HasTriggered)
+            || scene.Object.GetAllBelow<FTaskObjectsEvent>().Exists(coming => !coming.IsOld && coming.HasTriggered && scene.CurrentTime - coming.At is > 0 and < 0.2f);
+        if (isShown && TaskService.Instance.currentTaskId is > 0 and var task)
+            restored = TaskObjectService.Instance?.GetTableTaskPrefabById(TableTaskUtility.Instance.Get(task)!.new_obj_1);
+        if (restored is null || Time.Frame % 10 != 0) return;
+        var shapes = restored.Object.GetAllBelow<MeshRenderer>().FindAll(shape => camera.Mask.Has(shape.Object.Layer) && shape.Mesh is not null);
+        Vector3[] spots = [.. shapes.SelectMany(static shape => Enumerable.Range(1, Spots).Select(i => shape.Transform.ToWorld(shape.Mesh!.Vertices[shape.Mesh.Vertices.Length * i / (Spots + 1)].Position)))];
+        if (Hiding(spots, Covered, camera, people, restored, 0) is { } thing)
+            Tell(scene, $"{restored.Object.Name} has just come, and {thing} hides it", 1, "let that give way, or show it from elsewhere");
+    }
+
+    /// <summary>What hides at least such a part of some spots.</summary>
+    static string? Hiding(Vector3[] spots, float part, Camera camera, List<Transform> people, Transform of, float reach)
+    {
+        var hiding = spots.Select(spot => Obstacles.Before(spot, camera, people, of, reach)).OfType<string>().ToArray();
+        return hiding.Length > 0 && hiding.Length >= spots.Length * part ? hiding.GroupBy(static name => name).MaxBy(static group => group.Count())!.Key : null;
     }
 }

@@ -86,7 +86,7 @@ static class Month
             if (random.Next(TapsALife) == 0) Die();
         }
         Person.Wait(3);   // rewards that are still shown take their time
-        Person.ClickAway("Thanks");
+        for (; Person.Sees("Thanks"); Person.Wait(1)) Road.Escape();   // something else may lie before them
     }
 
     /// <summary>The program is killed, whatever is under way, and starts again.</summary>

@@ -51,6 +51,7 @@ const string Help = """
       home 1000             furniture is moved about
       month 30              a new player comes every day
       places                everybody is seen well wherever they stand during their day
+      play-on               somebody swipes on while pieces fall, on all levels: how soon they move, and whether a swipe is lost
       road                  a new player walks the whole road of levels
       server-attack 1000000 senseless requests
       sound [PART [FOLDER]] gardens, scenes, levels, pieces, home and panels are listened to, or one of these, which may be kept as wave files
@@ -105,6 +106,7 @@ switch (args)
     case [Homes.Argument, _] when count > 0: return Homes.Furnish(count);
     case [Month.Argument, _] when count > 0: return Month.Live(count);
     case [Places.Argument]: return Places.Watch();
+    case [PlayingOn.Argument]: return Done(PlayingOn.Measure);
     case [Precompiled.Argument, var profile]: return Done(() => Precompiled.Write(profile));
     case [Road.Argument]: return Road.Walk();
     case [Attack.Argument, _] when count > 0: return Done(() => Attack.Run(count));

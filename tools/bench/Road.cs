@@ -63,20 +63,22 @@ static class Road
         return NormalMapSequenceBaseUtility.Instance.Get(number)!.rewardid.Chunk(2).Where(static won => won[0] is not (coins or fans)).Sum(static won => won[1]);
     }
 
-    /// <summary>Spends all stars on the story, in its order, as soon as they suffice.</summary>
+    /// <summary>Spends all stars on the story, in its order, as soon as they suffice, and hears what neighbours tell meanwhile.</summary>
     sealed class Story
     {
-        const int Patience = 5;   // levels without a scene
+        const int Patience = 5, Silence = 2;   // levels without a scene, and without a word from home
 
         readonly Queue<TableTask> scenes = new(TableTaskUtility.Instance.Data.Values);
-        int spent, latest, longest;
+        int spent, latest, longest, heard, longestSilence;
 
+        /// <summary>Stars, while there is something to pay for.</summary>
         public int Left { get; private set; }
-        public bool IsSteady => scenes.Count == 0 && longest <= Patience;
+        public bool IsSteady => scenes.Count == 0 && longest <= Patience && longestSilence <= Silence;
 
-        /// <returns>What can be done now.</returns>
+        /// <returns>What can be done now, or who has news.</returns>
         public string GoOn(int level, int stars)
         {
+            if (scenes.Count == 0) return "";
             var begun = new List<string>();
             while (scenes.TryPeek(out var next) && spent + next.consume_star <= stars)
             {
@@ -86,11 +88,14 @@ static class Road
                 latest = level;
             }
             Left = stars - spent;
+            if (begun.Count == 0 && scenes.TryPeek(out var wish) && $"News_{wish.id}_{Left}" is var key && Texts.Of(key) is var news && news != key) begun.Add($"({news.Split(':')[0]} has news)");
+            longestSilence = Math.Max(longestSilence, level - heard);
+            if (begun.Count > 0) heard = level;
             return string.Join(", ", begun);
         }
 
         public override string ToString() =>
-            $"Story: {spent} stars for its scenes, the last with level {latest}; never more than {longest} levels from one to the next (bar: {Patience}), {scenes.Count} scenes are out of reach.";
+            $"Story: {spent} stars for its scenes, the last with level {latest}; never more than {longest} levels from one to the next (bar: {Patience}), nor than {longestSilence} to a word from home (bar: {Silence}), {scenes.Count} scenes are out of reach.";
     }
 
     /// <summary>The game starts, and the player goes to the garden.</summary>

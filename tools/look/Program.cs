@@ -21,6 +21,8 @@ using Vxf;
 //   dotnet run --project tools/look -- Boot motion.png --steps Settings --film 6x0.05
 // A scene of the story plays in its garden, and goes on by itself where it waits for the player. Moments are seconds from its start:
 //   dotnet run --project tools/look -- cinematics/LanternTulip tulip.png --moments "1, 4.5, 9, 13"
+// The same for a player who is somebody else than Tansy, as a row of ClothingDefault names them:
+//   dotnet run --project tools/look -- cinematics/Bench bench.png --role 2022 --moments "1, 4.5, 9, 13"
 // What follows such a scene, here from 26 seconds after its start on, with the reader's pauses:
 //   dotnet run --project tools/look -- cinematics/Bench bench.png --seconds 26 --film 10x0.5
 // A garden as the player sees it when the whole story is told, with those who live there:
@@ -37,7 +39,7 @@ using Vxf;
 //   dotnet run --project tools/look -- Board level.wav --level 36 --seconds 4 --bot 60
 if (args.Length < 2)
 {
-    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--scale 0.7] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--new player] [--hour 21]");
+    Console.Error.WriteLine("look SCENE-OR-TEMPLATE PICTURE.png|SOUND.wav [--seconds 1] [--size 540x960] [--quality 0] [--scale 0.7] [--lua SCRIPT] [--steps \"2, Play\"] [--film 6x0.05] [--bot 8] [--moments \"1, 4.5\"] [--role 2022] [--new player] [--hour 21]");
     return 2;
 }
 
@@ -76,6 +78,7 @@ if (args[0] is not ("Boot" or "Board") && !isStory && !isGarden)   // samples as
     SoundEngineAudioService.Instance.Init();
 }
 if (!isStory && Option("--moments", "") != "") return Fail("--moments are those of a scene of the story. --film takes several pictures of anything else.");
+StoryPreview.Role = int.Parse(Option("--role", "0"));
 if (isStory) StoryPreview.Begin(args[0]);
 else if (isGarden) StoryPreview.Visit(args[0]);
 else if (Assets.Load<SceneFile>(args[0]) is not null) _ = Scenes.Load(args[0]);

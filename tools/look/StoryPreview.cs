@@ -13,6 +13,9 @@ static class StoryPreview
     /// <summary>Drawing takes most of the time, and few frames are looked at.</summary>
     public static float Frame { get; set; } = 1 / 12f;
 
+    /// <summary>Who the player is in place of Tansy: a row of ClothingDefault; 0 for her.</summary>
+    public static int Role { get; set; }
+
     static float waited;
 
     static FSequence? Scene => StoryReader.Scene;
@@ -59,6 +62,13 @@ static class StoryPreview
         Person.Wait(1);   // its people arrive
         GameCinematicExport.SkipMainToFrameEnd();   // a new player's first scene
         Person.WaitUntil("nothing else plays", static () => Scene is null);
+        if (Role > 0)
+        {
+            PlayerController.Instance.PlayerDataService.RealRoleId = Role;
+            Vxf.MakeUpService.Instance.ResetMakeupData();
+            var dressed = TaskObjectService.ReloadMainNpcSvn(false, 0);
+            Person.WaitUntil("the player has become somebody else", () => dressed.IsCompleted);
+        }
         Person.Wait(0.5f);
     }
 

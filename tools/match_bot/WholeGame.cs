@@ -18,7 +18,7 @@ sealed class WholeGame
     readonly LevelPlay play;
     readonly MoveList moves;
     readonly int[] collected;   // what curtains and vacuum cleaners want
-    readonly bool isImpatient;
+    readonly bool isImpatient, isQuick;
     long now;
     int purchases;
 
@@ -27,7 +27,7 @@ sealed class WholeGame
     {
         (this.luck, this.tell, level) = (luck, tell, new Level(map, StandardKinds.Table, Order(map.Id, luck, seed)));
         collected = [.. map.CurtainTargetList.Select(static goal => goal.Id), .. map.Pieces.Where(static text => text.StartsWith("50411:")).Select(static text => Level.ArgumentsOf(text)[0])];
-        isImpatient = luck.Next(3) == 0;
+        (isImpatient, isQuick) = (luck.Next(3) == 0, luck.Next(3) == 0);
         play = Open(record);
         moves = new MoveList(level);
     }
@@ -62,12 +62,13 @@ sealed class WholeGame
                 if (play.State == LevelState.Failed ? !BuySteps() : play.State == LevelState.Playing && !Act()) break;
             }
             else if (isImpatient && luck.Next(150) == 0) Interfere();
+            else if (isQuick && play.State == LevelState.Playing && luck.Next(15) == 0) MakeMove();
             if (now > MostTicks) return $"no end after {MostTicks:N0} ticks";
         }
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
         if (FindFault(isComplete: false) is { } last) return last;
         if (bytes > MostBytes) return $"{bytes >> 20} MB used";
-        return isImpatient || luck.Next(4) == 0 ? CompareWithRecord() : null;   // it takes as long as the game
+        return isImpatient || isQuick || luck.Next(4) == 0 ? CompareWithRecord() : null;   // it takes as long as the game
     }
 
     bool IsOver => play is { State: LevelState.Over, IsStable: true, HasWaiting: false };
@@ -94,6 +95,11 @@ sealed class WholeGame
             UseItem();
             return true;
         }
+        return MakeMove();
+    }
+
+    bool MakeMove()
+    {
         moves.Find(play.Position);
         if (moves.Count == 0) return false;
         Moves++;

@@ -7,7 +7,7 @@ local voices = require "voices"
 local ORDER = -5        -- behind all panels: the world speaks
 local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
 
-local chats = {}
+local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and such: one scene serves for many words
 local bubbles = {}
 local free = {}         -- numbers that nobody needs any more
 local isSilent = false
@@ -48,6 +48,7 @@ events.on("PopChatScript", function(id, shape, kind, line, icon, text)
         local _, words = story.line(line)
         text = words:gsub("<.->", "")
     end
+    text = text:gsub("{(%a+)}", chats.gaps)
     local isIcon = kind == ICON and icon ~= ""
     UIWindowExport.SetVisible(bubble.icon, isIcon)
     if isIcon then UIImageExport.SetImageName(bubble.icon, icon, false) end

@@ -13,6 +13,8 @@ local PICTURES = {      -- of the pieces that stages want
     [50101] = "area", [50103] = "rainbow", [50104] = "plane", [50106] = "line_v", [50107] = "line_h",
 }
 
+local COINS = 1         -- their item
+
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
 
@@ -25,6 +27,18 @@ function collect.show(panel, path, stage)
     panel:text(path .. "/Done/Text", stage.progress < 1 and stage.progressText or texts.of("Collect_Full"))
     panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
     panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
+end
+
+--- Takes what the full stage pays, and begins the next one. Returns item_id and count.
+function collect.take()
+    local stage = {}
+    LuaGamePlayExport.GetDqCollectData(stage)
+    LuaGamePlayExport.GetCollectAward()
+    LuaGamePlayExport.GetAwardPassedID()
+    LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
+    LuaGamePlayExport.ResetCollectAwardLastNumber()
+    activities.update()
+    return { item_id = stage.AwardItem, count = stage.AwardCount }
 end
 
 --- What so many of a piece are called: "strawberries".
@@ -64,18 +78,13 @@ end
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
     if not LuaGamePlayExport.CanGetCollectAward() then return self:giveWay(start, level.next()) end
-    local gift = { picture = self.now.CollectAwardIcon, count = tonumber(self.now.AwardNumber:match("%d+")) }
-    LuaGamePlayExport.GetCollectAward()
-    LuaGamePlayExport.GetAwardPassedID()
-    LuaGamePlayExport.SetAwardPassedIDOnNotReset(0)
-    local coins = LuaGamePlayExport.GetCollectAwardLastNumber()
-    LuaGamePlayExport.ResetCollectAwardLastNumber()
+    local gift = collect.take()
+    local coins = gift.item_id == COINS and gift.count or 0
     self.purse:open { Coins = coins }
-    rewards.show({ gift }, function()
+    rewards.showItems({ gift }, function()
         if coins > 0 then self.purse:take("Coins", coins) end
         if LuaGamePlayExport.CollectActiveOpen() then self:refresh() else self:close() end
     end, texts.of("Collect_Gift"))
-    activities.update()
 end }
 
 activities.add(activities.COLLECTING, {

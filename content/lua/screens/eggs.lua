@@ -89,10 +89,11 @@ events.on("EasterEggsOpenReward", function(id, group)
     for _, egg in ipairs(all()) do
         if egg.id == id and egg.isFound then return end
     end
-    local counts, things = {}, {}
+    local counts, gifts = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
-    for i, gift in ipairs(GameLevelExport.GetEggReward(id).Reward) do things[i] = { picture = gift.Icon, count = counts[i] } end
-    rewards.show(things, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
+    LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    for i, gift in ipairs(gifts) do gift.count = counts[i] end
+    rewards.showItems(gifts, function() events.raise("EggsChanged") end, "Eggs_Gift")      -- at once, before anything else opens by itself
 end)
 
 --- Whoever comes back from a hidden level goes on along the road.

@@ -13,6 +13,7 @@ local guides = require "guides"
 local home = require "home"
 local level = require "level"
 local map = require "map"
+local news = require "news"
 local popups = require "popups"
 local postcard = require "postcard"
 local purses = require "purses"
@@ -44,10 +45,7 @@ local Hall = panels.screen {
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function()
-            local task, isReady = tasks.next()
-            if isReady then tasks:reveal(task.id) else tasks:open() end
-        end,
+        ["Wish"] = function() tasks:follow() end,
         ["Gardens"] = function(self)
             self:show("Gardens/New", false)
             gardens:open()
@@ -83,9 +81,8 @@ end
 
 --- The next level on the road; none when all are won: then he chooses.
 function Hall:showLevel()
-    local now = GameLevelExport.GetReachedIndex()
-    self.number = now <= GameLevelExport.GetLastLevelIndex() and now or nil
-    self:text("Levels/Label", self.number and level.title(level.info(now)) or "Hall_Levels")
+    self.number = not level.areAllWon() and level.next() or nil
+    self:text("Levels/Label", self.number and level.title(level.info(self.number)) or "Hall_Levels")
 end
 
 --- What is hidden here: a garden may open more of it while the player is there.
@@ -116,23 +113,18 @@ end)
 --- Tells what the garden wants next, and how many stars or minutes are still missing.
 function Hall:wish()
     clock.cancel(self.ticking)
-    local task, isReady, isWorking = tasks.next()
-    self:show("Wish", task ~= nil)
     self:glint("Tasks", tasks:isCalling())
-    if not task then return end
-    local stars = math.min(purses.owned().Stars, task.consume_star)
-    self:picture("Wish/Sign", isReady and "check_mark" or isWorking and "world/clock" or "star")
-    self:text("Wish/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or stars .. "/" .. task.consume_star)
-    self:text("Wish/Name", isReady and "" or task.name)
-    self:text("Wish/News", isReady and "Task_Come" or "")
-    if isWorking then self.ticking = clock.after(1, function() self:wish() end) end
+    if tasks.showNext(self, "Wish") then self.ticking = clock.after(1, function() self:wish() end) end
 end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
     loading.whenGone(function()
         if not self.isOpen then return end
-        self.isFree = not guides.offer(self)
+        local isGuided = guides.offer(self)
+        if tasks.isAwaited and not isGuided then tasks:follow() end
+        tasks.isAwaited = false
+        self.isFree = not news.come() and not isGuided
         self:letCall()
     end)
 end

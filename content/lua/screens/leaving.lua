@@ -4,6 +4,7 @@ local events = require "events"
 local level = require "level"
 local loading = require "loading"
 local panels = require "panels"
+local places = require "places"
 local popups = require "popups"
 local purses = require "purses"
 local stakes = require "stakes"
@@ -12,7 +13,7 @@ local texts = require "texts"
 local leaving = {}
 
 local plays = false     -- a level is begun and not decided
-local isAsked = false   -- whether he wants to lose it
+local question          -- whether he wants to lose it, while he is asked
 
 --- The level that is played has cost its heart, and would be lost.
 local function isAtStake() return plays and LuaGamePlayExport.IsLevelCounted() end
@@ -20,21 +21,20 @@ local function isAtStake() return plays and LuaGamePlayExport.IsLevelCounted() e
 --- The player knows what he loses.
 local function giveUp()
     if plays then LuaGamePlayExport.QuitGame() end     -- it counts among the tries
-    plays, isAsked = false, false
+    plays, question = false, nil
     LuaGamePlayExport.EndLevel()
     LuaGamePlayExport.ResetGamePlayLevel()
 end
 
 --- Asks whether to lose the level, and waits until he has decided.
 local function ask(yes)
-    isAsked = true
     LuaGamePlayExport.EnablePlayInput(false)
     local lost = stakes.now(not purses.hearts().isInfinity and not GameLevelExport.CurrentLevelIsEgg())
-    popups.ask("LeaveLevel_Title", lost and texts.of("LeaveLevel_Lost", { what = lost }) or "LeaveLevel_Message", function()
+    question = popups.ask("LeaveLevel_Title", lost and texts.of("LeaveLevel_Lost", { what = lost }) or "LeaveLevel_Message", function()
         giveUp()
         yes()
     end, function()
-        isAsked = false
+        question = nil
         LuaGamePlayExport.EnablePlayInput(true)
     end)
 end
@@ -46,7 +46,7 @@ end
 
 --- The player closes the window. Returns whether he is asked first. Who closes it again in place of an answer has given one.
 function leaving.close()
-    if isAtStake() and not isAsked then
+    if isAtStake() and not question then
         ask(function() GameEventManagerExport.SendEvent("EventExitOnBackButtonConfirm") end)
         return true
     end
@@ -72,6 +72,12 @@ events.on("LevelGoesOn", function() plays = true end)
 events.on("OnQuitBattle", function()
     plays = false
     if not SceneManagerExport.IsSwitching() then loading.go("Garden") end     -- he wants to leave; else he has left
+end)
+
+--- Who was logged out meanwhile is not asked any more: his yes would lead into a garden that nobody keeps.
+places.entered(function()
+    if question then popups.withdraw(question) end
+    question = nil
 end)
 
 --- The program, or the connection to the player's garden, ended in the middle of a level. Nobody could be asked then.

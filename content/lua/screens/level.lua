@@ -26,6 +26,9 @@ function level.current()
     return number ~= 0 and number or GameLevelExport.GetCurrentLevelIDInternal(0)
 end
 
+--- No level of the road comes next.
+function level.areAllWon() return GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() end
+
 --- The number of the first level on the road that is not won; of the last one when all are.
 function level.next()
     return math.min(GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex())

@@ -36,7 +36,7 @@ local Map = panels.screen {
     messages = { ["Road"] = { OnScrolling = function(self)
         if not self.seen then return end        -- see fillAhead
         self:fill()
-        if not self:sees(self:next()) then guides.stop(self) end
+        if not self:sees(level.next()) then guides.stop(self) end
     end } },
 }
 
@@ -54,7 +54,7 @@ function Map:loaded()
     self.now = GameLevelExport.GetReachedIndex()
     clock.after(SOON, function()
         if self.seen then return end
-        self:center(self:next())
+        self:center(level.next())
         self:fillAhead()
     end)
 end
@@ -108,7 +108,7 @@ function Map:opened()
         if now ~= before and first <= math.max(before, now) and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
-    if self.seen ~= now then self:lookAt(self:next()) end    -- otherwise the player finds the road as he left it
+    if self.seen ~= now then self:lookAt(level.next()) end    -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
 end
@@ -265,7 +265,7 @@ end
 --- The road hides the garden, which needs no pictures meanwhile.
 function Map:arrived()
     GameCinematicExport.WorldCameraActive(false)
-    if self:sees(self:next()) then guides.offer(self) end
+    if not level.areAllWon() and self:sees(level.next()) then guides.offer(self) end
 end
 
 function Map:closed() guides.stop(self) end
@@ -276,14 +276,9 @@ function Map:come()
     loading.whenUncovered(function() self:open() end)
 end
 
---- The level that comes next, or the last one.
-function Map:next()
-    return math.min(GameLevelExport.GetReachedIndex(), self.last)
-end
-
 --- Guides point at the level that comes next.
 function Map:pointed()
-    return self:levelView(self:next()).id
+    return self:levelView(level.next()).id
 end
 
 function Map:chosen(number)

@@ -15,12 +15,16 @@ local COINS = 1                 -- their item
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
+local bought                    -- the pack that was asked for last, by its productId
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
 
---- The packs in the shop that the player can use by now, in their order: see StoreExport.GetStoreData.
+--- The packs in the shop that the player can use by now, in their order: see StoreExport.GetStoreData. That leaves out what has just been
+--- sold out; here it stays in sight, as all do that are.
 function packs.all()
-    local all, sold = {}, {}
+    local all, sold, isThere = {}, {}, bought == nil
     StoreExport.GetStoreData(all)
+    for _, pack in ipairs(all) do isThere = isThere or pack.productId == bought end
+    if not isThere then all[#all + 1] = packs.named(bought) end
     for _, pack in ipairs(all) do
         if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then sold[#sold + 1] = pack end
     end
@@ -40,35 +44,41 @@ function packs.isLeft(pack)
     return isKnown and pack ~= nil and pack.Left ~= 0
 end
 
---- How often the player can have the pack, in words.
-function packs.limit(pack)
-    if not pack.Left then return "" end
-    local isDaily = pack.TimeLimitType == DAILY
-    if pack.Left == 0 then return isDaily and "Shop_Tomorrow" or "Shop_Sold" end
-    return isDaily and "Shop_Daily" or "Shop_Once"
-end
-
 local function goodsOf(award)
     local goods = {}
     BuyResultService.GiftGoodsCorrespondData(award, goods)
     return goods
 end
 
---- Shows what is in the pack on a "shop/Crate" of the panel.
+local function isOwned(thing) return LuaGamePlayExport.IsFurniture(thing.GoodsId) and LuaGamePlayExport.GetItemsCountWithID(thing.GoodsId) > 0 end
+
+--- How often the player can have the pack, in words; or that he has what it is about.
+function packs.limit(pack)
+    if not pack.Left then return "" end
+    local isDaily = pack.TimeLimitType == DAILY
+    if pack.Left == 0 then return isDaily and "Shop_Tomorrow" or "Shop_Sold" end
+    return isDaily and "Shop_Daily" or isOwned(goodsOf(pack.AwardId)[1]) and "Shop_Owned" or "Shop_Once"
+end
+
+--- Shows what is in the pack on a "shop/Crate" of the panel, with a mark on what the player has already.
 function packs.show(panel, path, pack)
     local goods = goodsOf(pack.AwardId)
     panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
-    panel:each(path .. "/Goods/Thing", goods, function(view, thing) view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId)) end)
+    panel:each(path .. "/Goods/Thing", goods, function(view, thing)
+        view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId))
+        view:show("Has", pack.TimeLimitType ~= DAILY and isOwned(thing))
+    end)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
 
---- Tells what is in the pack.
+--- Tells what is in the pack, and what of it the player has already.
 function packs.explain(pack)
     local lines = {}
     for _, thing in ipairs(goodsOf(pack.AwardId)) do
         local info = {}
         LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-        lines[#lines + 1] = (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
+        local name = (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
+        lines[#lines + 1] = isOwned(thing) and texts.of("Shop_Has", { thing = name }) or name
     end
     return table.concat(lines, "\n")
 end
@@ -81,6 +91,7 @@ function packs.buy(pack, activity)
     local lacking = (tonumber(pack.Price) or 0) - purses.owned().Coins
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
+    bought = pack.productId
     selling = clock.after(PATIENCE, function()
         selling = nil
         popups.refuse(texts.of("Shop_Silence"))

@@ -58,14 +58,24 @@ local function show(question)
     askNext()
 end
 
---- Asks yes or no, and calls the function for the answer; "no" may have none.
+--- Asks yes or no, and calls the function for the answer; "no" may have none. Returns the question, which can be withdrawn.
 function popups.ask(title, message, yes, no)
-    show {
+    local question = {
         title = title,
         message = message,
         confirm = { text = "Yes", action = yes },
         cancel = { text = "No", action = no },
     }
+    show(question)
+    return question
+end
+
+--- Takes back a question that has lost its sense. Nobody gets an answer.
+function popups.withdraw(question)
+    for i = #waiting, 1, -1 do
+        if waiting[i] == question then table.remove(waiting, i) end
+    end
+    if Confirm.question == question then Confirm:close() end
 end
 
 local function notice(text, sound)

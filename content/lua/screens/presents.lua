@@ -1,11 +1,15 @@
--- Presents that nobody asks for: some of a new tool before the first level with it, and what was still on its way when the game ended.
+-- Presents that nobody asks for: some of a new tool before the first level with it, looks of the garden that have been earned, and what was
+-- still on its way when the game ended.
 local activities = require "activities"
 local events = require "events"
 local host = require "host"
 local panels = require "panels"
+local places = require "places"
 local purses = require "purses"
 local rewards = require "rewards"
 local texts = require "texts"
+
+local LOOKS = 35000     -- and the number of a look: the reward group that brings it
 
 local NewTool = panels.dialog { name = "NewTool", sound = "Reward" }
 
@@ -13,14 +17,14 @@ function NewTool:loaded()
     self.purse = purses.of(self)
 end
 
---- @param gift What comes with the tool: item_id and count.
+--- @param gift What has come: item_id and count.
 function NewTool:opened(gift)
     local item = {}
     LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
     self.purse:open()
     self:text("Sheet/Heading/Title", item.Name)
     self:picture("Sheet/Item/Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
-    self:text("Sheet/Item/Count", gift.count)
+    self:text("Sheet/Item/Count", rewards.amount(gift.item_id, gift.count))
     self:text("Sheet/Words", item.Des)
     host.stand(self, "Process_win")
 end
@@ -33,6 +37,48 @@ events.on("OnShowClaimInsideItem", function(part, group)
     SystemUnlockExport.AddSystemUnlock(part)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     NewTool:open(gifts[1])
+end)
+
+--- The looks of the gardens that come as items: see TaskExport.LuaGetBagSkinReddots.
+local function looks()
+    local all = {}
+    TaskExport.LuaGetBagSkinReddots(all)
+    return all
+end
+
+--- A look comes as soon as the player has done all that it waits for.
+local function bringLooks()
+    for _, look in ipairs(looks()) do
+        local known, lacking = {}, {}
+        TaskExport.LuaGetSkinTable(look.id, known)
+        TaskExport.LuaGetBagSkinConditions(look.id, lacking)
+        if known.count == 0 and #lacking == 0 then LuaRewardExport.ReqLevelReward(LOOKS + look.id, {}, true) end
+    end
+end
+
+local waiting = {}      -- looks that have come, and are to be shown
+
+--- A new look is shown once, at a quiet moment in the garden.
+local function showLooks()
+    for _, look in ipairs(looks()) do
+        if look.reddot and not waiting[look.id] then
+            waiting[look.id] = true
+            activities.present(function()
+                local gifts = {}
+                TaskExport.LuaSetBagSkinReddot(look.id)
+                LuaRewardExport.GetRewardGroupInfo(LOOKS + look.id, gifts)
+                NewTool:open(gifts[1])
+            end)
+        end
+    end
+end
+
+events.on("OnBagSkinsReddotRefresh", bringLooks)
+events.on("OnBagSkinsReddotChange", showLooks)
+places.entered(function(place)
+    if place ~= "Garden" then return end
+    bringLooks()
+    showLooks()
 end)
 
 events.on("OnParcelsArrived", function(things)

@@ -2,7 +2,6 @@
 local clock = require "clock"
 local interludes = require "interludes"
 local panels = require "panels"
-local popups = require "popups"
 
 local SEEN = 0.8        -- seconds that an answer is looked at
 
@@ -23,19 +22,15 @@ local BEES = {          -- a picture for each answer to each of their questions
 --- A question has a title and answers with title, text and texture; those for the answer that was chosen begin with "select".
 local Question = panels.dialog { name = "Questions", stays = true }
 
---- @param heard Called when all is answered.
-function Question:opened(questions, heard)
-    self.questions, self.number, self.heard = questions, 0, heard
+function Question:opened(questions)
+    self.questions, self.number = questions, 0
     self:ask()
 end
 
 function Question:ask()
     self.number = self.number + 1
     local question = self.questions[self.number]
-    if not question then
-        if self.heard then self.heard() end
-        return self:back()
-    end
+    if not question then return self:back() end
     self.isAnswered = false
     self:text("Sheet/Heading/Title", question.title)
     self:each("Sheet/Answers/Answer", question.answers, function(card, answer)
@@ -86,5 +81,5 @@ interludes.on("OpenQuestionnairePanel", function()
         questions[number] = { title = key, answers = {} }
         for i, picture in ipairs(pictures) do questions[number].answers[i] = { title = key .. "_" .. i, texture = picture } end
     end
-    Question:open(questions, function() popups.toast("Bees_Answer") end)
+    Question:open(questions)
 end)

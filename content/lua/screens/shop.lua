@@ -39,12 +39,7 @@ function Shop:opened()
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
---- The gift stays in sight when it has been taken.
-function Shop:fill()
-    local all = packs.all()
-    if all[1] and all[1].productId ~= GIFT then table.insert(all, 1, packs.named(GIFT)) end
-    self.packs:show(all)
-end
+function Shop:fill() self.packs:show(packs.all()) end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 

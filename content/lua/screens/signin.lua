@@ -1,4 +1,4 @@
--- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits.
+-- The gifts of five days, one more each day that the player comes: a small calendar, which opens by itself when one waits. The next five are finer.
 local activities = require "activities"
 local clock = require "clock"
 local events = require "events"
@@ -11,6 +11,7 @@ local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 
 local SignIn = panels.dialog { name = "SignIn" }
 
@@ -28,18 +29,28 @@ end
 
 --- @param activity The row of the calendar, which lists the reward groups of its days.
 function SignIn:opened(activity)
-    self.days = {}
-    for group in activity.ActivityParameter:gmatch("%d+") do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(tonumber(group), gifts)
-        self.days[#self.days + 1] = { number = #self.days + 1, group = tonumber(group), gifts = gifts }
-    end
+    self.groups = {}
+    for group in activity.ActivityParameter:gmatch("%d+") do self.groups[#self.groups + 1] = tonumber(group) end
     self:update()
+end
+
+local function rounds() return tonumber(PlayerNotesExport.Get(ROUNDS, "0")) end
+
+--- The five days that are on now. They stay until the next ones begin.
+function SignIn:round(taken)
+    local finished = #taken == LAST and math.max(rounds() - 1, 0) or rounds()
+    local days, before = {}, math.min(finished * LAST, #self.groups - LAST)
+    for number = 1, LAST do
+        local group, gifts = self.groups[before + number], {}
+        LuaRewardExport.GetRewardGroupInfo(group, gifts)
+        days[number] = { number = number, group = group, gifts = gifts }
+    end
+    return days
 end
 
 function SignIn:update()
     local taken, waiting = progress()
-    for _, day in ipairs(self.days) do day.isTaken, day.waits = false, false end
+    self.days = self:round(taken)
     for _, number in ipairs(taken) do self.days[number].isTaken = true end
     for _, number in ipairs(waiting) do self.days[number].waits = true end
     self.next = self.days[waiting[1]]
@@ -84,6 +95,7 @@ function SignIn:take()
     local day = self.next
     if not day then return self:close() end
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
+    if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
     self:update()
     activities.update()
     UITweenScaleExport.Play(day.view:find("Check"), true, true)

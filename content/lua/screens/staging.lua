@@ -139,9 +139,9 @@ function Nickname:opened()
     UIInputFieldExport.ActiveInputField(field)
 end
 
---- Whoever writes nothing keeps the name that he has.
+--- Whoever writes nothing keeps the name that he has. Letters begin with it, and it is carved into wood: "leo" becomes "Leo".
 function Nickname:back()
-    RoleSelectExport.ConfirmName(UIInputFieldExport.GetText(self:find("Sheet/Field")))
+    RoleSelectExport.ConfirmName((UIInputFieldExport.GetText(self:find("Sheet/Field")):gsub("^%s*%l", string.upper)))
     self:close()
     interludes.goOn()
 end

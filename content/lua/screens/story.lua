@@ -26,13 +26,19 @@ local function written(key)
     return text ~= key and GameCinematicExport.ReplacePlayerName(text) or ""
 end
 
---- A line of the catalogue: who speaks, and what. Nobody's name belongs to a voice that tells. A joke about a letter only fits
---- names that begin with it: "Line_1054_T" is said to these in place of "Line_1054".
-function story.line(id)
-    local text = written("Line_" .. id .. GameCinematicExport.ReplacePlayerName("_{Initial}"))
-    if text == "" then text = written("Line_" .. id) end
+--- Who speaks, and what. Nobody's name belongs to a voice that tells.
+local function read(text)
     local who, words = text:match("^(%a+): (.*)$")
     return who or "", ((words or text):gsub("%*(.-)%*", SHINING))
+end
+
+--- That of a text of the catalogue; empty words where there is none.
+function story.said(key) return read(written(key)) end
+
+--- That of a line. A joke about a letter only fits names that begin with it: "Line_1054_T" is said to these in place of "Line_1054".
+function story.line(id)
+    local text = written("Line_" .. id .. GameCinematicExport.ReplacePlayerName("_{Initial}"))
+    return read(text ~= "" and text or written("Line_" .. id))
 end
 
 Story.clicks = {
@@ -152,7 +158,7 @@ function Story:tapped()
     if not self.isSpeaking or self.isAsking then return end
     if not self.isRead then
         UITweenTextExport.SetTweenFactor(self:find("Speech/Words"), 1)
-        GameCinematicExport.Speak("", 0)
+        GameCinematicExport.Speak(self.who, 0)
         return self:read()
     end
     self:goOn()

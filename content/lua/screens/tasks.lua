@@ -8,6 +8,7 @@ local layers = require "layers"
 local level = require "level"
 local loading = require "loading"
 local looks = require "looks"
+local map = require "map"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
@@ -30,7 +31,7 @@ local played            -- the task whose scene plays
 local region            -- the part of the garden in which it began
 local isNew = {}        -- tasks that have opened since the player last looked at the list
 
-local Tasks = panels.dialog { name = "Tasks" }
+local Tasks = panels.dialog { name = "Tasks", isAwaited = false }      -- whether the player comes to the garden for its wish
 local Work = panels.dialog { name = "TaskTime" }
 local Region = panels.notice { name = "Region", sound = "Whoosh" }
 
@@ -92,13 +93,36 @@ function Tasks.next()
     return next, urgency == -1, urgency == math.huge
 end
 
+--- Leads to it.
+function Tasks:follow()
+    local task, isReady = self.next()
+    if isReady then self:reveal(task.id) else self:open() end
+end
+
+--- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
+function Tasks.showNext(panel, path)
+    local task, isReady, isWorking = Tasks.next()
+    panel:show(path, task ~= nil)
+    if not task then return false end
+    local stars = math.min(purses.owned().Stars, task.consume_star)
+    panel:picture(path .. "/Sign", isReady and "check_mark" or isWorking and "world/clock" or "star")
+    panel:text(path .. "/Stars", isReady and "" or isWorking and purses.time(task.remain_time) or stars .. "/" .. task.consume_star)
+    panel:text(path .. "/Name", isReady and "" or task.name)
+    panel:text(path .. "/News", isReady and "Task_Come" or "")
+    return isWorking
+end
+
 function Tasks:opened()
     popups.hush()
     days.goOn()
     self:update()
-    local next = level.next()
-    self:text("Sheet/Levels/Play/Label", level.title(level.info(next)))
-    self:listen("Sheet/Levels/Play", "OnClick", function() self:giveWay(start, next) end)
+    local next = not level.areAllWon() and level.next()
+    self:text("Sheet/Levels/Play/Label", next and level.title(level.info(next)) or "Hall_Levels")
+    self:listen("Sheet/Levels/Play", "OnClick", function()
+        if next then return self:giveWay(start, next) end
+        self:close()
+        map:come()
+    end)
 end
 
 --- Clocks run on while the player looks.
@@ -107,7 +131,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", homecoming.isOver() and "Tasks_Levels" or "Tasks_Stars")
+    self:text("Sheet/Levels/Words", not homecoming.isOver() and "Tasks_Stars" or level.areAllWon() and "Tasks_Again" or "Tasks_Levels")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()

@@ -7,11 +7,13 @@ local host = require "host"
 local level = require "level"
 local loading = require "loading"
 local map = require "map"
+local news = require "news"
 local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 local start = require "start"
 local tasks = require "tasks"
+local texts = require "texts"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
@@ -24,9 +26,9 @@ local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 360, 740     -- of presents side by side: from one to the next, and what the sheet has
-local LOW, FOR_GIFTS, FOR_PARTY = 800, 358, 140      -- heights: of the sheet with a star and coins alone, and what it needs besides
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
-local BUTTON = 270              -- above the sheet's lower edge what is collected begins, and above that the presents
+local BUTTON, ABOVE = 270, 530   -- heights at the lower and upper edge of the sheet; what else there is stands between them:
+local BETWEEN = { { "Wish", 116 }, { "End", 116 }, { "Collected", 140 }, { "Gifts", 358 } }      -- from below, each with its height
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -47,20 +49,35 @@ end
 
 --- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
 function Won:opened(win)
+    self:showCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     self:text("Sheet/Heading/Title", level.title(info))
     self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
-    self:text("Sheet/Next/Label", GameLevelExport.GetReachedIndex() > GameLevelExport.GetLastLevelIndex() and "Level_Road" or "Level_Next")
-    self.isCalled = tasks:isCalling()
-    self:show("Sheet/Garden", self.isCalled)
+    self:showGarden(win.number == GameLevelExport.GetLastLevelIndex())
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
-    self:fit(#win.gifts > 0, self:showCollected())
+    self:show("Sheet/Gifts", #win.gifts > 0)
+    self:fit()
     host.stand(self, "Process_win", self.isCalled and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
+end
+
+--- What the garden wants next, and the way there if it can have that, or if somebody has something to tell.
+function Won:showGarden(isEnd)
+    local told, wish, isReady = news.next(), tasks.next()
+    self.isEnd, self.isWish = isEnd, tasks:isCalling()
+    self.isCalled = self.isWish or told ~= nil and not isEnd
+    tasks.showNext(self, "Sheet/Wish")
+    if isEnd or self.isWish then self:show("Sheet/Wish", false) end     -- the button says it
+    self:show("Sheet/End", isEnd)
+    self:text("Sheet/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
+    self:show("Sheet/Garden", self.isCalled)
+    if not self.isCalled then return end
+    self:picture("Sheet/Garden/Icon", self.isWish and "star" or "thought")
+    self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who }) or isReady and "Task_Look" or wish.name)
 end
 
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
@@ -81,17 +98,23 @@ function Won:prepare(win)
 end
 
 --- The sheet is as high as what stands on it.
-function Won:fit(hasGifts, hasBrought)
-    self:show("Sheet/Gifts", hasGifts)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Gifts"), 0, BUTTON + (hasBrought and FOR_PARTY or 0))
-    UIWindowExport.SetHeight(self:find("Sheet"), LOW + (hasGifts and FOR_GIFTS or 0) + (hasBrought and FOR_PARTY or 0))
+function Won:fit()
+    local height = BUTTON
+    for _, part in ipairs(BETWEEN) do
+        local element = self:find("Sheet/" .. part[1])
+        if UIWindowExport.GetVisible(element) then
+            UIWindowExport.SetAnchoredPosition(element, 0, height)
+            height = height + part[2]
+        end
+    end
+    UIWindowExport.SetHeight(self:find("Sheet"), height + ABOVE)
 end
 
---- What the level has brought for the party. Tells whether it has.
-function Won:showCollected()
+--- What the level has brought for the party, if it has. When that was all that was missing, the party's present comes with the others.
+function Won:showCollected(win)
     local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
     self:show("Sheet/Collected", hasBrought)
-    if not hasBrought then return false end
+    if not hasBrought then return end
     local before, now = {}, {}
     LuaGamePlayExport.GetOldCollectData(before)
     LuaGamePlayExport.GetDqCollectData(now)
@@ -99,7 +122,11 @@ function Won:showCollected()
     local bar = self:find("Sheet/Collected/Done")
     UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
     UITweenSliderExport.Play(bar, true, true)
-    return true
+    local isFull = LuaGamePlayExport.CanGetCollectAward()
+    self:show("Sheet/Collected/Check", isFull)
+    if not isFull then return end
+    local present = collect.take()
+    if present.item_id == COINS then win.Coins = win.Coins + present.count else win.gifts[#win.gifts + 1] = present end
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.
@@ -165,15 +192,16 @@ end
 
 Won.clicks = {
     Touch = function(self) self:hurry() end,
-    ["Sheet/Garden"] = Won.back,
+    ["Sheet/Garden"] = function(self)
+        tasks.isAwaited = self.isWish
+        self:back()
+    end,
     ["Sheet/Next"] = function(self)
-        local next = GameLevelExport.GetReachedIndex()
+        if self.isEnd then return self:back() end
         self:hurry()
-        if next > GameLevelExport.GetLastLevelIndex() then
-            self:close()
-            return map:come()
-        end
-        self:giveWay(start, next)
+        if not level.areAllWon() then return self:giveWay(start, level.next()) end
+        self:close()
+        map:come()
     end,
 }
 

@@ -23,14 +23,18 @@ public static partial class GameCinematicExport
         GameEventManager.Instance.RaiseEvent(GameEventDefine.OnSelectCinematic, chosen);
     }
 
-    /// <summary>Somebody in the world speaks for so many seconds: the others look there, and "OnSpeakerSeen" tells where the head is in the picture. An empty name ends that.</summary>
+    /// <summary>Somebody in the world speaks for so many seconds: the others look there and listen, and "OnSpeakerSeen" tells where the head is in the picture. An empty name ends that.</summary>
     public static void Speak(string name, float seconds)
     {
         var speaker = name == "" ? null : WorldSurroundings.Current.FindCharacter(name);
-        var head = speaker is null ? null : TransformUtil.FindFirstChild(speaker, "Bip001 Head");
+        var (head, face) = speaker is null ? default : (TransformUtil.FindFirstChild(speaker, "Bip001 Head"), speaker.Get<Expression>());
         foreach (var other in AgentService.Instance.Agents)
-            if (other.Get<FakeIKController>() is { } eyes && other.Transform != speaker) eyes.lookTarget = head;
-        speaker?.Get<Expression>()?.Talk(seconds);
+        {
+            if (other.Transform == speaker) continue;
+            other.Get<FakeIKController>()?.lookTarget = head;
+            other.Get<Expression>()?.Listen(face);
+        }
+        face?.Talk(seconds);
         if (name != "") Service.LookFor(head);
     }
 

@@ -43,6 +43,9 @@ public sealed class FSequence : Component, IAiSequence
     /// <summary>Everybody and everything that has a part in it.</summary>
     public HashSet<Transform?> Cast => [.. timelines.Select(static part => part.Actor)];
 
+    /// <inheritdoc/>
+    public Transform? Lead { get; set; }
+
     /// <summary>Another sequence moves it.</summary>
     public bool IsFollowing { get; set; }
 

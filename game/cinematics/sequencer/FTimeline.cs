@@ -1,15 +1,19 @@
 /// <summary>What happens to one object of the world in a sequence. The events stand beside it; those of a kind follow each other.</summary>
 public sealed class FTimeline : Component
 {
-    readonly List<FTrack> tracks = [];
+    const string Lead = "Lead";
 
-    /// <summary>Whom it is about: a path in the sequence itself, else in the world. Empty for nobody.</summary>
+    readonly List<FTrack> tracks = [];
+    FSequence? sequence;
+
+    /// <summary>Whom it is about: a path in the sequence itself, else in the world; "Lead" for who has begun it. Empty for nobody.</summary>
     [Authored] public string Owner { get; set; } = "";
 
     public Transform? Actor { get; private set; }
 
     internal void Init(FSequence sequence)
     {
+        this.sequence = sequence;
         FindOwner();
         var events = new List<FEvent>();
         Object.GetAll(events);
@@ -21,7 +25,7 @@ public sealed class FTimeline : Component
     internal void FindOwner()
     {
         if (Actor.Alive() || Owner == "") return;
-        Actor = Transform.Root.Find(Owner) ?? Transform.Find(Owner) ?? (Scenes.FindObject(Owner) ?? Scenes.FindObject(Owner, inactiveToo: true))?.Transform;   // the scene may bring it
+        Actor = (Owner == Lead ? sequence?.Lead : null) ?? Transform.Root.Find(Owner) ?? Transform.Find(Owner) ?? (Scenes.FindObject(Owner) ?? Scenes.FindObject(Owner, inactiveToo: true))?.Transform;   // the scene may bring it
         if (Actor is null) VXDebug.LogWarningFormat("[FSequence] {0} has nobody called {1}", Transform.Parent?.Object.Name ?? Object.Name, Owner);
     }
 

@@ -15,9 +15,14 @@ public sealed class PopularityChapterItemClientData(kDataLogicTag tag) : PulledR
 
     protected override void Take(GamePullItemChapterPopularityRsp reply, PopularityChapterItemData old)
     {
-        if (reply.Data is not { } told) return;
-        (Data.AllPopularity, Data.curLevel) = (told.AllPopularity, told.CurrentGrade);
-        Data.NeedFetchIds.AddRange(told.NeedFetchIds);
+        if (reply.Data is { } told) Note(told.AllPopularity, told.CurrentGrade, told.NeedFetchIds, old.curLevel);
+    }
+
+    /// <summary>Takes over what the server tells. Some things wait for a higher level than the one before.</summary>
+    public void Note(int popularity, int level, IEnumerable<int> gifts, int before)
+    {
+        (Data.AllPopularity, Data.curLevel, Data.NeedFetchIds) = (popularity, level, [.. gifts]);
+        if (level > before) GameEventManager.Instance.RaiseEvent(GameEventDefine.OnProperityAwardStepUpdate);
     }
 
     public override void Upload(GamePlayerUploadReq player) =>

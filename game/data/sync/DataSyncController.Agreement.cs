@@ -5,7 +5,21 @@ using Pb;
 // What both sides know, and what becomes of the rest when they have gone apart.
 public sealed partial class DataSyncController
 {
-    GameOfflineBaseInfo Agreed => GameOfflineBaseInfo.Parser.ParseFrom(mDataSyncMeta.agreed);
+    /// <summary>Empty when nobody knows it, as after damage to the file.</summary>
+    GameOfflineBaseInfo Agreed
+    {
+        get
+        {
+            try
+            {
+                return GameOfflineBaseInfo.Parser.ParseFrom(mDataSyncMeta.agreed);
+            }
+            catch (InvalidProtocolBufferException)
+            {
+                return new();
+            }
+        }
+    }
 
     /// <summary>Notes the last request that the server knows as well.</summary>
     internal void Agree(GameOfflineBaseInfo known)
@@ -44,7 +58,7 @@ public sealed partial class DataSyncController
         ValidationQueue.syncId = reply.SyncId;
         Agree(reply);
         foreach (var request in waiting)
-            if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData);
+            if (request.data is IOfflineRequest message) Enqueue(request.cmd, message, message.BaseInfo?.UserData, request.time);
         if (prevails)
         {
             UploadAll();

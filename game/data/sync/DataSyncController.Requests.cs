@@ -39,14 +39,15 @@ public sealed partial class DataSyncController
         Enqueue(cmd, message, Player?.Snapshot() ?? new GameOfflineUserBaseData());
     }
 
-    void Enqueue(int cmd, IOfflineRequest message, GameOfflineUserBaseData? balances)
+    /// <param name="time">When it was made, if that is not now.</param>
+    void Enqueue(int cmd, IOfflineRequest message, GameOfflineUserBaseData? balances, uint? time = null)
     {
-        var now = TimeService.Instance.GetCurrentTimestamp();
+        var made = time ?? TimeService.Instance.GetCurrentTimestamp();
         var info = message.BaseInfo ??= new GameOfflineBaseInfo();
         info.Syncid = ++ValidationQueue.syncId;
         info.UserData = balances;
-        info.SvrOccurTime = info.SvrFinishTime = now;
-        ValidationQueue.Add(new DataValidation { id = info.Syncid, cmd = cmd, time = now, client_real_time = (uint)TimeUtil.TotalSeconds, data = message });
+        info.SvrOccurTime = info.SvrFinishTime = made;
+        ValidationQueue.Add(new DataValidation { id = info.Syncid, cmd = cmd, time = made, client_real_time = (uint)TimeUtil.TotalSeconds, data = message });
         SaveMetaAndValidatinoData();
     }
 

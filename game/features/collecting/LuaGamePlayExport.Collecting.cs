@@ -40,7 +40,7 @@ public static partial class LuaGamePlayExport
         for (var stage = table.Data.Values.FirstOrDefault(); stage is not null; stage = table.Get(stage.nextTool_ID)) yield return stage;
     }
 
-    /// <summary>How far the present stage is: CollectToolIcon, the piece; CollectAwardIcon and AwardNumber, its gift; progress from 0 to 1, and progressText.</summary>
+    /// <summary>How far the present stage is: CollectToolIcon, the piece; CollectAwardIcon and AwardNumber, its gift, which is AwardCount of AwardItem; progress from 0 to 1, and progressText.</summary>
     public static void GetDqCollectData(LuaTable lt)
     {
         VXDebug.Log("初始化面板数据！！！！");
@@ -59,6 +59,7 @@ public static partial class LuaGamePlayExport
         if (stage is null) return;
         VXDebug.Log("MDFK" + PieceOf(stage));
         (lt["CollectToolIcon"], lt["CollectAwardIcon"], lt["AwardNumber"]) = (PieceOf(stage), GiftIcon(stage), GiftNumber(stage));
+        if (GiftOf(stage) is var (item, count)) (lt["AwardItem"], lt["AwardCount"]) = (item.id, int.Parse(count));
         lt["progress"] = stage.tool_Number == 0 ? 1 : Math.Clamp((float)progress / stage.tool_Number, 0, 1);
         lt["progressText"] = $"{progress}/{stage.tool_Number}";
     }

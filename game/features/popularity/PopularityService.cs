@@ -82,7 +82,7 @@ public sealed partial class PopularityService : Singleton<PopularityService>
             return;
         }
         var isHigher = news.Level >= 1 && news.Level != GetCurLevel();
-        (Record.Data.AllPopularity, Record.Data.curLevel, Record.Data.NeedFetchIds) = (news.All, news.Level, [.. news.FetchId]);
+        Record.Note(news.All, news.Level, news.FetchId, GetCurLevel());
         Record.Save();
         if (news.Add < 1) return;
         var (item, count) = isHigher ? GiftOf(news.Level) : default;

@@ -85,7 +85,7 @@ public sealed class GuideMapController : BoardController
         if (!GuideService.IsCreated || message.body is not { } body) return;
         var guide = GuideService.Instance;
         if (body.evt_stop_swap is not null) guide.SwapOperated = true;
-        if (body.evt_crash is not { ids: [var first, ..] } crash || !guide.SwapOperated) return;
+        if (body.evt_crash is not { ids: [var first, ..], crash_source: not QmEnumCrashSource.EN_CS_AUTO } crash || !guide.SwapOperated) return;   // an earlier swap may still go on
         guide.SwapOperated = false;
         if (crash.crash_type == QmEnumCrashType.EN_CT_ROCKET) guide.RefreshPlayerState((int)GuideService.PlayerState.TriggerPlane);
         else if ((int)crash.crash_type is (>= 1 and <= 7) or (>= 9 and <= 12) or 14 or 24 && GetEntity((int)first)?.GetPieceInfo() is { } kind) guide.RefreshPlayerStateById(kind.Id);

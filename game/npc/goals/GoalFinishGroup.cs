@@ -38,7 +38,7 @@ public sealed class GoalFinishGroup : GoalComposite
             TryToAddNextBehaviour();
             return;
         }
-        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour, OnAiSequenceFinished);
+        _sequence = AgentService.Instance.PlayAiSequence(Group.behaviour, Owner, OnAiSequenceFinished);
         if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
     }
 
@@ -79,6 +79,9 @@ public interface IAiSequence
 {
     /// <summary>It has come to its end, or somebody has stopped it.</summary>
     event Action? Ended;
+
+    /// <summary>Who has begun it, for scenes that suit several.</summary>
+    Transform? Lead { set; }
 
     void Play();
 

@@ -31,11 +31,14 @@ public sealed class TaskInfoSkinExAll
 
     public int GetPrefabIdOfSkin(int skinId) => GetSkinTable(skinId, nameof(GetPrefabIdOfSkin))?.ObjID ?? 0;
 
+    /// <summary>Items of looks are for good, unlike others that the bag lets the player use.</summary>
+    public static bool HasItem(int item) => PlayerController.Instance.BagData.GetBagItemCountWithId(item) > 0;
+
     public kSkinStatus GetSkinStatus(int skinId)
     {
         if (GetSkinTable(skinId, nameof(GetSkinStatus)) is not { } skin) return kSkinStatus.InValid;
         if (skin.ItemId <= 0) return kSkinStatus.Free;
-        if (!PlayerController.Instance.BagData.HasValidBagItemWithId(skin.ItemId)) return kSkinStatus.SkinConditionNotSatisfied;
+        if (!HasItem(skin.ItemId)) return kSkinStatus.SkinConditionNotSatisfied;
         if (Record.IsUnlocked(skinId)) return kSkinStatus.Unlocked;
         return conditions.CanUnlock(skinId) ? kSkinStatus.SkinConditionSatifisfied : kSkinStatus.SkinConditionNotSatisfied;
     }
@@ -60,7 +63,7 @@ public sealed class TaskInfoSkinExAll
         var isUnlocked = false;
         foreach (var skinId in conditions.skinConditions.Keys)
         {
-            if (Record.IsUnlocked(skinId) || skins.GetValueOrDefault(skinId) is not { ItemId: > 0 and var item } || PlayerController.Instance.BagData.GetBagItemCountWithId(item) <= 0) continue;
+            if (Record.IsUnlocked(skinId) || skins.GetValueOrDefault(skinId) is not { ItemId: > 0 and var item } || !HasItem(item)) continue;
             Record.SetSkinTime(skinId, TimeService.Instance.GetCurrentTimestamp());
             if (!isUnlocked && conditions.CanUnlock(skinId) && IsTaskComplete(skinId)) isUnlocked = Record.UnlockSkin(skinId);
         }

@@ -15,6 +15,7 @@ public sealed partial class TaskService
         if (Progress.garden < 1) Progress.garden = GardenService.FIRST_GRADEN_ID;
         GardenService.Instance.MaxUnlockedGardenId = Progress.garden;
         GardenService.Instance.CurrentSelectedGardenId = 0;
+        KeepWornLooks();
     }
 
     /// <summary>The server names no open task for who has done all: then the finished ones tell where the player is.</summary>

@@ -17,6 +17,14 @@ public sealed partial class TaskService
         LuaService.Instance.FireEvent("OnBagSkinsReddotRefresh");
     }
 
+    /// <summary>Some looks were free before they had to be earned. Whoever wears one keeps it.</summary>
+    void KeepWornLooks()
+    {
+        foreach (var worn in SkinClientData.Data.prefabSkins.ToArray())
+            if (skins.skinsInBag.TryGetValue(worn.selectedSkinId, out var item) && SkinClientData.UnlockSkin(worn.selectedSkinId) && !TaskInfoSkinExAll.HasItem(item))
+                PlayerController.Instance.AddItemWithResult(item, 1, PlayerDataOpType.Task);
+    }
+
     /// <summary>The player has chosen a look for an object; 0 is the one that it has from the start, unless another was chosen.</summary>
     public void OnSkinTaskRefresh(int prefabId, int skinId)
     {

@@ -329,7 +329,7 @@ public class StoryTests : GameTest
         var tasks = TaskService.Instance;
         Step();   // what is begun before the first frame belongs to the test, which then would wait for it in vain
         foreach (var earlier in tasks.taskInfos.gardens[1].taskIds.TakeWhile(static id => id != kennel)) tasks.SetTaskDataComplete(earlier, true);
-        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
+        PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(kennel)!.consume_star, PlayerDataOpType.GM);
         TableCinematicInfoUtility.Instance.Get(TableTaskUtility.Instance.Get(kennel)!.cinematic)!.sequence_name = "cinematics/Lost";
         TaskExport.StartTask(kennel);
         Person.WaitUntil("the task is done", static () => TaskService.GetTaskStatus(kennel) == (int)kTaskStatus.Complete);

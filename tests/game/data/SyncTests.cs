@@ -112,12 +112,14 @@ public class SyncTests : SyncTest
             if (i == here - 1) (Player.Gold, Player.Level) = (Player.Gold + coinsHere, Player.Level + levelsHere);
             Ask();
         }
+        var playedAt = Sync.ValidationQueue.Waiting.LastOrDefault()?.time;
         Pass(5);
         Restart();
 
         Server.IsDown = false;
         if (there > 0) (Server.SyncId, Server.ToldAt, Server.Gold, Server.Level) = (Server.SyncId + there, Server.ToldAt + 60, Server.Gold + coinsThere, Server.Level + levelsThere);
         Assert.Equal(expected, LogOn(keepsHere: keepsHere));
+        if (expected.StartsWith("push")) Assert.Equal(playedAt, Server.ToldAt);   // what comes once a day goes by that
         Assert.Equal((100 + coins, 100 + coins), (Player.Gold, Server.Gold));
         Assert.Equal((Server.SyncId, Server.Level, 0), (Sync.syncId, Player.Level, Sync.GetValidationCount()));
         Enter();
@@ -141,6 +143,19 @@ public class SyncTests : SyncTest
         Server.Gold = 100 + coins;
         Assert.Equal(expected, LogOn());
         Assert.Equal((100, 100, 2, Sync.syncId), (Player.Gold, Server.Gold, Server.Level, Server.SyncId));
+    }
+
+    [Fact]
+    public void A_damaged_note_of_what_both_know_keeps_nobody_out()
+    {
+        PlayTen();
+        World.Renew();
+        var file = PlayerFolder.Of("7") + "syncmeta.dat";
+        var meta = DataSyncFileSystem.FromBytes<DataSyncMeta>(File.ReadAllBytes(file));
+        meta.agreed[0] = 0xFF;
+        File.WriteAllBytes(file, DataSyncFileSystem.ToBytes(meta));
+        Begin();
+        Assert.Equal("Done", LogOn());
     }
 
     void PlayTen()

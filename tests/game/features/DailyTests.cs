@@ -71,11 +71,18 @@ public class DailyTests : LoginTest
         Person.Click("Left/Activity");
         Take();
         Take();
-        Assert.Equal(("1 2 3 4|", "50 7 5"), (Gifts, Purse));
+        Assert.Equal(("1 2 3 4|", "50 5 3"), (Gifts, Purse));
 
         Come(days: 1);
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
-        Assert.Equal("50 7 5", Purse);
+        Assert.Equal("50 5 3", Purse);
+        Take();
+        Until("the chest is taken", static () => Person.Reads().Contains("Lovely!"));
+
+        Come(days: 1);   // the next five are finer
+        Until("they begin anew", static () => Gifts == "|1");
+        Take();
+        Assert.Equal("150 5 3", Purse);
     }
 
     [Fact]

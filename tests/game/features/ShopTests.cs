@@ -112,6 +112,29 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
+    public void What_is_sold_out_stays_in_sight()
+    {
+        ComeToTheGarden();
+        Player.AddMoney(Driftwood + 300, default);
+        Player.CurrentLevel = 12;
+        foreach (var pack in (string[])["moving", "driftwood"])
+        {
+            Run($"require('packs').buy(require('packs').named('{pack}'))");
+            Until("it is sold", static () => Person.Sees("Thanks"));
+            Pass(2);
+            Person.Click("Lovely!");
+            Pass(0.5f);
+            Run("require('shop'):open()");
+            Run("StoreExport.BuyInfo()");
+            Pass(1);
+            Assert.Contains("Found on the shore", Person.Reads());
+            Run($"local all = require('packs').all() for _, pack in ipairs(all) do if pack.productId == '{pack}' then assert(pack.Left == 0) return end end error('gone')");
+            Run("require('shop'):close()");
+            Pass(0.5f);
+        }
+    }
+
+    [Fact]
     public void Who_loses_for_the_first_time_is_offered_something_until_it_is_bought()
     {
         ComeToTheGarden();

@@ -44,6 +44,24 @@ public class WinningTests : LevelTest
         Assert.Equal(1, Assert.Single(this.told.Take().OfType<GameCollectReceiveAwardReq>()).ActivityID);
     }
 
+    [Fact]
+    public void What_fills_a_stage_is_paid_where_the_level_is_won()
+    {
+        const int lamp = 9104;
+        Begin(12);
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (4, 90);   // of 110
+        var lamps = Player.BagData.GetItemCountWithId(lamp);
+        Break(50005, 25);
+        WinLevel();
+        Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
+        Person.Wait(2);
+        Assert.Contains("Evening lamp", Person.Reads());
+        Assert.Equal((1, (5, 0)), (Player.BagData.GetItemCountWithId(lamp) - lamps, Basket));
+        Leave();
+        Assert.Equal((5, 0), Basket);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData("leaves")]
     [InlineData("dies")]

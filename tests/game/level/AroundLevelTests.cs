@@ -119,8 +119,10 @@ public class AroundLevelTests : LevelTest
         Player.CurrentLevel = GameLevelExport.GetIDByIndex(last);
         Play(last);
         Win();
-        Person.Click("Sheet/Next");
+        Person.Click("To the garden");
         WaitFor("Garden");
+        Person.Wait(0.5f);
+        Person.Click("All levels");
         Run($"assert(not require('level').play({GameLevelExport.GetReachedIndex()}))");   // there is none
         Person.Wait(0.5f);
         Person.Click($"Level{last - 1}");

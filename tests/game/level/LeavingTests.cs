@@ -107,6 +107,26 @@ public class LeavingTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_is_logged_out_while_asked_whether_to_leave_is_asked_no_more()
+    {
+        Enter();
+        Play(3);
+        Move();
+        Run("require('panels').leave()");
+        Person.Wait(0.5f);
+        Assert.Contains(Question, Person.Reads());
+        LoginModuleExport.Logout(clearAuth: true, relogin: false);
+        WaitFor("Login");
+        Person.Wait(1);
+        Assert.DoesNotContain(Question, Person.Reads());
+        Enter();
+        Play(3);
+        Move();
+        Assert.False(App.Close());
+        Assert.Empty(Errors);
+    }
+
     static void AssertLost(IEnumerable<object> told)
     {
         var (start, end) = (Assert.Single(told.OfType<GameLevelStartReq>()), Assert.Single(told.OfType<GameLevelEndReq>()));

@@ -99,6 +99,7 @@ public class LevelFlowTests : LevelTest
             Assert.Equal((number, number, start.BattleId), (start.LevelId, end.LevelId, end.BattleId));
             var isWon = end.Result == 0;
             coins += requests.OfType<GameFetchRewardReq>().Sum(static gift => CoinsIn(gift.RewardId));
+            coins += requests.OfType<GameCollectReceiveAwardReq>().Sum(static party => CoinsIn(TableCollectTasksRewardUtility.Instance.Get(party.ActivityID)!.reward_group_ID));
             (coins, stars) = (coins + (isWon ? end.RewardUsd : 0), stars + (isWon ? end.RewardStar : 0));
             Assert.Equal((isWon ? GameLevelExport.GetNextLevelID(number) is var next && next != number ? next : -1 : number, isWon ? 5 : 4, coins, stars), Purse);
         }

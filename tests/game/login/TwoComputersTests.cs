@@ -45,7 +45,7 @@ public sealed class TwoComputersTests : LoginTest
         Person.Click("Play");
         Until("the player is asked", static () => Person.Reads().Contains("Two gardens"));
         Pass(0.5f);
-        Assert.Empty(new[] { "This computer", $"Level {2 + here}", "The other one", $"Level {2 + there}", "played today" }.Except(Person.Reads()));
+        Assert.Empty(new[] { "This computer", $"Level {2 + here}", "Another computer", $"Level {2 + there}", "played today" }.Except(Person.Reads()));
         Person.Click("Keep");   // the one that is further
         Until("the garden is there", static () => LoginModule.Instance.IsPlaying && LevelManager.Instance.IsInGarden() && !Person.Sees("Cover"));
         UntilServerKnows();
@@ -53,6 +53,28 @@ public sealed class TwoComputersTests : LoginTest
         GoTo("home");
         LogIn();
         Assert.Equal((5, 4), (GameLevelExport.GetReachedIndex(), Player.Star));
+    }
+
+    /// <summary>The laptop has played without a server, and its player returns to the title when there is one again.</summary>
+    [Fact]
+    public void The_server_hears_nothing_while_the_player_still_thinks()
+    {
+        GoTo("home");
+        LogIn();
+        WinMore(1);
+        UntilServerKnows();
+        GoTo("laptop");
+        Begin();
+        Play();
+        WinMore(3);
+        Connect();
+        Run("require('loading').go('Login')");
+        Until("the player is asked", static () => Person.Reads().Contains("Two gardens"));
+        Pass(30);
+        Assert.Contains("Two gardens", Person.Reads());
+        GoTo("home");
+        LogIn();
+        Assert.Equal((3, 2), (GameLevelExport.GetReachedIndex(), Player.Star));
     }
 
     [Fact]

@@ -166,25 +166,25 @@ public class GardenChangeTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_hat_that_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
+    public void A_necklace_that_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
     {
-        const int tansy = 2004, dressing = 20006, summerHat = 11028;
+        const int tansy = 2004, dressing = 20006, pendant = 25302;
         EnterGarden();
         FinishFirstGarden();
         ArriveAtLake();
         foreach (var task in (ReadOnlySpan<int>)[20002, 20003, 20004]) TaskService.Instance.SetTaskDataComplete(task, true);
         TaskService.Instance.StartTask(dressing, true);
-        Read("hats are offered", static () => Person.Reads().Contains("Summer hat"));
+        Read("necklaces are offered", static () => Person.Reads().Contains("Heart pendant"));
         Person.Wait(0.6f);
-        Person.Click("Summer hat");
+        Person.Click("Heart pendant");
         Person.Wait(0.2f);
         Person.Click("Sheet/Done");
         Person.Wait(0.3f);
-        Assert.NotEqual(summerHat, MakeUpService.Instance.GetMakeUpData(tansy).hair);
+        Assert.NotEqual(pendant, MakeUpService.Instance.GetMakeUpData(tansy).necklace);
         if (isImpatient) Person.Click("Skip");
         Read("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
-        Assert.Equal((summerHat, false), (MakeUpService.Instance.GetMakeUpData(tansy).hair, MakeUpService.Instance.MakeupBase.Alive()));
+        Assert.Equal((pendant, false), (MakeUpService.Instance.GetMakeUpData(tansy).necklace, MakeUpService.Instance.MakeupBase.Alive()));
         Assert.Empty(Errors);
     }
 

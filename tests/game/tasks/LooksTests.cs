@@ -114,6 +114,37 @@ public class LooksTests : GameTest
         Assert.Equal((LayerUtil.Default, "ItemSkin"), (box.Layer, played[^1]));
     }
 
+    /// <summary>It is told once. Who wore it when nothing was asked for keeps it.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_look_is_earned_and_told(bool wears)
+    {
+        const int hives = 3058, toadstools = 155, hiveTask = 10014, level = 60;
+        static kSkinStatus Status() => TaskService.Instance.skins.GetSkinStatus(toadstools);
+        static bool IsTold() => Person.Reads().Contains("Toadstools for the bees");
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAllClientDataLoaded, _ =>
+        {
+            if (wears) DataSyncController.Instance.GetLogicData<PrefabSkinClientData>().OnSkinSelected(hives, toadstools);
+        });
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => TaskService.Instance.ClientData.LastFinishedTask = hiveTask);
+        EnterGarden();
+        Person.Wait(1);
+        Assert.Equal((wears ? kSkinStatus.Unlocked : kSkinStatus.SkinConditionNotSatisfied, false), (Status(), IsTold()));
+        if (wears) return;
+
+        PlayerController.Instance.CurrentLevel = GameLevelExport.GetIDByIndex(level + 1);
+        Run("require('loading').go('Garden')");
+        Person.WaitUntil("it is shown", IsTold, 30);
+        Assert.Equal(kSkinStatus.Unlocked, Status());
+        Person.Click("Lovely!");
+        Person.Wait(0.5f);
+        Run("require('loading').go('Garden')");
+        Person.Wait(6);
+        Assert.False(IsTold());
+        Assert.Empty(Errors);
+    }
+
     [Fact]
     public void A_look_can_have_an_effect_that_comes_with_its_animations()
     {

@@ -173,14 +173,15 @@ public class RestoringTests : GameTest
     [Fact]
     public void A_scene_waits_at_its_end_until_the_player_has_chosen_a_look()
     {
-        const int kennel = 3050, barrel = 151;
+        const int task = 10010, kennel = 3050, barrel = 151;
         EnterGarden();
-        PlayerController.Instance.AddStar(3, PlayerDataOpType.GM);
-        TaskService.Instance.StartTask(10010, true);
+        var price = TaskService.Instance.taskInfos.tasks[task].table.consume_star;
+        PlayerController.Instance.AddStar(price, PlayerDataOpType.GM);
+        TaskService.Instance.StartTask(task, true);
         SkipScene();
         Person.WaitUntil("the looks are there", static () => Person.Sees("Take"));
         Person.Wait(0.5f);
-        Assert.Equal(3, PlayerController.Instance.Star);
+        Assert.Equal(price, PlayerController.Instance.Star);
         Person.Click("A barrel");
         Person.Click("Take");
         Person.WaitUntil("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);

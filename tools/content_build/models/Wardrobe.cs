@@ -29,6 +29,7 @@ static class Wardrobe
         Features = new(Size, Front, Line, filled: 1.36f),
         Trinkets = new(Size, Side, Line, filled: 0.55f),
         Presents = new(PresentSize, Side, Line),
+        PresentFeatures = new(PresentSize, Front, Line, filled: 1.36f),
         PresentBacks = new(PresentSize, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line);
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
@@ -112,12 +113,13 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody who wears all of it, but for what has no room beside the others. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        /// <summary>Somebody who wears all of it, but for what has no room beside the others. Of what is for the head, only that is seen, of what is for the face, only its middle, and what hangs on the back is seen from there.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
             List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
             var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
-            var own = Rows([person.head, person.eye, person.eyebrow, person.hair, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
+            var isForFace = things.TrueForAll(static thing => (Kind)thing.type is > Kind.Hair and < Kind.Glasses);
+            var own = Rows([person.head, person.eye, person.eyebrow, .. isForFace ? [] : new[] { person.hair }, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
                 .Where(thing => !things.Exists(other => PlaceOf(other) == PlaceOf(thing) || ((Kind)other.type, (Kind)thing.type) is (Kind.Dress, Kind.Bottoms)));
             var (color, paint) = (things.Find(static thing => (Kind)thing.type == Kind.EyeColor), things.Find(static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
             Portrait.Thing[] worn =
@@ -129,6 +131,7 @@ static class Wardrobe
                     _ => Worn(thing),
                 }),
             ];
+            if (isForFace) return CloseUp(worn, PresentFeatures, PresentSize);
             return (things is [var first] && first.prefab.Contains('/') && IsBehind(Worn(first).Mesh) ? PresentBacks : Presents).Draw(worn);
         }
 
@@ -137,10 +140,12 @@ static class Wardrobe
 
         Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
 
-        static SKBitmap CloseUp(Portrait.Thing[] face)
+        static SKBitmap CloseUp(Portrait.Thing[] face) => CloseUp(face, Features, Size);
+
+        static SKBitmap CloseUp(Portrait.Thing[] face, Portrait portrait, int size)
         {
-            using var drawn = Features.Draw(face);
-            return Round(Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
+            using var drawn = portrait.Draw(face);
+            return Round(size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
         }
 
         /// <summary>Rows that don't exist are told of where all tables are compared.</summary>

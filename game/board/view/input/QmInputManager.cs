@@ -191,9 +191,10 @@ public sealed partial class QmInputManager : Component
     void ShowTouch(IMapController board)
     {
         var model = board.GetMap();
-        if (!board.Context.IsStable || model.MapInfo is not { } map || !GridBoardGraphic.ISHavePiece(map, startPos)) return;
+        if (model.MapInfo is not { } map || !GridBoardGraphic.ISHavePiece(map, startPos)) return;
         if (!model.ItemTapPos(startPos, out var piece)) return;
-        ResumeHint();
+        if (board.Context.IsStable) ResumeHint();
+        else if (piece!.CurrentState != EEntityState.Idle) return;   // others may still fall
         GameHelper.EntityPlayAnimation(piece!, piece!.GetTapAni());
     }
 

@@ -25,7 +25,7 @@ public sealed class FHideOthersEvent : FTemporaryEvent
     }
 
     /// <summary>Some come while the scene plays, or waits for the player.</summary>
-    protected override void OnUpdate() => HidePeople();
+    protected override void OnLateUpdate() => HidePeople();
 
     void HidePeople()
     {

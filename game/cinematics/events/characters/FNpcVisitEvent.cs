@@ -1,6 +1,6 @@
 using System.Numerics;
 
-/// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on.</summary>
+/// <summary>A character of its own accord walks up to another one, who waits. Then both stand face to face while the scene goes on, until one has something else to do.</summary>
 public sealed class FNpcVisitEvent : FAgentEvent
 {
     const float Apart = 1.25f, TurnSpeed = 5, LongestWalk = 40;
@@ -33,6 +33,11 @@ public sealed class FNpcVisitEvent : FAgentEvent
     protected override void OnUpdateEvent(float time)
     {
         if (!guest.Alive() || !host.Alive() || Sequence.IsPaused) return;
+        if (host.Brain.GetFirstGoal() != waiting)
+        {
+            Sequence.Stop();
+            return;
+        }
         Face(guest, host.GetWorldPosition());
         Face(host, guest.GetWorldPosition());
     }

@@ -1,0 +1,62 @@
+-- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
+--
+-- "News_10004_1 = Basil: That tulip has glowed all night. / I told it there must be a mistake." is told in the garden once the player has a
+-- star for the task 10004 and still lacks others; "News_End" when there is nothing left to do. Each comes once.
+local clock = require "clock"
+local chats = require "chats"
+local events = require "events"
+local homecoming = require "homecoming"
+local layers = require "layers"
+local level = require "level"
+local purses = require "purses"
+local story = require "story"
+local tasks = require "tasks"
+
+local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
+local SOON = 1          -- seconds: the player wants to see where he is
+
+local news = {}
+local coming            -- what is being told
+local waiting
+
+--- Whose name, words and key it is; nil when the catalogue has none, or it is told.
+local function find(name)
+    local key = "News_" .. name
+    if PlayerNotesExport.Get(key, "") ~= "" then return end
+    local who, words = story.said(key)
+    local first, following = words:match("^(.-) / (.*)$")
+    if first then return { key = key, who = who, First = first, Then = following } end
+end
+
+--- What somebody has to tell just now; nil when nobody has anything.
+function news.next()
+    local task, isReady, isWorking = tasks.next()
+    if not task then return homecoming.isOver() and level.areAllWon() and find("End") or nil end
+    local stars = purses.owned().Stars
+    if isReady or isWorking or stars >= task.consume_star then return end
+    for count = 1, stars do
+        local one = find(task.id .. "_" .. count)
+        if one then return one end
+    end
+end
+
+local function send()
+    local next = news.next()
+    if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
+    if layers.front("dims") then return news.come() end
+    if AgentExport.Send(next.who, VISIT) then coming, chats.gaps = next, next end
+end
+
+--- Lets whoever has something to tell come to the player, who may go on with whatever he likes. Tells whether somebody has.
+function news.come()
+    clock.cancel(waiting)
+    waiting = clock.after(SOON, send)
+    return news.next() ~= nil
+end
+
+--- Who has left before the first word hears it another time.
+events.on("PopChatScript", function(_, _, _, _, _, text)
+    if coming and text == "{First}" then PlayerNotesExport.Set(coming.key, "told") end
+end)
+
+return news

@@ -1,0 +1,135 @@
+namespace MatchCore;
+
+/// <summary>Moves: a swap of two pieces, or the tap that sets off a special. Each begins as soon as its cells are settled, whatever else is still told.</summary>
+/// <remarks>
+/// A move belongs to the pieces that the player has seen, not to their cells. If these still fall, it waits for them,
+/// and is played where they come to lie if it is allowed there.
+/// </remarks>
+public sealed partial class LevelPlay
+{
+    /// <summary>So many ticks later the player still expects an answer: a refusal, or a piece that was only on its way to where the touch was.</summary>
+    const int Fresh = 45;
+
+    /// <summary>So far from a move its first groups reach.</summary>
+    const int Near = 2;
+
+    /// <param name="Id">The piece that is dragged or tapped.</param>
+    /// <param name="Partner">The one that it is dragged to; 0 for a tap.</param>
+    /// <param name="IsSeen">Both were there when the player touched them.</param>
+    /// <param name="FreshUntil">The last tick in which that is not long ago.</param>
+    readonly record struct PlayersMove(int Id, int Partner, bool IsSeen, long FreshUntil);
+
+    readonly List<PlayersMove> moving = [];   // that have not begun yet
+    readonly int[] seen;                      // the piece that the player sees on each cell
+
+    /// <summary>Moves are made, or will be again when what has been collected has acted.</summary>
+    bool TakesMoves => State == LevelState.Playing && outcome is Outcome.Playing or Outcome.Waiting;
+
+    /// <summary>On a settled cell it is the one that the rules know there. One that is about to burst has made room for what comes there.</summary>
+    int PieceSeenOn(int cell) => !IsSettled(cell) && CellOf(seen[cell]) != Layout.Nowhere ? seen[cell] : position.Board.Pieces[cell].Id;
+
+    void SeeAll()
+    {
+        for (var cell = 0; cell < seen.Length; cell++) seen[cell] = position.Board.Pieces[cell].Id;
+    }
+
+    void Move(int id, int partner = 0)
+    {
+        if (!TakesMoves) return;
+        for (var at = moving.Count - 1; at >= 0; at--)
+        {
+            if ((moving[at].Id, moving[at].Partner) == (id, partner)) moving.RemoveAt(at);   // asked for again
+        }
+        moving.Add(new(id, partner, IsSeen(id) && (partner == 0 || IsSeen(partner)), now + Fresh));
+        MakeMoves();
+    }
+
+    bool IsSeen(int id) => CellOf(id) is var cell and not Layout.Nowhere && (IsSettled(cell) || Array.IndexOf(seen, id) >= 0);
+
+    /// <summary>Makes all moves that can begin now, and drops those that are no longer possible.</summary>
+    void MakeMoves()
+    {
+        if (!TakesMoves) moving.Clear();
+        for (var at = 0; at < moving.Count && IsOpen && !WaitsForRest; at++)
+        {
+            var (id, partner, isSeen, freshUntil) = moving[at];
+            var (cell, to, isFresh) = (CellOf(id), CellOf(partner), now <= freshUntil);
+            var isPossible = (isSeen || isFresh) && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
+            if (isPossible && !IsSettled(cell, to)) continue;
+            moving.RemoveAt(at--);
+            if (!isPossible) continue;
+            Unselect();
+            if (partner == 0) SetOff(cell);
+            else Swap(cell, to, tellsRefusal: isFresh);
+        }
+    }
+
+    /// <summary>All that the player will see there has been told: the rules may go on from it.</summary>
+    bool IsSettled(int cell) => !isBusy || director.Settles(cell) < now;
+
+    /// <summary>Everything is settled that the move is about: the cells around it, and what its specials reach.</summary>
+    bool IsSettled(int cell, int to)
+    {
+        if (!isBusy) return true;
+        var board = position.Board;
+        var (special, other) = (board.Piece(cell).Special, to == Layout.Nowhere ? Special.None : board.Piece(to).Special);
+        if (special == Special.None) (special, other) = (other, special);
+        for (var any = 0; any < layout.Count; any++)
+        {
+            var isNear = (IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to)) && (special != Special.None || MindsMatches(any));
+            var least = isNear ? now : special == Special.Plane ? now + timings.Flight(0, 0) : long.MaxValue;   // nobody knows where it will land
+            if (director.Settles(board.Root(Layer.Piece, any)) >= least) return false;
+        }
+        return true;
+    }
+
+    /// <summary>What lies there may be part of a match, or is hurt by one.</summary>
+    bool MindsMatches(int cell)
+    {
+        var (board, covering) = (position.Board, level.Kinds[position.Board.Coverings[cell].Kind]);
+        var top = covering.Id != 0 && !covering.Is(Trait.MatchesThrough) ? covering : board.Piece(cell);
+        return top.Id == 0 || top.Is(Trait.Moves | Trait.Matches | Trait.HurtBeside);
+    }
+
+    bool IsReached(Special special, Special other, int cell, int from)
+    {
+        var (across, down) = (Math.Abs(layout.X(cell) - layout.X(from)), Math.Abs(layout.Y(cell) - layout.Y(from)));
+        if (across + down <= Near) return true;
+        return other != Special.None || special switch
+        {
+            Special.None or Special.Plane or Special.Area => false,
+            Special.Row => down == 0,
+            Special.Column => across == 0,
+            _ => true,
+        };
+    }
+
+    void Swap(int cell, int to, bool tellsRefusal)
+    {
+        var (id, partner) = (position.Board.Pieces[cell].Id, position.Board.Pieces[to].Id);
+        PrepareShow();
+        var verdict = resolver.Swap(cell, to);
+        if (verdict == Verdict.Allowed)
+        {
+            record.AddMove(now - 1, layout.X(cell), layout.Y(cell), DirectionTo(cell, to));
+            ShowAndJudge(isMove: true);
+        }
+        else if (verdict != Verdict.Ignored && tellsRefusal) StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
+    }
+
+    int DirectionTo(int cell, int neighbour)
+    {
+        var direction = 1;
+        while (layout.Next(cell, direction) != neighbour) direction++;
+        return direction;
+    }
+
+    void SetOff(int cell)
+    {
+        var id = position.Board.Pieces[cell].Id;
+        PrepareShow();
+        if (!resolver.Tap(cell)) return;
+        record.AddTap(now - 1, id);
+        ShowAndJudge(isMove: true);
+    }
+}
