@@ -3,7 +3,7 @@ using static GameEventDefine;
 /// <summary>A developer has jumped to a task. The garden has changed already; this tells when the server doesn't follow.</summary>
 public static class TaskGM
 {
-    public const int SECONDS_GM_OVERTIME = 10;
+    const int SECONDS_GM_OVERTIME = 10;
 
     /// <summary>To be called before the server is asked.</summary>
     public static void Await()
