@@ -67,6 +67,12 @@ public sealed class Furniture : Component
         Fits = true;
     }
 
+    /// <summary>The piece in hand doesn't glide to where it is wanted now, but is there at once.</summary>
+    public void Appear() => (shown, lift) = (Transform.Position, Hanging);
+
+    /// <summary>How high above the floor the player holds it.</summary>
+    public float Hanging => isCarpet ? CarpetHeight : Height;
+
     /// <summary>Whether the piece in hand may stand where it is: its halo tells.</summary>
     public bool Fits
     {
@@ -91,7 +97,7 @@ public sealed class Furniture : Component
     {
         var wanted = Transform.Position;
         shown = Vector3.Lerp(wanted, shown, MathF.Exp(-Speed * Time.Delta));
-        lift = isHeld ? float.Lerp(isCarpet ? CarpetHeight : Height, lift, MathF.Exp(-Speed * Time.Delta)) : MathF.Max(lift - Falling * Time.Delta, 0);
+        lift = isHeld ? float.Lerp(Hanging, lift, MathF.Exp(-Speed * Time.Delta)) : MathF.Max(lift - Falling * Time.Delta, 0);
         var behind = wanted - shown;
         Look.Position = shown + new Vector3(0, lift, 0);
         Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;

@@ -32,15 +32,22 @@ public static class HomeExport
 
     /// <summary>Lets a thing fly from the bag to a free place near the player's character.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
-    public static bool PutFurniture(int itemId)
+    public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
+
+    /// <summary>Lets a thing out of the bag hang under the finger that pulls it, until it is let go.</summary>
+    /// <inheritdoc cref="PutFurniture"/>
+    public static bool PullFurniture(int itemId, int finger)
     {
-        if (HomeScene.Instance?.TryPlaceFurniture(itemId, out var place, out var degree) is true)
-        {
-            _ = HomeScene.PutFurniture(itemId, place, degree);
-            return true;
-        }
+        if (Unpack(itemId, isPulled: true) is not { } unpacking) return false;
+        HomeInputManager.Instance?.Pull(finger, unpacking);
+        return true;
+    }
+
+    static Task<bool>? Unpack(int itemId, bool isPulled)
+    {
+        if (HomeScene.Instance?.TryPlaceFurniture(itemId, out var place, out var degree) is true) return HomeScene.PutFurniture(itemId, place, degree, isPulled);
         VXDebug.LogError("can not place item id  " + itemId);
-        return false;
+        return null;
     }
 
     public static void RotateFurniture() => HomeScene.Instance?.RotateFurniture();
@@ -64,13 +71,12 @@ public static class HomeExport
         (posTable["x"], posTable["y"], posTable["z"], posTable["CanPlace"]) = (place.X, place.Y, place.Z, HomeScene.Instance?.CanPlace is true);
     }
 
-    /// <summary>Asks the player whether they want to visit somebody. A yes comes as "OpenEnterFree".</summary>
-    public static void FreeEnterConfirm() => Ask("Free_Enter_Tips", HomeService.EventFreeOnEnterConfirm);
+    /// <summary>Asks the player whether they want to visit somebody who invites them. A yes comes as "OpenEnterFree".</summary>
+    public static void FreeEnterConfirm() => _ = Service.Invite();
 
     /// <summary>Asks the player whether they want to go home. A yes comes as "FreeEnterBackHome".</summary>
-    public static void BackHomeConfirm() => Ask("Back_Home_Tips", HomeService.EventBackHomeConfirm);
-
-    static void Ask(string message, string yes) => CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", message, new ButtonInfo(yes), new ButtonInfo("")));
+    public static void BackHomeConfirm() =>
+        CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Back_Home_Tips", new ButtonInfo(HomeService.EventBackHomeConfirm), new ButtonInfo("")));
 
     /// <summary>Takes the player to somebody else: "JumpSceneReq" tells that they are there, "OnVisitFailed" that nobody is at home.</summary>
     public static void FreeEnter() => _ = Service.FreeEnterHome();

@@ -38,10 +38,19 @@ public sealed partial class HomeScene
 
     /// <summary>Brings what the server has just placed. It flies in.</summary>
     /// <param name="wish">Of the player, who takes it in hand unless there has been another since.</param>
-    async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0)
+    /// <param name="isPulled">It is in the player's hand already.</param>
+    async Task AddFurniture(IEnumerable<IPlacedFurniture> placed, int wish = 0, bool isPulled = false)
     {
-        foreach (var piece in await Bring(placed)) StartRoutine(FlyIn(piece, wish));
+        foreach (var piece in await Bring(placed))
+        {
+            if (isPulled) await Take(piece, wish);
+            else StartRoutine(FlyIn(piece, wish));
+        }
     }
+
+    /// <summary>What the player has wished for comes into their hand, unless they have wished for something else since.</summary>
+    Task Take(FurnitureInfo piece, int wish) =>
+        HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && wish == wishes ? SetSelected(piece, true) : Task.CompletedTask;
 
     /// <summary>Puts pieces into the scene as soon as all their models are there, unless another home is shown by then.</summary>
     async Task<List<FurnitureInfo>> Bring(IEnumerable<IPlacedFurniture> placed)
@@ -100,7 +109,7 @@ public sealed partial class HomeScene
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
         PlayEffect("FX_Home_Decor", place);
-        if (HomeService.Instance.CurrentState == HomeService.HomeState.Assembling && wish == wishes) _ = SetSelected(piece, true);
+        _ = Take(piece, wish);
     }
 
     void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));

@@ -63,7 +63,8 @@ public sealed partial class HomeScene
     };
 
     /// <summary>Places something from the bag: it flies in from the player's character, into the player's hand. What was there is put down.</summary>
-    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree)
+    /// <param name="isPulled">It comes into the player's hand at once.</param>
+    public async Task<bool> PlaceFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false)
     {
         if (IsLocked || RowOf(itemId) is not { } row) return false;
         var wish = ++wishes;
@@ -73,16 +74,16 @@ public sealed partial class HomeScene
         MarkGridData();
         var wanted = new PutBuildingUpInfo { Index = FurnitureInfo.None, Itemid = itemId, Rotation = degree, CoordinateX = pos.X, CoordinateY = pos.Y, ParentIndex = FurnitureInfo.None, ParentId = FurnitureInfo.None };
         var answer = await HomeService.Instance.Ask<GamePutBuildingToRoomRsp>(MSGID.CsGamePutBuildingToRoomReq, new GamePutBuildingToRoomReq { Datas = { wanted } });
-        if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas, wish);
+        if (this.Alive() && !IsLocked && answer is not null) await AddFurniture(answer.Datas, wish, isPulled);
         promised.Remove(place);
         if (this.Alive()) MarkGridData();
         return answer is not null;
     }
 
     /// <summary>The same in the home on the screen; the bag counts it.</summary>
-    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree)
+    public static async Task<bool> PutFurniture(int itemId, (int X, int Y) pos, int degree, bool isPulled = false)
     {
-        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree)) return false;
+        if (Instance is not { } home || !await home.PlaceFurniture(itemId, pos, degree, isPulled)) return false;
         Bag.PutFurnitureInUse(itemId);
         return true;
     }

@@ -49,15 +49,54 @@ public sealed partial class HomeScene
         if (IsOutofBorder(piece.Footprint with { X = piece.TopLeft.X + x })) x = 0;
         if (IsOutofBorder(piece.Footprint with { Y = piece.TopLeft.Y + y })) y = 0;
         if ((x, y) == (0, 0)) return;
-
-        CreateFake();
         totalDelta -= new Vector3(x, 0, y) * girdsize;
-        piece.TopLeft = (piece.TopLeft.X + x, piece.TopLeft.Y + y);
+        MoveTo((piece.TopLeft.X + x, piece.TopLeft.Y + y));
+    }
+
+    /// <summary>Moves the middle of the selected piece to a point, as near as the floor reaches.</summary>
+    public void MoveTo(Vector3 worldPos)
+    {
+        if (currentSelected is not { } piece || isConfirming) return;
+        var ((x, y), covers) = (TopLeftAt(worldPos, piece.Size, piece.Degree), piece.Footprint);
+        var place = (Math.Clamp(x, 0, Floor.Width - covers.Width), Math.Clamp(y, 0, Floor.Depth - covers.Depth));
+        if (place != piece.TopLeft) MoveTo(place);
+    }
+
+    void MoveTo((int X, int Y) place)
+    {
+        CreateFake();
+        var piece = currentSelected!;
+        piece.TopLeft = place;
         piece.Obj.Transform.SetParent(Transform);
         isMoving = true;
-        Judge();
+        CanPlace = Fits(piece, out stackFather);
         piece.Obj.Transform.Position = GetLocalPos(piece.Footprint, HeightOn(stackFather));
+        ShowFit();
         Sound("Furniture_Step");
+    }
+
+    /// <summary>Puts the selected piece down: where it is, or at the nearest place where it may stand.</summary>
+    public Task<bool> Land()
+    {
+        if (currentSelected is { } piece && !CanPlace && !isConfirming)
+        {
+            var (x, y) = piece.TopLeft;
+            MoveTo(FreePlaces(piece).DefaultIfEmpty(piece.TopLeft).MinBy(place => (place.X - x) * (place.X - x) + (place.Y - y) * (place.Y - y)));
+        }
+        return ConfirmChanges();
+    }
+
+    /// <summary>Where the piece may stand, turned as it is, and is seen.</summary>
+    IEnumerable<(int X, int Y)> FreePlaces(FurnitureInfo piece)
+    {
+        var before = piece.TopLeft;
+        for (var y = 0; y < Floor.Depth; y++)
+            for (var x = 0; x < Floor.Width; x++)
+            {
+                piece.TopLeft = (x, y);
+                if (Fits(piece, out var father) && (father is not null || IsInSight(piece.Footprint, hidesNone: false, piece))) yield return (x, y);
+            }
+        piece.TopLeft = before;
     }
 
     static int Step(float delta) => MathF.Abs(delta) > girdsize ? MathF.Sign(delta) : 0;
@@ -73,16 +112,16 @@ public sealed partial class HomeScene
         else piece.TopLeft = topLeft;
         piece.Obj.Transform.Rotation = Turned(piece.Degree);
         isRotating = true;
-        Judge();
+        CanPlace = Fits(piece, out stackFather);
+        ShowFit();
         Sound("Furniture_Step");
     }
 
     static Quaternion Turned(int degree) => Turns.Euler(new Vector3(0, degree * 90, 0));
 
-    /// <summary>Finds out whether the selected piece may stand where it is now, and on what.</summary>
-    void Judge()
+    /// <summary>Shows whether the selected piece may stand where it is now.</summary>
+    void ShowFit()
     {
-        CanPlace = Fits(currentSelected!, out stackFather);
         Marks?.Show(currentSelected!, CanPlace);
         currentSelected!.Obj.Get<Furniture>()?.Fits = CanPlace;
     }

@@ -4,7 +4,8 @@ using Engine.Drawing;
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
-    const int Beside = 3, Before = 8;   // cells around the player's character, and from her to the eye, where a piece would hide her
+    const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
+    const int Around = 3;   // free cells around a piece that nobody can overlook
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
@@ -23,9 +24,10 @@ public sealed partial class HomeScene
         if (ghost is not null) Mark(ghost.Footprint);   // the piece in hand may go back there
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
-        var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Beside + 1));
-        var found = TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place), out pos, out degree)
-            || TryPlace(start, size, place => !place.Overlaps(body), out pos, out degree)
+        var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
+        var found = TryPlace(start, size, place => !place.Overlaps(body) && IsClear(place) && IsInSight(place), out pos, out degree)
+            || TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place), out pos, out degree)
+            || TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place, hidesNone: false), out pos, out degree)
             || TryPlace(start, size, static _ => true, out pos, out degree);
         MarkGridData();
         return found;
@@ -37,16 +39,25 @@ public sealed partial class HomeScene
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
     }
 
-    /// <summary>Whether the player would see a piece there, and still see all others: small things are lost behind large ones.</summary>
-    bool IsInSight(Footprint place)
+    /// <summary>Whether there is free floor all around, except at the walls.</summary>
+    bool IsClear(Footprint place)
+    {
+        var (x, y) = (Math.Max(place.X - Around, 0), Math.Max(place.Y - Around, 0));
+        return CanPlaceFurniture(new(x, y, Math.Min(place.X + place.Width + Around, Floor.Width) - x, Math.Min(place.Y + place.Depth + Around, Floor.Depth) - y));
+    }
+
+    /// <summary>Whether the player would see a piece there: small things are lost behind large ones.</summary>
+    /// <param name="hidesNone">They would also still see all others.</param>
+    /// <param name="moved">The piece that would stand there, if it is in the room already.</param>
+    bool IsInSight(Footprint place, bool hidesNone = true, FurnitureInfo? moved = null)
     {
         const float tall = 1.5f;   // as most new pieces are, or less
         if (Camera.Main?.Transform.Position is not { } eye) return true;
         var shape = Bounds.Around(GetLocalPos(place, tall / 2), new Vector3(place.Width * girdsize, tall, place.Depth * girdsize));
         foreach (var piece in furnitureInfos.Values)
         {
-            if (piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
-            if (Hides(other.Bounds, place, eye) || Hides(shape, piece.Footprint, eye)) return false;
+            if (piece == moved || piece.Is(kFurnitureTypeFlag.Carpet) || piece.Obj.Get<Furniture>()?.Collider is not { } other) continue;
+            if (Hides(other.Bounds, place, eye) || hidesNone && Hides(shape, piece.Footprint, eye)) return false;
         }
         return true;
     }

@@ -66,7 +66,6 @@ public sealed partial class HomeService
     void KeepLayout()
     {
         if (isOtherHome || HomeScene.Instance is not { } home) return;
-        Record.Data.seen = Owned;
         Record.Keep(home.Layout);
     }
 

@@ -14,6 +14,21 @@ public sealed partial class HomeService
 
     SceneObject? visitNpcGo;
     int greeting;
+    Task<GameJumpSceneRsp?>? invitation;   // the server says whose it is; it holds until the player comes
+
+    /// <summary>Somebody invites the player, who is asked whether they want to go there.</summary>
+    public async Task Invite()
+    {
+        if (invitation is { IsCompleted: false }) return;
+        invitation ??= Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+        if (await invitation is { } host)
+        {
+            CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo("")) with { replacementMap = new() { ["name"] = host.Name } });
+            return;
+        }
+        invitation = null;
+        LuaService.Instance.FireEvent("OnVisitFailed");
+    }
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
     public async Task<bool> FreeEnterHome()
@@ -21,7 +36,9 @@ public sealed partial class HomeService
         if (HomeScene.Instance is not { } home) return false;
         await home.SetSelected(null);
         while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
-        if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } visited || !home.Alive())
+        var inviting = invitation ?? Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+        invitation = null;
+        if (await inviting is not { } visited || !home.Alive())
         {
             LuaService.Instance.FireEvent("OnVisitFailed");
             return false;

@@ -1,6 +1,5 @@
 using Pb;
 using tbl;
-using VX.Core.QmCore.Data.TableHelper;
 
 /// <summary>The player's home: brings it to the screen, knows what stands in it, and leads to the homes of others and back.</summary>
 public sealed partial class HomeService : Singleton<HomeService>
@@ -24,10 +23,8 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <summary>The own furniture as it stood when the player last left it or the server last told it.</summary>
     public GameGetBuildingInfoRsp homeInfo => Record.Layout;
 
-    /// <summary>The player has been given furniture since they were last at home.</summary>
-    public static bool HasNewFurniture => Owned > Record.Data.seen;
-
-    static int Owned => PlayerController.Instance.BagData.GetItemsByType((int)ItemTableHelper.ItemType.FreeBuildFurniture).Sum(static item => item.count);
+    /// <summary>The player has been given furniture since they last looked into the bag for it.</summary>
+    public static bool HasNewFurniture => Record.Data.news.Count > 0;
 
     static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
@@ -80,6 +77,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
+        Record.Data.news.Clear();
         KeepLayout();
     }
 }

@@ -11,17 +11,17 @@ public static partial class LuaGamePlayExport
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 
-    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home: id, count, name, des, icon, nextLevelId, rarity and popularity.</summary>
+    /// <summary>Sets "items" to a list of the furniture that doesn't stand in the home, the newest first: id, count, name, des, icon, nextLevelId, rarity, popularity and isNew.</summary>
     public static void GetHomeFurniture(LuaTable lt)
     {
-        var waiting = new LuaTable();
-        foreach (var thing in PlayerController.Instance.GetHomeFurniture())
+        var (waiting, record) = (new LuaTable(), DataSyncController.Instance.GetLogicData<HomeClientData>());
+        foreach (var thing in PlayerController.Instance.GetHomeFurniture().OrderByDescending(thing => record.Arrival(thing.id)))
         {
             if (thing.count <= thing.inUse || ItemBaseUtility.Instance.Get(thing.id) is not { } item) continue;
             var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(thing.id);
             var entry = new LuaTable();
             (entry["id"], entry["count"], entry["name"], entry["des"], entry["icon"]) = (thing.id, thing.count - thing.inUse, item.name, item.item_des, item.icon);
-            (entry["nextLevelId"], entry["rarity"], entry["popularity"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity);
+            (entry["nextLevelId"], entry["rarity"], entry["popularity"], entry["isNew"]) = (furniture.nextLevelId, furniture.rarity, furniture.popularity, record.Data.news.Contains(thing.id));
             waiting[waiting.ArrayLength + 1] = entry;
         }
         lt["items"] = waiting;

@@ -80,7 +80,7 @@ public sealed partial class LevelPlay
                 Record(command);
                 Shuffle();
                 break;
-            case CommandKind.Move: Drag(layout.Cell(command.A, command.B), command.C); break;
+            case CommandKind.Move: Drag(Press(layout.Cell(command.A, command.B)), command.C); break;
             case CommandKind.Swap: Move(command.A, command.B); break;
             case CommandKind.Trigger: Move(command.A); break;
             case CommandKind.GetSwapList: TellMoves(); break;

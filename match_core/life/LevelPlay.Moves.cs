@@ -33,6 +33,12 @@ public sealed partial class LevelPlay
         for (var cell = 0; cell < seen.Length; cell++) seen[cell] = position.Board.Pieces[cell].Id;
     }
 
+    void See(int id, int cell)
+    {
+        if (Array.IndexOf(seen, id) is var before and >= 0) seen[before] = 0;   // whoever presses there means what comes next
+        seen[cell] = id;
+    }
+
     void Move(int id, int partner = 0)
     {
         if (!TakesMoves) return;
@@ -58,7 +64,6 @@ public sealed partial class LevelPlay
             if (isPossible && !IsSettled(cell, to)) continue;
             moving.RemoveAt(at--);
             if (!isPossible) continue;
-            Unselect();
             if (partner == 0) SetOff(cell);
             else Swap(cell, to, tellsRefusal: isFresh);
         }

@@ -3,8 +3,8 @@ namespace MatchCore;
 /// <summary>The player's touches: presses, drags, taps and selections.</summary>
 public sealed partial class LevelPlay
 {
-    int pressed = Layout.Nowhere;
-    int selected = Layout.Nowhere;   // a settled cell: only moves change it, and they end the selection
+    (int Id, int Cell) pressed = (0, Layout.Nowhere);   // the piece under the finger, which may fall on while that moves
+    int selected = Layout.Nowhere;                      // a settled cell: whatever may change it ends the selection
 
     void Touch(in Command command)
     {
@@ -12,33 +12,37 @@ public sealed partial class LevelPlay
         switch (command.Kind)
         {
             case CommandKind.ButtonDown:
-                pressed = layout.Cell(command.A, command.B);
-                answers.ButtonDown(pressed == Layout.Nowhere ? 0 : PieceSeenOn(pressed));
+                pressed = Press(layout.Cell(command.A, command.B));
+                answers.ButtonDown(pressed.Id);
                 Answer();
                 break;
             case CommandKind.ButtonClear:
-                pressed = Layout.Nowhere;
+                pressed = Press(Layout.Nowhere);
                 Unselect();
                 break;
-            case CommandKind.ButtonMove or CommandKind.ButtonUp when pressed != Layout.Nowhere:
+            case CommandKind.ButtonMove or CommandKind.ButtonUp when pressed.Cell != Layout.Nowhere:
                 if (command.A != 0) Drag(pressed, command.A);
-                else Tap(pressed);
-                pressed = Layout.Nowhere;
+                else Tap(pressed.Id);
+                pressed = Press(Layout.Nowhere);
                 break;
         }
     }
 
-    void Drag(int cell, int direction)
+    (int Id, int Cell) Press(int cell) => (cell == Layout.Nowhere ? 0 : PieceSeenOn(cell), cell);
+
+    void Drag((int Id, int Cell) from, int direction)
     {
         Unselect();
-        if (cell != Layout.Nowhere && layout.Next(cell, direction) is var to and not Layout.Nowhere) Move(PieceSeenOn(cell), PieceSeenOn(to));
+        var cell = CellOf(from.Id) is var now and not Layout.Nowhere && IsSettled(now) ? now : from.Cell;
+        if (cell != Layout.Nowhere && layout.Next(cell, direction) is var to and not Layout.Nowhere) Move(from.Id, PieceSeenOn(to));
     }
 
     /// <summary>Sets off a special. Of other pieces two that are tapped one after the other are swapped.</summary>
-    void Tap(int cell)
+    void Tap(int id)
     {
-        var id = PieceSeenOn(cell);
-        if (CellOf(id) is var now and not Layout.Nowhere && LegalMoves.CanTap(position.Board, now)) Move(id);
+        var cell = CellOf(id);
+        if (cell == Layout.Nowhere) Unselect();
+        else if (LegalMoves.CanTap(position.Board, cell)) Move(id);
         else if (IsSettled(cell)) Select(cell);
     }
 

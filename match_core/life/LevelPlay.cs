@@ -124,7 +124,7 @@ public sealed partial class LevelPlay
         {
             case DueKind.Message: sendEvent(timeline.MessageOf(due)); break;
             case DueKind.State: ChangeState((LevelState)due.Number, due.IsStable); break;
-            case DueKind.Place: seen[due.Cell] = due.Number; break;
+            case DueKind.Place: See(due.Number, due.Cell); break;
             default: accounts.Tell(due, answers, sendAnswer); break;
         }
     }
@@ -146,6 +146,7 @@ public sealed partial class LevelPlay
     /// <summary>The resolver is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
     void PrepareShow()
     {
+        Unselect();
         trace.Clear();
         if (!isBusy) Forget();
     }

@@ -193,7 +193,9 @@ public class DirectorTests
                     moves.Find(play.Position);
                     if (moves.Count == 0) continue;
                     var move = moves[luck.Below(moves.Count)];
+                    view.Pressed = 0;
                     play.Do(new Command(CommandKind.ButtonDown, -1, layout.X(move.From), layout.Y(move.From)), tick);
+                    if (view.LiesElsewhere(view.Pressed, (layout.X(move.From), layout.Y(move.From)))) Assert.Equal(play.Position.Board.Pieces[move.From].Id, view.Pressed);   // it will come there
                     var way = 0;
                     for (var direction = 1; direction <= 4 && !move.IsTap; direction++) if (layout.Next(move.From, direction) == move.To) way = direction;
                     play.Do(new Command(CommandKind.ButtonMove, -1, way), tick);

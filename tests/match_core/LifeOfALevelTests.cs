@@ -8,7 +8,7 @@ namespace Tests.Match;
 [Collection("match core")]
 public class LifeOfALevelTests
 {
-    const int Up = 1, Left = 4;
+    const int Up = 1, Right = 2, Left = 4;
 
     static MapRow Level(string board, int steps, int target, int colour = 50001)
     {
@@ -177,6 +177,32 @@ public class LifeOfALevelTests
         Assert.Equal("step", Touch(core, 0, 0, 0));        // a special goes off at once
         Assert.Equal(8, core.View.StepsLeft);
     }
+
+    [Fact]
+    public void A_swipe_moves_the_piece_that_was_pressed_also_when_it_has_fallen_since()
+    {
+        var core = new CoreDriver(Level("abcdefabcd cdabfecdab aabcefaabc", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(5);
+        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, 0, 1));
+        core.Rest();
+        core.Send(CommandKind.ButtonMove, Right);
+        core.Rest();
+        var (pressed, refused) = (Last(core, evt_button_down), Last(core, evt_swap_enable));
+        Assert.Equal((pressed.Int(1), (0, 2)), (refused.Int(3), refused.Cell(6)));
+    }
+
+    [Fact]
+    public void What_an_item_moves_is_no_longer_selected()
+    {
+        var core = new CoreDriver(Level("Habcd cabab bcdcd cadab", steps: 9, target: 99)).Begin();
+        Assert.Equal("select", Touch(core, 4, 1, 0));
+        core.UseItem(1, 4, 3);
+        core.Rest();
+        Assert.Equal("select", Touch(core, 3, 1, 0));
+    }
+
+    static Message Last(CoreDriver core, EventKind kind) => core.Events.ConvertAll(static bytes => Message.Event(bytes)).Last(told => told.Kind == kind).Content;
 
     /// <summary>A press on a cell, then a drag in a direction or a tap; tells what the core made of it.</summary>
     static string Touch(CoreDriver core, int x, int y, int direction)

@@ -38,6 +38,7 @@ sealed class ViewModel(KindTable kinds)
     public int Coins { get; private set; }
     public int Combo { get; private set; }
     public bool? Result { get; private set; }
+    public int Pressed { get; set; }
 
     public void Receive(ReadOnlySpan<byte> bytes)
     {
@@ -48,6 +49,7 @@ sealed class ViewModel(KindTable kinds)
             case evt_init: Build(message); break;
             case evt_collect: Collect(message); break;
             case evt_left_operates: StepsLeft = message.Int(1); break;
+            case evt_button_down: Pressed = message.Int(1); break;
             case evt_drop: StartFall(message); break;
             case evt_stop_drop: Land(message); break;
             case evt_sync_pos: MoveFalling(message); break;
@@ -77,6 +79,8 @@ sealed class ViewModel(KindTable kinds)
 
     /// <summary>What lies where, for comparing two plays.</summary>
     public string Picture => string.Join(' ', views.Values.OrderBy(view => (view.Cell, view.Layer)).Select(view => $"{view.Cell}{view.Kind}/{view.Points}"));
+
+    public bool LiesElsewhere(int id, (int X, int Y) cell) => views.TryGetValue(id, out var view) && view.Doing == Doing.Rests && view.Cell != cell;
 
     View Find(int id)
     {

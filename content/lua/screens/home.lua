@@ -31,7 +31,13 @@ function Home:opened()
     self:show("Merge", not isAway)
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
+    self:showNews()
     self:showFame()
+end
+
+--- What the player has been given waits in the bag.
+function Home:showNews()
+    self:show("Furnish/New", HomeExport.HasNewFurniture())
 end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.
@@ -50,8 +56,17 @@ function Home:arrived()
     gained = 0
 end
 
+local function returnHome()
+    loading.cover(function()
+        HomeExport.BackHome()
+        isAway = false
+        Home:open()
+        clock.after(0.3, loading.uncover)
+    end)
+end
+
 function Home:back()
-    if isAway then HomeExport.BackHomeConfirm() else loading.go("Garden") end
+    if isAway then returnHome() else loading.go("Garden") end
 end
 
 Home.clicks = {
@@ -85,14 +100,7 @@ local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through th
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
-events.on("FreeEnterBackHome", function()
-    loading.cover(function()
-        HomeExport.BackHome()
-        isAway = false
-        Home:open()
-        clock.after(0.3, loading.uncover)
-    end)
-end)
+events.on("FreeEnterBackHome", returnHome)
 
 events.on("JumpSceneReq", function()
     isAway = true
@@ -102,7 +110,7 @@ events.on("JumpSceneReq", function()
 end)
 
 events.on("OnVisitFailed", function()
-    loading.uncover()
+    if loading.isCovering() then loading.uncover() end
     popups.refuse("Home_Nobody")
 end)
 
@@ -114,13 +122,19 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
     Furnish:open()
 end)
 
+--- A tap lets a thing find its place by itself; pulled up into the room, it lands where it is let go.
 function Furnish:loaded()
     self.things = self:list("Sheet/Things", function(card, thing)
         card:picture("Icon", thing.icon)
         card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
+        card:show("New", thing.isNew)
     end, function(thing)
         if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end
+    end)
+    self:listen("Sheet/Things", "OnListItemPulled", function(_, row, finger)
+        self.isPulled = HomeExport.PullFurniture(self.things.things[row + 1].id, finger)
+        if not self.isPulled then popups.refuse("Home_Full") end
     end)
 end
 
@@ -140,10 +154,11 @@ end
 
 local place = { x = 0, low = 0 }
 
---- The tools stay below the piece that the player has in hand.
+--- The tools stay below the piece that the player has in hand, unless it hangs under a finger.
 function Furnish:select(piece)
     self.piece = piece
-    self:show("Tools", piece ~= nil)
+    self:show("Tools", piece ~= nil and not self.isPulled)
+    if piece then self.isPulled = false end
     self:follow()
 end
 
@@ -187,6 +202,7 @@ end)
 
 events.on("OnNotifyRefreshBagItems", function()
     if Furnish.isOpen then Furnish:refresh() end
+    if Home.isOpen then Home:showNews() end
 end)
 
 -- Fame: what stands in the home makes people talk, and they bring presents.

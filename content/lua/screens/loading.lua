@@ -74,9 +74,11 @@ function loading.uncover()
     for _, action in ipairs(waiting) do action() end
 end
 
+function loading.isCovering() return Loading.isOpen end
+
 --- Calls the function as soon as nothing is covered.
 function loading.whenUncovered(action)
-    if Loading.isOpen then uncovered[#uncovered + 1] = action else action() end
+    if loading.isCovering() then uncovered[#uncovered + 1] = action else action() end
 end
 
 --- Calls the function as soon as nothing of the cover is left: what takes a moment would let it hang half-transparent over the game.

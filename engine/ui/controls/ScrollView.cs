@@ -137,7 +137,10 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
         GlideTo(to);
     }
 
-    protected override void OnDisable()
+    protected override void OnDisable() => Release();
+
+    /// <summary>Whoever pulls the content doesn't any more.</summary>
+    public void Release()
     {
         hand = null;
         StopMovement();

@@ -11,8 +11,8 @@ public sealed class Text : Graphic, ILayoutSource
     static readonly TextLayout Ruler = new();
 
     readonly TextLayout layout = new();
-    Vector2 arrangedFor = new(-1), preferred = new(-1);
-    float preferredFor;
+    Vector2 arrangedFor = new(-1), fittingFor = new(-1), preferred = new(-1);
+    float preferredFor, fitting;
     float glyphScale;
     int atlasVersion, seenAt;
 
@@ -56,6 +56,30 @@ public sealed class Text : Graphic, ILayoutSource
     [Authored] public float SmallestSize { get; set => Set(ref field, value); } = 10;
     [Authored] public float LargestSize { get; set => Set(ref field, value); } = 40;
 
+    /// <summary>The size that <see cref="BestFit"/> takes for this text alone.</summary>
+    internal float FittingSize
+    {
+        get
+        {
+            if (fittingFor == Rect.Size) return fitting;
+            fittingFor = Rect.Size;
+            Ruler.Fit(Shown(Content), Style, Rect.Size, SmallestSize, LargestSize);
+            return fitting = MathF.Round(Ruler.Scale * FontSize);
+        }
+    }
+
+    /// <summary>No larger than this, since texts beside it have no room for more: see <see cref="EvenLetters"/>.</summary>
+    internal float SharedSize
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            Change(ref field, value);
+            arrangedFor = new Vector2(-1);
+        }
+    } = float.MaxValue;
+
     /// <summary>The thickness of the outline in interface units.</summary>
     [Authored] public float OutlineWidth { get; set => Change(ref field, value); }
     [Authored] public Color OutlineColor { get; set => Change(ref field, value); } = Color.Black;
@@ -71,7 +95,7 @@ public sealed class Text : Graphic, ILayoutSource
         {
             var room = Rect.Size;
             if (arrangedFor == room) return layout;
-            if (BestFit) layout.Fit(Shown(Content), Style, room, SmallestSize, LargestSize);
+            if (BestFit) layout.Fit(Shown(Content), Style, room, MathF.Min(SmallestSize, SharedSize), MathF.Min(LargestSize, SharedSize));
             else layout.Arrange(Shown(Content), Style, room);
             arrangedFor = room;
             return layout;
@@ -188,7 +212,7 @@ public sealed class Text : Graphic, ILayoutSource
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         Change(ref field, value);
-        arrangedFor = preferred = new Vector2(-1);
+        arrangedFor = fittingFor = preferred = new Vector2(-1);
         Layout.Mark(this);
     }
 }

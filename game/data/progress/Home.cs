@@ -1,18 +1,23 @@
 using Google.Protobuf;
 using Pb;
 using Protocol;
+using tbl;
+using VX.Core.QmCore.Data.TableHelper;
 
 public sealed class HomeData
 {
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
-    public int seen;   // how many pieces the player had when they were last at home
+    public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
+    public List<int> news = [];   // items that the player has not seen in the bag since
 }
 
 /// <summary>How the player's home is furnished: as the server has told it last, or as the player has left it since.</summary>
-public sealed class HomeClientData(kDataLogicTag tag) : PulledRecord<HomeData, GameGetBuildingInfoRsp>(
-    tag, MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), "[HomeService][GameGetBuildingInfoRsp]", isAwaited: false)
+public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoRsp>
 {
+    public HomeClientData(kDataLogicTag tag) : base(tag, MSGID.CsGameGetBuildingInfoReq, new GameGetBuildingInfoReq(), "[HomeService][GameGetBuildingInfoRsp]", isAwaited: false) =>
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_NOTIFY_BAGITEM_COUNT_CHANGED, OnBagChanged);
+
     public GameGetBuildingInfoRsp Layout => GameGetBuildingInfoRsp.Parser.ParseFrom(Data.layout);
 
     public void Keep(GameGetBuildingInfoRsp layout)
@@ -21,9 +26,22 @@ public sealed class HomeClientData(kDataLogicTag tag) : PulledRecord<HomeData, G
         Save();
     }
 
+    /// <summary>When the last piece of an item came: the later, the higher.</summary>
+    public int Arrival(int item) => Data.pieces.LastIndexOf(item);
+
+    void OnBagChanged(GameEventArgs? arg)
+    {
+        if (arg is not GameEventDefine.BagItemChangedArg change || ItemBaseUtility.Instance.Get(change.ID)?.item_type != (int)ItemTableHelper.ItemType.FreeBuildFurniture) return;
+        var more = change.Count - Data.pieces.Count(item => item == change.ID);
+        for (; more < 0; more++) Data.pieces.Remove(change.ID);
+        if (more > 0 && !Data.news.Contains(change.ID)) Data.news.Add(change.ID);
+        for (; more > 0; more--) Data.pieces.Add(change.ID);
+        Save();
+    }
+
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        Data.seen = old.seen;
+        (Data.pieces, Data.news) = (old.pieces, old.news);
         Keep(reply);
     }
 

@@ -18,6 +18,9 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     public virtual void Update() { }
 
+    /// <summary>A finger pulls something out of the bag.</summary>
+    public virtual void Pull(int finger, Task<bool> unpacking) { }
+
     protected virtual void OnPan(PanRecognizer pan) => camera.Drag(pan);
 
     protected virtual void OnPanCompleted() { }
@@ -54,15 +57,20 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     const float Near = 0.05f;   // a finger, as a part of the screen's height
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
+    BagPull? pull;
 
     static HomeScene? Home => HomeScene.Instance;
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera comes after it.</summary>
     public override void Update()
     {
+        if (pull?.Follow() is false) pull = null;
+        if (pull is not null) return;
         if (startMove) Home?.Move(default);
         else if (Home?.currentSelected is { } piece) Camera.Detail = piece.Obj.Transform.Position;
     }
+
+    public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
 
     protected override void OnPan(PanRecognizer pan)
     {

@@ -37,6 +37,9 @@ public sealed class HomeInputManager : Component
         _ = HomeScene.Instance?.ConfirmChanges();
     }
 
+    /// <inheritdoc cref="HomeBaseController.Pull"/>
+    public void Pull(int finger, Task<bool> unpacking) => currentController.Pull(finger, unpacking);
+
     void Change(HomeBaseController controller)
     {
         Gestures.Clear();

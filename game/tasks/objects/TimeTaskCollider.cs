@@ -1,8 +1,13 @@
+using System.Numerics;
 using Engine.Drawing;
+using Engine.Physics;
+using Engine.Ui;
 
 /// <summary>The clock of a timed task in the world. While it runs a tap offers to end it for coins; then a tap takes what was made.</summary>
 public sealed class TimeTaskCollider : Component, ISceneButton
 {
+    const float Gone = 0.01f;   // a scale that nobody sees
+
     /// <summary>Seen while the clock runs, and when the time is up.</summary>
     [Authored] public SceneObject? objClock;
     [Authored] public SceneObject? objTick;
@@ -10,7 +15,11 @@ public sealed class TimeTaskCollider : Component, ISceneButton
     /// <summary>Turns once around while the task lasts.</summary>
     [Authored] public Transform? hand;
 
+    /// <summary>How much of the screen's left and right edge belongs to buttons, in units of the interface.</summary>
+    [Authored] public float keptFreeBeside;
+
     bool mRunningtime = true;
+    Vector3 place;
 
     public TaskInfoBasis? task;
 
@@ -21,10 +30,25 @@ public sealed class TimeTaskCollider : Component, ISceneButton
         objTick?.ActiveSelf = !running;
     }
 
+    protected override void OnCreate() => place = Transform.LocalPosition;
+
     protected override void OnUpdate()
     {
-        if (Camera.Main is { } camera) Transform.Rotation = camera.Transform.Rotation;
+        if (Camera.Main is { } camera) Face(camera);
         if (mRunningtime && task is not null) hand?.LocalEuler = new(0, 0, 360 * Math.Clamp(task.remainTime / task.table.task_time, 0, 1));
+    }
+
+    /// <summary>It stands beside the buttons, and vanishes while its place leaves the picture.</summary>
+    void Face(Camera camera)
+    {
+        (Transform.Rotation, Transform.LocalPosition) = (camera.Transform.Rotation, place);
+        var seen = camera.WorldToScreen(Transform.Position);
+        if (seen.Z <= 0) return;
+        var pixelsPerUnit = Screen.Height / 2f / camera.HalfHeightAt(seen.Z);
+        var edge = keptFreeBeside * (PanelService.PanelRoot?.Get<Canvas>()?.PixelsPerUnit ?? 1) + (Get<BoxCollider>()?.Size.X ?? 0) / 2 * pixelsPerUnit;
+        var beyond = MathF.Max(-seen.X, seen.X - Screen.Width);
+        Transform.LocalScale = new Vector3(Math.Clamp(1 - beyond / edge, Gone, 1));
+        Transform.Position += camera.Transform.Right * ((UITips.Within(seen.X, edge, Screen.Width) - seen.X) / pixelsPerUnit);
     }
 
     public void OnClick()

@@ -11,7 +11,7 @@ public sealed class MapHandle : Component
     const int GlideFrames = 30;
     const float TowardsPinch = 500;   // how far the map moves for a pinch of 1 at the edge of the screen
 
-    float mapScale = 1;
+    float mapScale = 1;   // from which the next step of a zoom goes on
     float map_width, map_height, maxScale, minScale;
     Vector2 covered;   // the screen for which the scales hold
     int AutoFrame;   // left of a glide
@@ -35,6 +35,9 @@ public sealed class MapHandle : Component
     float PixelsPerUnit => Object.GetAbove<Canvas>()?.PixelsPerUnit ?? 1;
 
     Vector2 ScreenSize => new Vector2(Screen.Width, Screen.Height) / PixelsPerUnit;
+
+    /// <summary>After <see cref="ResetMap"/> it is another one than that of the last zoom.</summary>
+    float ShownScale => ScaleLayer?.LocalScale.X ?? mapScale;
 
     bool Listens => CanOperation && WorldSurroundings.Current.MainCinematicTableId == 0;
 
@@ -63,7 +66,7 @@ public sealed class MapHandle : Component
         if (ScreenSize != covered)
         {
             Cover();
-            Zoom(0);
+            ShowScale(Math.Clamp(ShownScale, minScale, maxScale));
         }
         AutoMoveUpdate();
         if (!HasAddGestureRecognizer) AddAllGestureRecognizers();
@@ -110,9 +113,11 @@ public sealed class MapHandle : Component
         ReScaleMap();
     }
 
-    public void ReScaleMap()
+    public void ReScaleMap() => ShowScale(mapScale);
+
+    void ShowScale(float scale)
     {
-        ScaleLayer?.LocalScale = new Vector3(mapScale, mapScale, 1);
+        ScaleLayer?.LocalScale = new Vector3(scale, scale, 1);
         MoveMapLayer(default);   // a smaller map has other edges
     }
 
@@ -120,7 +125,7 @@ public sealed class MapHandle : Component
     public void MoveMapLayer(Vector2 delta)
     {
         if (MoveLayer is not { } layer) return;
-        var room = Vector2.Max((new Vector2(map_width, map_height) * mapScale - ScreenSize) / 2, default);
+        var room = Vector2.Max((new Vector2(map_width, map_height) * ShownScale - ScreenSize) / 2, default);
         layer.AnchoredPosition = Vector2.Clamp(layer.AnchoredPosition + delta, -room, room);
     }
 
@@ -141,6 +146,6 @@ public sealed class MapHandle : Component
     public void ResetMap()
     {
         MoveLayer?.AnchoredPosition = default;
-        ScaleLayer?.LocalScale = new Vector3(new Vector2(MathF.Max(1, minScale)), 1);
+        ShowScale(MathF.Max(1, minScale));
     }
 }

@@ -152,6 +152,26 @@ public class LayoutTests : UiTest
         Assert.Equal(height, corner.Y, 0.01f);
     }
 
+    [Fact]
+    public void Buttons_share_the_letters_of_the_longest_label()
+    {
+        var row = Place("Row", 0, 0, 500, 100);
+        row.Add<EvenLetters>();
+        var labels = new[] { "No", "Give it all away" }.Select(content =>
+        {
+            var label = Make<Text>("Label", 0, 0, 200, 60, Make<Button>("Button", 0, 0, 200, 60, row).Object);
+            (label.Content, label.BestFit, label.LargestSize, label.Wraps) = (content, true, 50, false);
+            return label;
+        }).ToArray();
+        Step();
+        Assert.InRange(labels[1].Arranged.Scale, 0.1f, 0.9f);
+        Assert.Equal(labels[1].Arranged.Scale, labels[0].Arranged.Scale);
+        labels[1].Content = "Yes";
+        Step();
+        Assert.Equal(labels[1].Arranged.Scale, labels[0].Arranged.Scale);
+        Assert.InRange(labels[0].Arranged.Scale, 1, 2);
+    }
+
     /// <summary>What looks for a place in its first frame, as a flight does, finds the one that it will have.</summary>
     [Fact]
     public void A_new_canvas_fits_before_its_first_frame()

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Drawing;
 using Engine.Physics;
+using Lua;
 using Pb;
 using Protocol;
 using Tests.Login;
@@ -261,6 +262,71 @@ public class HomeTests : LoginTest
         Until("the vase is back in the bag", static () => Home.currentSelected is null);
         Assert.Equal([(Chair, 1), (lamp, 1), (vase, 0)], ((int[])[Chair, lamp, vase]).Select(static item => (item, Home.GetFurnitureInfos().Values.Count(piece => piece.itemId == item && piece.itemIndex > OnTable))));
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void What_is_pulled_up_out_of_the_bag_lands_where_it_is_let_go_and_a_pull_to_the_side_takes_nothing()
+    {
+        const int vase = 9105;
+        GoHome();
+        Person.Click("Furnish");
+        Person.Wait(2);
+        var (before, flowers) = (Home.GetFurnitureInfos().Count, Person.PlaceOf("Garden flowers"));
+        Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);
+        Person.Drag(flowers, flowers + new Vector2(10, Screen.Height * 0.08f), 0.2f);   // still over the bag
+        Until("the bag has it again", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count == before);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        var table = Home.GetFurnitureInfos()[Table].Footprint;
+        var corner = Home.GetLocalPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.85f);
+        Person.Drag(flowers, Camera.Main!.WorldToScreen(corner).AsVector2(), 0.3f);
+        Until("it stands", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before);
+        var put = Home.GetFurnitureInfos().Values.Last();
+        Assert.Equal((vase, Table, (table.X + table.Width - 1, table.Y)), (put.itemId, put.ParentIndex, put.TopLeft));
+
+        var bed = Home.GetFurnitureInfos()[2];
+        Person.Drag(Person.PlaceOf("Coral chair"), Camera.Main!.WorldToScreen(bed.Obj.Transform.Position).AsVector2(), 0.3f);
+        Until("the chair stands beside the bed", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before + 1);
+        Assert.InRange(Vector3.Distance(bed.Obj.Transform.Position, Home.GetFurnitureInfos().Values.Last().Obj.Transform.Position), 1, 4);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void New_furniture_comes_first_in_the_bag_and_is_news_until_the_player_has_seen_it_there()
+    {
+        const int lamp = 9104;
+        GoHome();
+        Assert.True(HomeService.HasNewFurniture);
+        HomeService.Instance.EnterAssembling();
+        HomeService.Instance.ExitAssembling();
+        Assert.False(HomeService.HasNewFurniture);
+
+        PlayerDataHelper.AddItemWithResult(lamp, 1, PlayerDataOpType.ReciveReward);
+        PlayerDataHelper.AddItemWithResult(Chair, 1, PlayerDataOpType.ReciveReward);
+        var bag = new LuaTable();
+        LuaGamePlayExport.GetHomeFurniture(bag);
+        var seen = Enumerable.Range(1, 3).Select(place => bag.Get<LuaTable>("items")!.Get<LuaTable>(place)!).Select(static card => (card.Get<int>("id"), card.Get<bool>("isNew")));
+        Assert.Equal([(Chair, true), (lamp, true), (9105, false)], seen);
+        HomeService.Instance.EnterAssembling();
+        HomeService.Instance.ExitAssembling();
+        Assert.False(HomeService.HasNewFurniture);
+    }
+
+    [Fact]
+    public void An_invitation_names_the_host_and_holds_until_the_player_comes()
+    {
+        GoHome();
+        foreach (var answer in (string[])["No", "Yes"])
+        {
+            Person.Click("Visit");
+            Until("Hazel invites", static () => Person.Reads().Exists(static text => text.Contains("Hazel")));
+            Person.Wait(0.5f);
+            Person.Click(answer);
+            Person.Wait(0.5f);
+        }
+        Until("the player is there", static () => HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
+        Person.Click("Back");
+        Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Navigation;
 using tbl;
 using Xunit;
@@ -129,6 +130,12 @@ public class RestoringTests : GameTest
         var clock = fence.Object.GetBelow<TimeTaskCollider>()!;
         Assert.True(fence.Transform.Find("Work")!.Object.ActiveSelf);
         Person.WaitUntil("Bruno is at work", static () => NPCHolders.Instance.GetStates("Bruno")?.head is { state: kNPCState.Labor });
+
+        var (eye, work) = (Camera.Main!, clock.Transform.Parent!.Position);
+        clock.Transform.Parent.Position = eye.ScreenToWorld(new(1, Screen.Height / 2, eye.WorldToScreen(work).Z));
+        Step();
+        Assert.InRange(eye.WorldToScreen(clock.Transform.Position).X, Screen.Width * 0.14f, Screen.Width * 0.4f);   // beside the buttons at the edge
+        clock.Transform.Parent.Position = work;
 
         TaskService.Instance.taskInfos.tasks[10005].SetRemaining(60);
         Person.Wait(0.1f);

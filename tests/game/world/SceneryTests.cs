@@ -71,7 +71,17 @@ public class SceneryTests : WorldTest
 
         map.AutoMoveMap(new(90000, 0));
         Step(40);
-        Assert.Equal(MathF.Max((layer.Transform.LocalScale.X * width - Screen.Width) / 2, 0), layer.Rect.AnchoredPosition.X, 0.5f);
+        AssertIsAtTheEdge();
+
+        for (var i = 0; i < 30; i++) map.Enlarge();
+        map.ResetMap();
+        map.MoveMapLayer(new(90000, 0));
+        AssertIsAtTheEdge();   // of what is seen, not of the last zoom
+        Screen.Resize(Screen.Width * 2, Screen.Height);
+        Step(2);
+        AssertIsAtTheEdge();
+
+        void AssertIsAtTheEdge() => Assert.Equal(MathF.Max((layer.Transform.LocalScale.X * width - Screen.Width) / 2, 0), layer.Rect.AnchoredPosition.X, 0.5f);
 
         static float Setting(string name) => float.Parse(tbl.ConstTableUtility.Instance.Get(name)!.val);
     }

@@ -1,3 +1,5 @@
+using Engine.Ui;
+
 namespace Vxf.UI;
 
 public sealed class ListViewStartScrollingDispatcher() : ControlDispatcher<EasyListView>("No EasyListView Component is found!!!")
@@ -8,4 +10,28 @@ public sealed class ListViewStartScrollingDispatcher() : ControlDispatcher<EasyL
 public sealed class ListViewEndScrollingDispatcher() : ControlDispatcher<EasyListView>("No EasyListView Component is found!!!")
 {
     protected override void Listen(EasyListView list) => list.OnEndScrolling += () => SendPanelMessage("OnListViewEndScrolling");
+}
+
+/// <summary>Tells when an item is pulled upwards out of a list that scrolls from left to right, and by which finger. All other drags scroll it.</summary>
+public sealed class ListItemPullDispatcher() : ControlDispatcher<ScrollView>("No ScrollRect Component is found!!!"), IDragReady, IDrag
+{
+    const float Least = 50;   // interface units: less is a restless tap
+
+    ScrollView? scroll;
+    ListViewItem? item;
+    PointerEvent? hand;
+
+    protected override void Listen(ScrollView view) => scroll = view;
+
+    public void OnDragReady(PointerEvent pointer) => (hand, item) = (pointer, pointer.Target?.GetAbove<ListViewItem>());
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (hand != pointer || item.OrNone() is not { Index: >= 0 and var index } || scroll is null) return;
+        var (at, way) = (pointer.In(scroll.View), pointer.In(scroll.View) - scroll.View.FromScreen(pointer.PressPosition, pointer.PressCamera));
+        if (at.Y < scroll.View.Max.Y && way.Y < MathF.Max(Least, MathF.Abs(way.X))) return;
+        hand = null;
+        scroll.Release();
+        SendPanelMessage("OnListItemPulled", index, pointer.Pointer);
+    }
 }

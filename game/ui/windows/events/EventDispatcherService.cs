@@ -26,6 +26,7 @@ public sealed class EventDispatcherService : Singleton<EventDispatcherService>
         ["OnSwitchChanged"] = typeof(SwitchChangedDispatcher),
         ["OnListViewStartScrolling"] = typeof(ListViewStartScrollingDispatcher),
         ["OnListViewEndScrolling"] = typeof(ListViewEndScrollingDispatcher),
+        ["OnListItemPulled"] = typeof(ListItemPullDispatcher),
         ["OnScrollRectEndDrag"] = typeof(ScrollRectEndDragDispatcher),
         ["OnTextureLoaded"] = typeof(UrlTextureLoadDispatcher),
         ["OnPageChange"] = typeof(ScrollSnapPageChangeDispatcher),

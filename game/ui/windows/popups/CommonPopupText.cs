@@ -49,6 +49,7 @@ public static class CommonPopupText
     public static void Confirm(ConfirmSystemInfo info)
     {
         var dialog = Texts(info.alignment, info.title, info.titleEnum, info.message, info.messageEnum);
+        dialog.Set("replacementMap", Table(info.replacementMap));
         dialog.Set("confirm", GetButtonLuaTable(info.confirmButtonInfo));
         dialog.Set("cancel", GetButtonLuaTable(info.cancelButtonInfo));
         LuaService.Instance?.FireEvent(LuaEventDefine.GAME_CONFIRM, dialog);
@@ -129,6 +130,9 @@ public readonly record struct ButtonInfo(string sendEvent, string buttonText = "
 public record struct ConfirmSystemInfo(
     int alignment, string? title, string? titleEnum, string? message, string? messageEnum, ButtonInfo confirmButtonInfo, ButtonInfo cancelButtonInfo)
 {
+    /// <summary>What fills the gaps of the texts.</summary>
+    public Dictionary<string, string>? replacementMap { get; init; }
+
     public static ConfirmSystemInfo CreateEnum(string titleEnum, string messageEnum, ButtonInfo confirmButtonInfo, ButtonInfo cancelButtonInfo) =>
         new(4, null, titleEnum, null, messageEnum, confirmButtonInfo, cancelButtonInfo);
 }

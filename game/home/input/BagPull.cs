@@ -1,0 +1,33 @@
+using System.Numerics;
+using Engine.Drawing;
+
+/// <summary>A finger pulls a piece of furniture out of the bag: it hangs there until it is let go, and lands where it may.</summary>
+/// <param name="unpacking">Brings the piece into the player's hand; the server may refuse.</param>
+sealed class BagPull(int finger, Task<bool> unpacking)
+{
+    Vector2 at = Input.TouchPosition(finger);
+    bool isLetGo, isOverBag, isSeen;
+
+    /// <returns>False when it is over.</returns>
+    public bool Follow()
+    {
+        Listen();
+        if (!unpacking.IsCompleted) return true;
+        if (!unpacking.Result || HomeScene.Instance is not { currentSelected: { } piece } home || piece.Obj.Get<Furniture>() is not { } shown) return false;
+        if (Camera.Main?.Ray(at) is { } ray) home.MoveTo(ray.At((shown.Hanging - ray.From.Y) / ray.Direction.Y));
+        if (!isSeen) shown.Appear();
+        isSeen = true;
+        if (!isLetGo) return true;
+        if (isOverBag) home.PutBack();
+        else _ = home.Land();
+        return false;
+    }
+
+    void Listen()
+    {
+        if (isLetGo) return;
+        at = Input.TouchPosition(finger);
+        foreach (ref readonly var happened in Input.Events)
+            if (happened.Kind == InputKind.PointerUp && happened.Pointer == finger) (at, isLetGo, isOverBag) = (happened.Position, true, happened.IsOnUi);
+    }
+}
