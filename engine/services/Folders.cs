@@ -13,6 +13,12 @@ public static class Folders
         set => persistent = Make(value);
     }
 
+    /// <summary>Where players look for their pictures. With a folder of data of its own the game leaves theirs alone.</summary>
+    public static string Pictures =>
+        Persistent == Path.GetFullPath(Usual) && Environment.GetFolderPath(Environment.SpecialFolder.MyPictures, Environment.SpecialFolderOption.DoNotVerify) is { Length: > 0 } own
+            ? own
+            : Path.Combine(Persistent, "Pictures");
+
     /// <summary>What came with the program; only to be read. An app of macOS keeps it apart from what runs.</summary>
     public static string Program { get; } = AppContext.BaseDirectory.EndsWith(".app/Contents/MacOS/")
         ? Path.GetFullPath("../Resources/", AppContext.BaseDirectory)
@@ -23,7 +29,9 @@ public static class Folders
 
     static string Default => Environment.GetEnvironmentVariable("TANSY_DATA") is { Length: > 0 } chosen
         ? chosen
-        : Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tansy");
+        : Usual;
+
+    static string Usual => Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Tansy");
 
     static string Make(string folder)
     {

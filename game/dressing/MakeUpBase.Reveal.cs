@@ -52,7 +52,7 @@ public sealed partial class MakeUpBase
     void InitChangeQmMask(int taskId)
     {
         if (preson is null) VXDebug.LogError("PlayerQmMask preson is null");
-        else if (TryKind(taskId, out _, out var kind) && HasTransition(kind) && TryFace(out var face)) face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true);
+        else if (TryKind(taskId, out _, out var kind) && HasTransition(kind) && TryFace(out var face)) face.InitFace(Clothes.GetMakeUpDataCopy(makeupId), forChangeMask: true, Clothes.GetClothingTextureIndex(makeupId));
     }
 
     /// <summary>Lets the new face come through where the mask of its make-up says.</summary>

@@ -151,9 +151,9 @@ public sealed partial class MakeUpBase : Component
     public bool CheckClothingIsChange() =>
         clothingData is not null && !clothingData.GetClothListIDs().SequenceEqual(Clothes.GetMakeUpData(makeupId).GetClothListIDs());
 
-    public bool Isprohibit(int id) => MakeUpService.Isprohibit(GetClothingIds(), id);
+    public bool Isprohibit(int id) => MakeUpService.Isprohibit(clothingData!.GetClothListIDs(), id);
 
-    public void IsprohibitText(int id, Lua.LuaTable table) => MakeUpService.IsprohibitText(GetClothingIds(), id, table);
+    public void IsprohibitText(int id, Lua.LuaTable table) => MakeUpService.IsprohibitText(clothingData!.GetClothListIDs(), id, table);
 
     public List<int> GetClothingIds() => clothingData!.GetClothingIds();
 

@@ -6,6 +6,10 @@ public sealed class PositionHistory : Component
     const string PrefsKey_AgentLastPositionX = "agent_last_position_x", PrefsKey_AgentLastPositionY = "agent_last_position_y", PrefsKey_AgentLastPositionZ = "agent_last_position_z";
     const int FirstGarden = 1;   // its keys had no garden in them at first
 
+    int garden;   // whoever takes the character away may have chosen the next garden already
+
+    protected override void OnCreate() => garden = GardenService.Instance.CurrentSelectedGardenId;
+
     string NpcName => Get<Agent>()?.npcName.ToLowerInvariant() ?? "";
 
     /// <summary>Who is taken away in a scene of the story doesn't stand where he wants to be, and guests lose this before they get a name.</summary>
@@ -16,7 +20,7 @@ public sealed class PositionHistory : Component
 
     public void SavePosition()
     {
-        if (!ShouldSavePosition(out var garden)) return;
+        if (!ShouldSavePosition()) return;
         var (key, place) = ($"{NpcName}_garden_{garden}_", Transform.Position);
         Preferences.SetFloat(key + PrefsKey_AgentLastPositionX, place.X);
         Preferences.SetFloat(key + PrefsKey_AgentLastPositionY, place.Y);
@@ -26,12 +30,11 @@ public sealed class PositionHistory : Component
     public bool GetSavedPosition(out Vector3 savedPosition)
     {
         savedPosition = default;
-        return ShouldSavePosition(out var garden) && (TryRead($"{NpcName}_garden_{garden}_", out savedPosition) || garden == FirstGarden && TryRead(NpcName + "_", out savedPosition));
+        return ShouldSavePosition() && (TryRead($"{NpcName}_garden_{garden}_", out savedPosition) || garden == FirstGarden && TryRead(NpcName + "_", out savedPosition));
     }
 
-    bool ShouldSavePosition(out int garden)
+    bool ShouldSavePosition()
     {
-        garden = GardenService.Instance.CurrentSelectedGardenId;
         if (NpcName == "") VXDebug.LogError("[PositionHistory] npc name not set");
         return NpcName != "" && garden > 0 && !WorldSurroundings.Current.View.IsHome;
     }

@@ -16,13 +16,13 @@ public sealed class ProcedureGarden : ProcedureBase
 
     public override IEnumerator OnEnter(ProcedureBase lastProcedure)
     {
+        var isNew = !hasEntered || IsPlace(lastProcedure);
         if (!hasEntered && lastProcedure != this) yield return Load(showsProgress: true);
         hasEntered = true;
         GardenArrival.DecideEnterhall(lastProcedure.Name);
         GardenAhead.Expect(Gardens.MaxUnlockedGardenId);
         if (Gardens.gardenEnterHall is { type: kGardenEnterHall.PlayFirstTaskCinematic, gardenId: var garden } && TaskService.Instance.taskInfos.gardens.TryGetValue(garden, out var story))
             TaskService.Instance.StartTask(story.FirstTaskId, immediatelyPlay: false);
-        var isNew = IsPlace(lastProcedure) || lastProcedure.Name == LevelManager.LoginScene;
         var option = isNew ? kOption.Instance : kOption.SetActive;
         yield return Gardens.Load(new GardenLoadInfo(Gardens.currentOwnerId, Gardens.gardenEnterHall.gardenId, isNew, option, option, option));
         if (isNew) Gardens.SetGardenIn(kGardenIn.MySelf);

@@ -18,6 +18,9 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>Characters stand below the object "NPC" of the place's scene.</summary>
     public virtual Transform? FindCharacter(string name) => Scenes.FindObject("NPC/" + name)?.Transform;
 
+    /// <summary>The task is open: the player can start it.</summary>
+    public virtual bool IsCurrentTask(int task) => false;
+
     /// <summary>Somebody comes into this garden only with one of its tasks.</summary>
     /// <param name="character">A row of <see cref="tbl.TableTaskPrefab"/>.</param>
     public virtual bool ComesWithTask(int character) => false;

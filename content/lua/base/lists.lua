@@ -1,10 +1,12 @@
 -- Lists of any length, made of the template interface/List. Only the rows in view exist.
+local clock = require "clock"
 local views = require "views"
 
 local List = {}
 List.__index = List
 
 local FIRST_ROW, NEXT_ROW = 0.1, 0.045     -- seconds until the first row comes in, and from one to the next
+local ARRIVAL = 0.5                         -- seconds in which rows still come in with the others
 
 local lists = {}
 
@@ -31,8 +33,18 @@ end
 
 --- Lets the rows in view come in one after another. Panels do it when they open.
 function List:arrive()
+    self.arrived, self.arrives = {}, true
+    self:bringIn()
+    clock.cancel(self.rest)
+    self.rest = clock.after(ARRIVAL, function() self.arrives = false end)
+end
+
+--- Rows that the list gains meanwhile come last.
+function List:bringIn()
     local delay = FIRST_ROW
     self:each(function(window)
+        if self.arrived[window] then return end
+        self.arrived[window] = true
         UITweenAlphaExport.SetDelay(window, delay)
         UITweenScaleExport.SetDelay(window, delay)
         UITweenAlphaExport.Play(window, true, true)
@@ -52,6 +64,7 @@ end
 
 function List:fillAll()
     self:each(function(window, index) self:fillRow(window, index) end)
+    if self.arrives then self:bringIn() end
 end
 
 function List:fillRow(window, index)

@@ -15,6 +15,7 @@ local level = require "level"
 local map = require "map"
 local news = require "news"
 local popups = require "popups"
+local postcard = require "postcard"
 local purses = require "purses"
 local settings = require "settings"
 local start = require "start"
@@ -50,6 +51,7 @@ local Hall = panels.screen {
             gardens:open()
         end,
         ["Home"] = function() home.enter() end,
+        ["Right/Snapshot"] = function() postcard:open() end,
         ["Right/Eggs"] = function() eggs:open() end,
         ["Dress"] = wardrobe.enter,
     },

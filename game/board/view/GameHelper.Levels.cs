@@ -39,11 +39,14 @@ public static partial class GameHelper
     /// <summary>The first level; 0 when there are none.</summary>
     public static int GetStartLevelID() => NormalMapSequenceBaseUtility.Instance.Get(1)?.mapid ?? 0;
 
-    /// <summary>How many levels are on offer: all, or as many as the constants say.</summary>
+    /// <summary>Tells the highest place that was ever passed here; set by whoever keeps that.</summary>
+    public static Func<int> MaxLevelIndex { get; set; } = static () => 0;
+
+    /// <summary>How many levels are on offer: all, or as many as the constants say, but never fewer than were passed.</summary>
     public static int GetLastLevelIndex()
     {
         var all = NormalMapSequenceBaseUtility.Instance.Data.Count;
-        return int.TryParse(ConstTableUtility.Instance.Get("last_level_index")?.val, out var last) && last >= 1 && last <= all ? last : all;
+        return int.TryParse(ConstTableUtility.Instance.Get("last_level_index")?.val, out var last) && last >= 1 ? Math.Min(Math.Max(last, MaxLevelIndex()), all) : all;
     }
 
     /// <summary>The level after this one, the first after 0; a level that none follows stays.</summary>

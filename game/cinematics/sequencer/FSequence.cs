@@ -15,14 +15,17 @@ public sealed class FSequence : Component, IAiSequence
     /// <summary>In seconds.</summary>
     [Authored(Required = true)] public float Lasts { get; set; }
     [Authored] public int FrameRate { get; set; } = 30;
+
+    /// <summary>Below 0 it plays backwards, from its end.</summary>
     [Authored] public float Speed { get; set; } = 1;
+
     [Authored] public bool PlayOnStart { get; set; }
     [Authored] public bool Loop { get; set; }
 
     /// <summary>It goes on while the game's time stands still.</summary>
     [Authored] public bool InRealTime { get; set; }
 
-    /// <summary>The play head has reached the end.</summary>
+    /// <summary>The play head has reached the end; backwards, the beginning.</summary>
     public event Action<FSequence>? OnFinishedCallback;
     public event Action<FSequence>? OnStopCallback;
     public event Action<FSequence>? OnPausedCallback;
@@ -59,7 +62,10 @@ public sealed class FSequence : Component, IAiSequence
 
     public bool IsStopped => CurrentTime < 0;
     public bool IsPaused => !IsPlaying && !IsStopped;
-    public bool IsFinished => IsPaused && CurrentTime >= Lasts;
+    public bool IsFinished => IsPaused && IsAtEnd;
+
+    bool IsPlayingForward => Speed >= 0;
+    bool IsAtEnd => IsPlayingForward ? CurrentTime >= Lasts : CurrentTime <= 0;
 
     /// <summary>The first frame at which that moment has come: whoever jumps there has left behind what ends then.</summary>
     internal int FrameFrom(float time) => (int)MathF.Ceiling(time * FrameRate - Tolerance);
@@ -80,14 +86,17 @@ public sealed class FSequence : Component, IAiSequence
     protected override void OnDestroy() => Stop();
 
     /// <summary>Plays from the beginning, or goes on where it was paused.</summary>
-    public void Play(int startFrame = 0)
+    public void Play() => Play(IsPlayingForward ? 0 : Length);
+
+    /// <inheritdoc cref="Play()"/>
+    public void Play(int startFrame)
     {
         if (IsPlaying) return;
         Init();
         if (!IsStopped) Resume();
         IsPlaying = true;
         MoveTo(TimeOf(startFrame));
-        Dispatch();
+        Dispatch(CurrentTime);
     }
 
     void Init()
@@ -102,12 +111,14 @@ public sealed class FSequence : Component, IAiSequence
     void Advance(float seconds)
     {
         var started = ++run;
-        for (var frame = 1f / FrameRate; seconds > 0 && IsPlaying && run == started; seconds -= frame)
+        var frame = 1f / FrameRate;
+        for (var left = MathF.Abs(seconds); left > 0 && IsPlaying && run == started; left -= frame)
         {
-            MoveTo(MathF.Min(CurrentTime + MathF.Min(seconds, frame), Lasts));
-            Dispatch();
+            var before = CurrentTime;
+            MoveTo(Math.Clamp(before + MathF.CopySign(MathF.Min(left, frame), seconds), 0, Lasts));
+            Dispatch(before);
         }
-        if (IsPlaying && run == started && CurrentTime >= Lasts) Finish();
+        if (IsPlaying && run == started && IsAtEnd) Finish();
     }
 
     void Finish()
@@ -137,13 +148,14 @@ public sealed class FSequence : Component, IAiSequence
         OnCurrentTimeCallback?.Invoke(moved);
     }
 
-    void Dispatch()
+    /// <param name="before">Where the play head has come from.</param>
+    void Dispatch(float before)
     {
         var started = run;
         foreach (var timeline in timelines)
         {
             if (pauseFollowingEvents || run != started || IsStopped) return;
-            timeline.Dispatch(CurrentTime);
+            timeline.Dispatch(CurrentTime, IsPlayingForward ? null : before);
         }
     }
 
@@ -189,11 +201,11 @@ public sealed class FSequence : Component, IAiSequence
     {
         run++;
         var time = TimeOf(frame);
-        if (time < CurrentTime) Rewind();
+        if (time < CurrentTime || !IsPlayingForward) Rewind();
         else if (time > CurrentTime)
             foreach (var timeline in timelines) timeline.Skip(CurrentTime, time);
         MoveTo(time);
-        Dispatch();
+        Dispatch(time);
     }
 
     /// <inheritdoc cref="SetCurrentTime"/>

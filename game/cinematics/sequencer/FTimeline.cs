@@ -29,11 +29,12 @@ public sealed class FTimeline : Component
         if (Actor is null) VXDebug.LogWarningFormat("[FSequence] {0} has nobody called {1}", Transform.Parent?.Object.Name ?? Object.Name, Owner);
     }
 
-    internal void Dispatch(float time)
+    /// <param name="after">Where the play head was, if it goes backwards.</param>
+    internal void Dispatch(float time, float? after)
     {
         if (!IsRunning) return;
         foreach (var track in tracks)
-            if (!track.Dispatch(time)) return;
+            if (!(after is { } before ? track.DispatchBackwards(time, before) : track.Dispatch(time))) return;
     }
 
     internal void Skip(float from, float to)

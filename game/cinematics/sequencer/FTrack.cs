@@ -24,6 +24,20 @@ sealed class FTrack(FEvent[] events)
         return true;
     }
 
+    /// <summary>The same for a sequence that plays backwards: what began after the moment is undone.</summary>
+    /// <param name="before">Where the play head was: what lies between happens all the same, and is undone a step later.</param>
+    public bool DispatchBackwards(float time, float before)
+    {
+        for (var i = events.Length - 1; i >= 0; i--)
+        {
+            var happening = events[i];
+            if (!HasCome(time, happening.Until)) return true;
+            if (!HasCome(happening.At, time) && (happening.HasTriggered || !HasCome(happening.At, before))) happening.CallStop();
+            else if (happening.Enabled && !happening.Bring(MathF.Max(time, happening.At), isOver: false)) return false;
+        }
+        return true;
+    }
+
     static bool HasCome(float moment, float time) => time > moment - Tolerance;
 
     /// <summary>The play head jumps forwards.</summary>

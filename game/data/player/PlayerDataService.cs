@@ -24,6 +24,8 @@ public sealed partial class PlayerDataService : IPlayerState
     {
         Bag = new(this);
         ServerBuffs = new(MSGID.CsGamePullBuffReq, new GamePullBuffReq { Uid = 1 }, OnBuffGetAllRsp, "[PlayerDataNetService][OnBuffGetAllRsp]", tellsPlayer: true);
+        NetworkTalker.Instance.ListenEvent<GameGmModiftyRsp>((int)MSGID.ScGameGmModiftyRsp,
+            static (_, result) => GameEventManager.Instance.RaiseEvent(GameEventDefine.OnGMCmd, new GameEventDefine.OnGMCmdArgs { success = result == 0 }), kErrorCodeRoute.Route);
     }
 
     public QmPlayerBagDataService Bag { get; }
@@ -101,7 +103,7 @@ public sealed partial class PlayerDataService : IPlayerState
     /// <summary>The next of the server's random numbers, or the last one again, and how many there are.</summary>
     public (int Number, int Count) GetRandomNum()
     {
-        if (Data is not { randomNumList: { Count: > 0 } numbers } data) return (1, 1);
+        if (Data is not { randomNumList: { Count: > 0 } numbers } data) return (0, 1);
         var at = Math.Clamp(data.randomNumIndex, 0, numbers.Count - 1);
         data.randomNumIndex = at + 1;
         Save();

@@ -1,3 +1,5 @@
+using Pb;
+using Protocol;
 using VX.Game.RepeatWinReward;
 
 /// <summary>Counts the levels that the player wins in a row: each brings more boosters into the next one.</summary>
@@ -13,6 +15,7 @@ public sealed class RewardService : TSingleton<RewardService>
         GameEventManager.Instance.RegisterEvent(GameEventDefine.OnAllClientDataLoaded, OnLoaded);
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_MAP_INIT, _ => NoteOpen());   // before the level gives what the row is worth
         GameEventManager.Instance.RegisterEvent(GameEventDefine.GAME_RESULT, OnGameResult);
+        NetworkTalker.Instance.ListenEvent<GamePullWinNumRsp>((int)MSGID.ScGamePullWinNumRsp, (reply, result) => LastWinNum = result == 0 ? reply.Num : LastWinNum, kErrorCodeRoute.Route);
     }
 
     /// <summary>The number before it last changed, for whoever shows the change.</summary>

@@ -21,6 +21,7 @@ public static partial class GameEventDefine
     public sealed class LoginPullDataArg : GameEventArgs { public int cmdID; }
     public sealed class UIGameEndColldecArg : GameEventArgs { public Transform? Target; public Vector3 TopLeft, BottomRight; }
     public sealed class LoadingEndArg : GameEventArgs { public string lastScene = "", currScene = ""; }
+    public sealed class OnGMCmdArgs : GameEventArgs { public bool success; }
     public sealed class FloatArg : GameEventArgs { public float value; }
     public sealed class StringArg : GameEventArgs { public string value = ""; }
     public sealed class IntArg : GameEventArgs { public int value; }

@@ -152,6 +152,7 @@ public sealed class CommonGameController : QmGameController
         const int allPassed = -1;
         var passed = Player.CurrentLevel;
         (Player.LastLevelFailedTimes, Player.LastPassLevel) = (0, passed);
+        LoginDataHandle.Instance.SetMaxLevelIndex(GameHelper.GetMapIndexByID(passed));
         Player.CurrentLevel = GameHelper.IsLastMap(passed) ? allPassed : GameHelper.GetNextLevelID(passed);
     }
 

@@ -5,6 +5,7 @@ public class GardenSurroundings
 
     static GardenSurroundings() => World.Renewed += static () => Current = new GardenSurroundings();
 
+    /// <summary>Somebody works on the task.</summary>
     public virtual bool IsTaskRunning(int task) => false;
 
     public virtual bool IsTaskComplete(int task) => false;

@@ -28,6 +28,7 @@ public sealed class LoginDataHandle : Singleton<LoginDataHandle>
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.FIRST_SYNC_SERVER_TIME, KeepTime);
         App.PauseChanged += KeepTimeAtPause;
+        GameHelper.MaxLevelIndex = static () => IsCreated ? Instance.Data.maxLevelIndex : 0;
     }
 
     protected override void OnRelease()

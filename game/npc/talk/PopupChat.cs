@@ -129,7 +129,7 @@ public sealed class PopupChat : Component
     {
         var texts = CollectTextFromJson(unit.random_popup_text_json);
         foreach (var task in unit.task_ids)
-            if (WorldSurroundings.Current.IsTaskRunning(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
+            if (WorldSurroundings.Current.IsCurrentTask(task)) texts.AddRange(CollectTextFromJson(AITaskPopupUtility.Instance.Get(task)?.popup_text_json));
         return texts.Count == 0 ? null : PerWorld<Said>.Current.Choose(texts);
     }
 

@@ -31,7 +31,16 @@ public abstract class PrefabAnimation : Component, IPlaysAnimations, IPlaysState
     public bool Play(string parameter, float speed = 1)
     {
         currPlayParameter = parameter;
+        Highlight.Toggle(Object, IsSelected);
         return data.FindWithParameter(parameter) is { } state && Play(parameter, state, speed);
+    }
+
+    bool IsSelected => currPlayParameter is PARAMETER_SELECT or PARAMETER_SELECTIDLE;
+
+    /// <summary>The player has chosen: the object rests, unless it does something else by now.</summary>
+    public void EndSelect()
+    {
+        if (IsSelected) Play(PARAMETER_ENTRY);
     }
 
     protected abstract bool Play(string parameter, PanelAnimationDataState state, float speed);

@@ -11,6 +11,11 @@ public sealed class PrefabAnimationWrapper(SceneObject root)
         foreach (var animation in mPrefabAnimations) animation.taskId = taskId;
     }
 
+    public void EndSelect()
+    {
+        foreach (var animation in mPrefabAnimations) animation.EndSelect();
+    }
+
     /// <param name="parent">Only what is on it or below it plays; all when there is none.</param>
     /// <param name="checkTransioIn">Leaves out states that may not follow what moves.</param>
     public void PlayAnimation(string aniName, bool includeInactive = true, Transform? parent = null, bool checkTransioIn = false)

@@ -8,7 +8,9 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override bool IsTaskComplete(int task) => TaskService.GetTaskStatus(task) == (int)kTaskStatus.Complete;
 
-    public override bool IsTaskRunning(int task) => Tasks.IsCurrentTask(task);
+    public override bool IsTaskRunning(int task) => TaskService.GetTaskStatus(task) == (int)kTaskStatus.Running;
+
+    public override bool IsCurrentTask(int task) => Tasks.IsCurrentTask(task);
 
     public override bool ComesWithTask(int character) => TaskObjectService.Instance is not null && TaskObjectService.IsBroughtHere(character);
 

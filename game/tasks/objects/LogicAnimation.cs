@@ -40,9 +40,5 @@ public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
     }
 
     /// <summary>What is marked shines, and keeps moving a little.</summary>
-    public void EffectToggle(float value)
-    {
-        Highlight.Toggle(Object, value < 1);
-        ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
-    }
+    public void EffectToggle(float value) => ani?.Play(value < 1 ? PrefabAnimation.PARAMETER_SELECTIDLE : PrefabAnimation.PARAMETER_ENTRY);
 }

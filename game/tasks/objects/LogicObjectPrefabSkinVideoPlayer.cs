@@ -1,5 +1,5 @@
 /// <summary>A look that shows a film: a tap starts it. Who holds it sees the other looks without it.</summary>
-public sealed class LogicObjectPrefabSkinVideoPlayer : LogicObject
+public sealed class LogicObjectPrefabSkinVideoPlayer : LogicObject, IShowsFilm
 {
     [Authored] public VideoController? videoController;
 
@@ -22,15 +22,12 @@ public sealed class LogicObjectPrefabSkinVideoPlayer : LogicObject
 
     void Show(EventArgsCommon? args) => Object.ActiveSelf = true;
 
-    public override void OnClick()
-    {
-        if (IsChosen) OnLongPress();
-        else Play();
-    }
+    public override void OnClick() => Play();
 
     public void Play()
     {
-        if (Object.ActiveSelf) videoController?.Play();
+        if (IsChosen) OnLongPress();
+        else if (Object.ActiveSelf) videoController?.Play();
     }
 
     public override void OnLongPress()

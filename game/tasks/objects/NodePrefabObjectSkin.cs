@@ -41,7 +41,6 @@ public sealed class NodePrefabObjectSkin
             foreach (var other in parts) other.Object.ActiveSelf = other == part;
         part?.SetSkin(skin.SkinValue);
 
-        Highlight.Toggle(owner.Object, ani);
         if (ani) owner.PlayAnimation(kLogicObjectAni.Select);
         else if (!preview && (Tasks.taskInfos.ContainsCategory(owner.TaskID, kTaskCategory.Skin) || Tasks.taskPrefabSkins.IsFirstTaskOfSkinCompleted(owner.ID))) owner.PlayAnimation(kLogicObjectAni.SkinIdle);
         foreach (var obstacle in obstacles) obstacle.Enabled = skin.Hide != 1;

@@ -140,6 +140,7 @@ public sealed class PrefabObject : Component
     {
         if (type != kLogicObjectAni.SkinIdle) PlayAnimation(type.ToString(), parent);
         else if (PrefabType == kPrefabObject.Always) PlayAnimation(Tasks.taskInfos.GetSkinTaskPrefabAnimatorStatus(ID, TaskID));
+        else AnimationWrapper.EndSelect();
         foreach (var part in mLogicObjects) part.Ani = type;
     }
 }

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 // How the player chooses a look for an object: it tries looks on until one is taken or the choice is given up.
@@ -45,8 +46,16 @@ public sealed partial class TaskObjectService
     {
         if (Find(taskId) is not { prefabIdOfSkin: var prefab }) return;
         mResumeSequenceID = sequenceId;
-        if (prefab > 0 && Tasks.taskPrefabSkins.CanShowSkin(prefab)) SelectPrefabSkin(taskId, prefab);
+        if (prefab > 0 && Tasks.taskPrefabSkins.CanShowSkin(prefab)) StartRoutine(ShowLooks(taskId, prefab));
         else HideTaskSkinTweenEnd(taskId, cancel: false);
+    }
+
+    /// <summary>The object stands there as when the task is done, and then tries looks on.</summary>
+    IEnumerator ShowLooks(int taskId, int prefabId)
+    {
+        if (GetTableTaskPrefabById(prefabId)?.Get<PrefabObject>() is { } shown) shown.PlayAnimation(shown.PrefabType == kPrefabObject.Always ? Tasks.taskInfos.GetAlwaysStatus(taskId, 2) : PrefabAnimation.PARAMETER_ENTRY);
+        yield return null;
+        if (mResumeSequenceID != None) SelectPrefabSkin(taskId, prefabId);   // the scene may be over
     }
 
     /// <summary>The panel with the looks is gone.</summary>

@@ -27,7 +27,12 @@ public static partial class TaskExport
         if (Jump(taskId, () => Service.StartTask(taskId, true))) PlayerController.Instance.GMAddStar(Graph.tasks[taskId].table.consume_star);
     }
 
-    static bool Jump(int taskId, Action? then) => Service.JumpTo(taskId, then) && PlayerDataService.RequestGm(OpenTask, taskId);
+    static bool Jump(int taskId, Action? then)
+    {
+        if (!Service.JumpTo(taskId, then)) return false;
+        TaskGM.Await();
+        return PlayerDataService.RequestGm(OpenTask, taskId);
+    }
 
     /// <inheritdoc cref="TaskService.GmAllTaskSwitchSkin"/>
     public static void GmAllTaskSwitchSkin(int slot) => Service.GmAllTaskSwitchSkin(Math.Clamp(slot, 1, 3));

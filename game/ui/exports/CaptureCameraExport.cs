@@ -44,6 +44,21 @@ public static partial class CaptureCameraExport
         return true;
     }
 
+    /// <summary>Puts what a raw image shows into the player's own folder for pictures.</summary>
+    public static bool Save(uint windowId)
+    {
+        if (On<RawImage>(windowId)?.Texture is not { } texture) return Fail(Tag + "[Save] texture is null");
+        try
+        {
+            texture.Read().Save(Path.Combine(Folders.Pictures, $"Tansy/{DateTime.Now:yyyy-MM-dd HH.mm.ss}.png"));
+            return true;
+        }
+        catch (Exception failure) when (failure is IOException or UnauthorizedAccessException)
+        {
+            return Fail($"{Tag}[Save] {failure.Message}");
+        }
+    }
+
     static void MergeImages(Pixels picture, List<string>? images, List<Vector2>? places)
     {
         const string name = Tag + "[MergeOverlayImages] ";

@@ -17,7 +17,7 @@ public sealed class VideoController : Component
     {
         if (videoPlayer is null || meshRenderer is null || videoPlayer.IsPlaying) return false;
         videoPlayer.Play();
-        Get<AudioSource>()?.Play();
+        if (meshRenderer.Enabled) Get<AudioSource>()?.Play();   // else it begins with the first picture
         return true;
     }
 
@@ -51,6 +51,7 @@ public sealed class VideoController : Component
         if (videoPlayer is not { IsPlaying: true, Picture: { } picture } || meshRenderer!.Enabled) return;
         meshRenderer.Material.Set("_BaseMap", picture);
         meshRenderer.Enabled = true;
+        Get<AudioSource>()?.Play();
     }
 
     /// <summary>One wide and high around its middle, with the picture on its front.</summary>

@@ -18,6 +18,9 @@ public static partial class LuaGamePlayExport
         WorldView?.ForceCinematicEndResetCamera();
     }
 
+    /// <summary>The camera glides back to where the last scene of the story has found it, while it follows nobody.</summary>
+    public static void RevertWorldCameraPosition() => WorldInputManager.Instance?.RevertWorldCameraPosition();
+
     /// <summary>The player can move the camera again.</summary>
     public static void EnableCameraOperation() => WorldView?.Operate(true);
 

@@ -65,6 +65,21 @@ public class SequenceTests : WorldTest
         Assert.True(sequence.IsFinished);
     }
 
+    [Fact]
+    public void A_sequence_can_play_backwards()
+    {
+        Add("A", 0.2f, 0.3f);
+        Add("B", 0.755f, 0);   // within a frame
+        sequence.Speed = -1;
+        sequence.Play();
+        Assert.Equal(2, sequence.CurrentTime);
+        Step(100);
+        Assert.Equal("B begins, B is undone, A begins", Told());
+        Step(30);
+        Assert.Equal("A is undone", Told());
+        Assert.True(sequence.IsFinished && sequence.CurrentTime == 0);
+    }
+
     [Theory]
     [InlineData(0.5f)]
     [InlineData(0.55f)]   // within a frame of the sequence

@@ -51,6 +51,8 @@ public class LevelRulesTests : PlayerTest
         ConstTableUtility.Instance.Data["last_level_index"] = new() { val = "150" };
         Assert.True(GameLevelExport.IsLastMap(1150));
         Assert.Equal((1150, 0), (GameLevelExport.GetNextLevelID(1150), GameLevelExport.GetIDByIndex(151)));
+        LoginDataHandle.Instance.SetMaxLevelIndex(160);
+        Assert.Equal(160, GameLevelExport.GetLastLevelIndex());   // nobody loses what they have passed
     }
 
     [Theory]

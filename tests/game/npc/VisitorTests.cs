@@ -44,6 +44,29 @@ public class VisitorTests : GameTest
     }
 
     [Fact]
+    public void Errands_without_a_garden_are_done_in_every_garden()
+    {
+        EnterGarden();
+        var person = AgentService.Instance.MainAgent!;
+        ScheduledAIUtility.Instance.Data[0] = new() { id = 0, garden = 0, npc = person.npcName, ai_group = 7 };
+        ScheduledAIService.Instance.TriggerScheduledAI(0);
+        Assert.Contains(7, person.priorityAIGroups);
+    }
+
+    [Fact]
+    public void A_place_belongs_to_the_garden_that_it_lies_in()
+    {
+        EnterGarden();
+        var person = AgentService.Instance.MainAgent!;
+        person.SetWorldPosition(new(1, 0, -3));
+        GardenService.Instance.Select(2);   // the journey begins
+        person.Object.DestroyNow();
+        GardenService.Instance.Select(1);
+        Assert.True(Preferences.Has("tansy_garden_1_agent_last_position_x"));
+        Assert.False(Preferences.Has("tansy_garden_2_agent_last_position_x"));
+    }
+
+    [Fact]
     public async Task Nobody_comes_who_was_still_dressing_when_the_player_left()
     {
         EnterGarden();

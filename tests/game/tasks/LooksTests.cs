@@ -24,6 +24,8 @@ public class LooksTests : GameTest
 
     static SceneObject Placed(int id) => TaskObjectService.Instance!.GetTableTaskPrefabById(id)!.Object;
 
+    static bool Shines(int id) => Placed(id).GetBelow<Highlight>(inactiveToo: true) is not null;
+
     /// <summary>Components read what their content says when they wake.</summary>
     static T Add<T>(SceneObject parent, string name, Action<T> content) where T : Component, new()
     {
@@ -50,9 +52,11 @@ public class LooksTests : GameTest
         Assert.False(Person.Sees("Ring"));
         Assert.Contains("Violet haze", Person.Reads());
         Assert.False(Person.Sees("NPC/Tansy"));   // nobody stands before it
+        Assert.True(Shines(Brook));
 
         Person.Click("Looks(Clone)/Sheet/Take");
         Person.WaitUntil("the player's character is back", static () => Person.Sees("NPC/Tansy"));
+        Assert.False(Shines(Brook));
         Assert.Empty(Errors);
     }
 

@@ -89,6 +89,8 @@ public class ThingsTests : GameTest
             Assert.Contains("AppleTree_Old", standing);
             Assert.Equal([10012], TaskService.Instance.currentTasks);
             Assert.Empty(Errors);
+            GameEventManager.Instance.RaiseEvent(GameEventDefine.OnGMCmd, new GameEventDefine.OnGMCmdArgs { success = false });
+            Person.WaitUntil("it is told that the server doesn't follow", static () => Person.Reads().Contains("GM任务"));
         }
         finally
         {

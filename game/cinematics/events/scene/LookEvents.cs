@@ -160,12 +160,19 @@ public sealed class FSkyChange : FEvent
     }
 }
 
+/// <summary>An object of the garden with a film, which it shows as it does for a finger.</summary>
+public interface IShowsFilm
+{
+    void Play();
+}
+
 /// <summary>Plays the film that its owner carries.</summary>
 public sealed class FPlayVideoEvent : FEvent
 {
     protected override void OnTrigger(float time)
     {
-        if (Owner?.Object.GetBelow<FilmPlayer>() is { } film) film.Play();
+        if (Owner?.Object.GetBelow<IShowsFilm>() is { } screen) screen.Play();
+        else if (Owner?.Object.GetBelow<FilmPlayer>() is { } film) film.Play();
         else VXDebug.LogError($"[FPlayVideoEvent] no film player found on object {Owner?.Object.Name}");
     }
 }

@@ -10,6 +10,7 @@ public sealed class AnimationPlay : Component
     [Authored] public float to = 1;
 
     ClipState? played;
+    float reached;
 
     /// <summary>Shows the part's first pose at once.</summary>
     public void PlayAnimation()
@@ -19,12 +20,15 @@ public sealed class AnimationPlay : Component
         ani.Play(clip.Clip.Name);
         clip.Progress = from;
         ani.Sample();
-        played = clip;
+        (played, reached) = (clip, from);
     }
 
     protected override void OnLateUpdate()
     {
-        if (played is not { } clip || clip.Progress < to && ani!.IsPlaying) return;
+        if (played is not { } clip) return;
+        var isUnderWay = clip.Progress >= reached && clip.Progress < to;   // one that repeats begins anew at its end
+        reached = clip.Progress;
+        if (isUnderWay && ani!.IsPlaying) return;
         played = null;
         if (ani!.Current != clip) return;   // somebody plays another clip meanwhile
         clip.Progress = to;
