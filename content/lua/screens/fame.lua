@@ -4,6 +4,7 @@ local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
 local loading = require "loading"
+local news = require "news"
 local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
@@ -62,6 +63,7 @@ activities.add(activities.FAME, { open = PopularityExport.OpenPopularityPanel, i
 
 local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet
+local waiting
 
 --- What levels have won flies to the fame's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
 local function goOn()
@@ -70,6 +72,11 @@ local function goOn()
         UILabelTipsExport.ShowPopuitemTips(won, 0, 0, 0)
         won = 0
     elseif #presents > 0 and FREE[front.name] then
+        clock.cancel(waiting)
+        if news.isUnderWay() then
+            waiting = clock.after(SOON, goOn)
+            return
+        end
         Tip.dims = true
         Tip:open(table.remove(presents, 1))
     end

@@ -14,9 +14,11 @@ local tasks = require "tasks"
 
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
+local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told
+local toldBy = 0        -- when that is over
 local waiting
 
 --- Whose name, words and key it is; nil when the catalogue has none, or it is told.
@@ -44,8 +46,11 @@ local function send()
     local next = news.next()
     if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") then return news.come() end
-    if AgentExport.Send(next.who, VISIT) then coming, chats.gaps = next, next end
+    if AgentExport.Send(next.who, VISIT) then coming, chats.gaps, toldBy = next, next, clock.now + WAY end
 end
+
+--- Somebody is on the way to the player, or speaks: each word comes only once, and nothing may cover it.
+function news.isUnderWay() return clock.now < toldBy end
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
 function news.come()
@@ -55,7 +60,9 @@ end
 
 --- Who has left before the first word hears it another time.
 events.on("PopChatScript", function(_, _, _, _, _, text)
-    if coming and text == "{First}" then PlayerNotesExport.Set(coming.key, "told") end
+    if not coming or text ~= "{First}" then return end
+    PlayerNotesExport.Set(coming.key, "told")
+    toldBy = clock.now + TALK
 end)
 
 return news
