@@ -19,7 +19,7 @@ public class QmEntityCollectState : QmEntityState
     const int FirstKey = 500010, LastKey = 500060;
     const float MostPulse = 1.3f, Dip = 1.2f;   // in cells below the start
     const float Haste = 1.25f;   // flights start slowly
-    const float MergedPart = 0.35f;   // of its size, for what leaves a new special: that one is what must be seen
+    const float MergedPart = 0.45f;   // of its size, for what leaves a new special: that one is what must be seen
 
     enum CollectState { RainbowWait, CreateBoom, StartWait, CoinJump, Fly, CrashEnd }
 
