@@ -79,6 +79,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     {
         var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
+        var names = new HashSet<string>();
         foreach (var (step, code) in steps.AsParallel().AsOrdered().Select(static step => (step, step.CodeMark)).ToList())
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
@@ -87,7 +88,9 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
                 var stamp = SHA256.HashData(Encoding.UTF8.GetBytes(common + string.Concat(group)));
-                plan.Add(new PlannedJob(step, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
+                var name = $"{step.Takes}: {group.Key}";
+                while (!names.Add(name)) name += " once more";   // several steps may take the same files
+                plan.Add(new PlannedJob(step, name, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
             }
         }
         foreach (var path in unread)
@@ -141,8 +144,5 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
         return found[0];
     }
 
-    sealed record PlannedJob(Step Step, string Group, string Stamp, IReadOnlyList<string> Sources)
-    {
-        public string Name => $"{Step.Takes}: {Group}";
-    }
+    sealed record PlannedJob(Step Step, string Name, string Group, string Stamp, IReadOnlyList<string> Sources);
 }
