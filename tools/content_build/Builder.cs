@@ -127,19 +127,21 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     int Resolve(Reference reference, Manifest manifest)
     {
         var kind = AssetKind.Named(reference.Kind);
-        var found = manifest.FindAll(kind.Type, reference.Address);
+        var address = reference.Address;
+        var found = manifest.FindAll(kind.Type, address);
+        if (found.Count == 0 && reference.NameSuffices) found = manifest.FindAll(kind.Type, address = address[(address.LastIndexOf('/') + 1)..]);
         if (found.Count == 0)
         {
             var names = manifest.Entries.Where(entry => entry.Kind.Type == kind.Type).Select(static entry => entry.Name);
             mistakes.Add(new ContentException(reference.File, reference.Line,
-                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(Path.GetFileNameWithoutExtension(reference.Address), names)}"));
+                $"There is no {kind.Name} \"{address}\".{Guess.Of(Path.GetFileNameWithoutExtension(address), names)}"));
             return -1;
         }
         if (found.Count > 1)
         {
             var candidates = found.Select(i => $"\"{manifest.Entries[i].Path}\"");
             warnings.Add(new ContentException(reference.File, reference.Line,
-                $"\"{reference.Address}\" can mean {string.Join(" or ", candidates)}; the first counts. Write more of the path."));
+                $"\"{address}\" can mean {string.Join(" or ", candidates)}; the first counts. Write more of the path."));
         }
         return found[0];
     }

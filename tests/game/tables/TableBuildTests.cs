@@ -97,6 +97,20 @@ public sealed class TableBuildTests : ContentTest
         Assert.Equal("tables/" + mistake, Mistakes(Build()));
     }
 
+    [Fact]
+    public void An_effect_is_the_one_of_its_folder()
+    {
+        Write("templates/people/Bee.xml", "<Object name='Hair'/>");
+        Write("templates/far/effects/Bee.xml", "<Object name='Insect'/>");
+        Write("tables/CommonEffectConfig.txt", "id res_path\n1 effects/Bee");
+        var build = Build();
+        Assert.Equal("", Mistakes(build));
+        Assert.Empty(build.Warnings);
+        ResourceService.Instance.Initialize();
+        Assert.Equal("Insect", ResourceService.Instance.LoadGameObject("effects/Bee")!.Name);
+        Assert.Equal("Hair", ResourceService.Instance.LoadGameObject("old/effects/Bee")!.Name);
+    }
+
     [Theory]
     [InlineData("reed", "idle", "PieceTable.txt(2): The skeleton Rig has no Skin \"reed\". Did you mean \"red\"?")]
     [InlineData("red", "idlee", "AnimationStateTable.txt(4): The skeleton Rig has no Animation \"idlee\". Did you mean \"idle\"?")]
