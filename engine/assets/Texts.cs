@@ -11,6 +11,9 @@ public sealed class Texts
     /// <summary>The player's text; the key itself where there is none.</summary>
     public static string Of(string key) => PerWorld<Catalogue>.Current.Texts.entries.GetValueOrDefault(key, key);
 
+    /// <summary>Whether players read words there, and not the key.</summary>
+    public bool Has(string key) => entries.GetValueOrDefault(key, "").Length > 0;
+
     /// <summary>Reads lines like "key = text". "#" begins a remark, and "\n" stands for a new line on both sides.</summary>
     internal static Texts Read(ContentFile file)
     {

@@ -27,7 +27,7 @@ public abstract class KindRule
     /// <summary>The thing has lost a point.</summary>
     internal virtual void Hurt(Resolver play, int cell, Thing thing) { }
 
-    /// <summary>The thing was destroyed and has left its cell.</summary>
+    /// <summary>The thing was destroyed and has left its cell. The group or blast that did it still deals out its hits: new ones wait for <see cref="Open"/>.</summary>
     internal virtual void Gone(Resolver play, int cell, Thing thing) { }
 
     /// <summary>Something was destroyed that others collect.</summary>
@@ -39,13 +39,13 @@ public abstract class KindRule
     /// <summary>An open goal asks for things of this kind.</summary>
     private protected static bool IsNeeded(Position position, int kindId) => position.Needs(new Thing { Kind = position.Level.Kinds.Number(kindId) });
 
-    /// <summary>All that was collected has arrived: what is full acts. True when it did.</summary>
+    /// <summary>All that was collected has arrived: what is full acts. True when it did. Asked whenever the board comes to rest, after moves and items alike.</summary>
     internal virtual bool Open(Resolver play) => false;
 
     /// <summary>It has all that it wants of a kind, and acts when the last of it has flown there. 0 asks for any kind.</summary>
     internal virtual bool IsFull(Position position, int collectId = 0) => false;
 
-    /// <summary>The player's move has been played out and the board rests. True when this changes it.</summary>
+    /// <summary>The player's move has been played out and the board rests. True when this changes it. Asked once for each move, before <see cref="Open"/>, and never after an item.</summary>
     internal virtual bool AfterMove(Resolver play) => false;
 
     /// <summary>What the view is told of a thing when the level begins.</summary>

@@ -75,7 +75,7 @@ public sealed partial class Resolver
     internal int Tell(short kind, int id, int cell, int value = 0, int to = Layout.Nowhere, bool isHit = true) =>
         trace?.Add(BeatKind.Own, id, cell, to, isHit ? ImpactBeat() : -1, value, kind) ?? -1;
 
-    /// <summary>Hits that begin now and belong together.</summary>
+    /// <summary>Hits that begin now and belong together. They take the place of those dealt out so far: within <see cref="KindRule.Gone"/> they would cut off the group's own.</summary>
     internal void Strike(CrashType type, int cell, int cause = -1, int distance = 0)
     {
         strike = ++strikes;

@@ -45,7 +45,7 @@ sealed class BuildState : IDisposable
             foreach (var asset in job.Assets)
             {
                 writer.WriteLine($"asset\t{asset.Kind}\t{asset.Path}\t{asset.File}\t{asset.Details}");
-                foreach (var to in asset.References) writer.WriteLine($"refers\t{to.Kind}\t{to.Address}\t{to.File}\t{to.Line}");
+                foreach (var to in asset.References) writer.WriteLine($"{(to.NameSuffices ? "names" : "refers")}\t{to.Kind}\t{to.Address}\t{to.File}\t{to.Line}");
             }
         }
     }
@@ -67,8 +67,8 @@ sealed class BuildState : IDisposable
                 case ["asset", var kind, var path, var built, var details]:
                     assets.Add(new BuiltAsset(kind, path, built, details, references = []));
                     break;
-                case ["refers", var kind, var address, var source, var at]:
-                    references.Add(new Reference(kind, address, source, int.Parse(at)));
+                case ["refers" or "names", var kind, var address, var source, var at]:
+                    references.Add(new Reference(kind, address, source, int.Parse(at), NameSuffices: line.StartsWith("names")));
                     break;
             }
         }

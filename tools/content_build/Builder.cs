@@ -79,6 +79,7 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     {
         var unread = files.Select(static file => file.Path).Where(static path => !path.EndsWith(".md")).ToHashSet();
         var plan = new List<PlannedJob>();
+        var names = new HashSet<string>();
         foreach (var (step, code) in steps.AsParallel().AsOrdered().Select(static step => (step, step.CodeMark)).ToList())
         {
             var (takes, reads) = (Step.Matcher(step.Takes), Step.Matcher(step.Reads));
@@ -87,7 +88,9 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
             foreach (var group in files.Where(file => takes(file.Path)).GroupBy(file => Group(step.By, file.Path)))
             {
                 var stamp = SHA256.HashData(Encoding.UTF8.GetBytes(common + string.Concat(group)));
-                plan.Add(new PlannedJob(step, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
+                var name = $"{step.Takes}: {group.Key}";
+                while (!names.Add(name)) name += " once more";   // several steps may take the same files
+                plan.Add(new PlannedJob(step, name, group.Key, Convert.ToHexString(stamp), [.. group.Select(static file => file.Path)]));
             }
         }
         foreach (var path in unread)
@@ -124,25 +127,24 @@ public sealed class Builder(string sources, string output, IReadOnlyList<Step> s
     int Resolve(Reference reference, Manifest manifest)
     {
         var kind = AssetKind.Named(reference.Kind);
-        var found = manifest.FindAll(kind.Type, reference.Address);
+        var address = reference.Address;
+        var found = manifest.FindAll(kind.Type, address);
+        if (found.Count == 0 && reference.NameSuffices) found = manifest.FindAll(kind.Type, address = address[(address.LastIndexOf('/') + 1)..]);
         if (found.Count == 0)
         {
             var names = manifest.Entries.Where(entry => entry.Kind.Type == kind.Type).Select(static entry => entry.Name);
             mistakes.Add(new ContentException(reference.File, reference.Line,
-                $"There is no {kind.Name} \"{reference.Address}\".{Guess.Of(Path.GetFileNameWithoutExtension(reference.Address), names)}"));
+                $"There is no {kind.Name} \"{address}\".{Guess.Of(Path.GetFileNameWithoutExtension(address), names)}"));
             return -1;
         }
         if (found.Count > 1)
         {
             var candidates = found.Select(i => $"\"{manifest.Entries[i].Path}\"");
             warnings.Add(new ContentException(reference.File, reference.Line,
-                $"\"{reference.Address}\" can mean {string.Join(" or ", candidates)}; the first counts. Write more of the path."));
+                $"\"{address}\" can mean {string.Join(" or ", candidates)}; the first counts. Write more of the path."));
         }
         return found[0];
     }
 
-    sealed record PlannedJob(Step Step, string Group, string Stamp, IReadOnlyList<string> Sources)
-    {
-        public string Name => $"{Step.Takes}: {Group}";
-    }
+    sealed record PlannedJob(Step Step, string Name, string Group, string Stamp, IReadOnlyList<string> Sources);
 }

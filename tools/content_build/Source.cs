@@ -46,7 +46,11 @@ public sealed class Source(string root, string relative) : ContentFile(System.IO
         references.Add(new Reference(AssetKind.For(type).Name, address, Location, line));
         return type == typeof(SceneObject) ? Templates?.Invoke(address) : type == typeof(Mesh) ? Meshes?.Invoke(address) : null;
     }
+
+    /// <summary>Notes a reference of a table.</summary>
+    public void Refer(Type type, string path, int line, bool nameSuffices) => references.Add(new Reference(AssetKind.For(type).Name, path, Location, line, nameSuffices));
 }
 
 /// <summary>One asset's mention of another, checked when all are known.</summary>
-public sealed record Reference(string Kind, string Address, string File, int Line);
+/// <param name="NameSuffices">Where nothing lies at the address, its last part counts.</param>
+public sealed record Reference(string Kind, string Address, string File, int Line, bool NameSuffices = false);

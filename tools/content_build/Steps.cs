@@ -9,7 +9,7 @@ public static class Steps
     public static readonly Step[] All =
     [
         new("templates/**.xml scenes/**.xml", MarkupCheck.Run) { By = Grouping.All, Reads = Palette.File, Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
-        new("scenes/**.xml templates/**.xml", ComponentList.Run) { By = Grouping.All },   // told apart from the step above by the order of its sources
+        new("templates/**.xml scenes/**.xml", ComponentList.Run) { By = Grouping.All },
         new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },

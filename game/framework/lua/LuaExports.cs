@@ -8,11 +8,11 @@ namespace Vxf;
 /// <summary>Gives scripts the public static members of the game's "...Export" classes, and nothing else of the program.</summary>
 /// <remarks>
 /// A class is looked up when a script first names it, an operation is bound when it is first used: start-up pays for neither. <see cref="BindAhead"/> spares later frames both.
-/// A new export class needs no entry anywhere; a new namespace for them needs one here.
+/// A new export class needs no entry anywhere.
 /// </remarks>
 public static partial class LuaExports
 {
-    static readonly string[] Namespaces = ["", "Vxf.", "Vxf.UI."];
+    static readonly string[] UsualNamespaces = ["", "Vxf.", "Vxf.UI."];
     static readonly string[] NamedOtherwise = ["BuyResultService"];
     const BindingFlags Offered = BindingFlags.Public | BindingFlags.Static | BindingFlags.FlattenHierarchy;
 
@@ -38,8 +38,10 @@ public static partial class LuaExports
     /// <summary>What scripts can use of a class.</summary>
     public static IEnumerable<MemberInfo> Members(Type type) => type.GetMembers(Offered).Where(static member => member.DeclaringType != typeof(object));
 
+    /// <summary>A class of the game by its name alone. To go through all classes takes long, so the usual places come first.</summary>
     public static Type? Find(string name) =>
-        Namespaces.Select(space => typeof(LuaExports).Assembly.GetType(space + name)).FirstOrDefault(static type => type is not null);
+        UsualNamespaces.Select(space => typeof(LuaExports).Assembly.GetType(space + name)).FirstOrDefault(static type => type is not null)
+        ?? Array.Find(typeof(LuaExports).Assembly.GetTypes(), type => type.Name == name && !type.IsNested);
 
     /// <summary>The class as a table: operations and constants settle in it as they are used, variables are asked for each time.</summary>
     public static LuaTable Open(Type type) => new()

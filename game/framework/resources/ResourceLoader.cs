@@ -19,14 +19,17 @@ public sealed class ResourceLoader
 
     public string GetConfigAssetName(string path) => address(path);
 
+    /// <summary>The path itself where an asset lies there: its name alone could mean another one of a different folder.</summary>
+    string AddressOf<T>(string path) where T : class => address(path) is var name && name != "" && Assets.Has<T>(path) ? path : name;
+
     /// <summary>The asset, waited for; none is reported unless the caller can do without.</summary>
     public object? Load(string path, bool logError = true) => Load<object>(path, logError);
 
     /// <summary>The same for one type where several assets share a name.</summary>
     public T? Load<T>(string path, bool logError = true) where T : class
     {
-        var name = address(path);
         if (mResourceObjects.TryGetValue(path, out var cached)) return cached as T;
+        var name = AddressOf<T>(path);
         var loaded = name == "" ? null : Assets.Load<T>(name);
         if (loaded is null)
         {
@@ -47,14 +50,14 @@ public sealed class ResourceLoader
                 VXDebug.LogError($"[ResourceLoader][LoadAll]two assets of {label} are named {file.Name}");
     }
 
-    public Operation<T?> LoadAsync<T>(string path) where T : class => Assets.LoadAsync<T>(address(path));
+    public Operation<T?> LoadAsync<T>(string path) where T : class => Assets.LoadAsync<T>(AddressOf<T>(path));
 
     /// <param name="addresses">Taken as they are.</param>
     public Operation<T?[]> LoadAsync<T>(IList<string> addresses) where T : class => Assets.LoadAsync<T>(addresses);
 
     /// <param name="address">A path of this type when it has folders, else the address itself.</param>
     public Task<T?> LoadAsyncAddressable<T>(string address) where T : class =>
-        LoadTask<T>(address, address.LastIndexOf('/') > 0 ? this.address(address) : address);
+        LoadTask<T>(address, address.LastIndexOf('/') > 0 ? AddressOf<T>(address) : address);
 
     public Task<T?> LoadAsyncCharacter<T>(string address) where T : class => LoadTask<T>(address, address);
 

@@ -41,6 +41,7 @@ public static class QmTableLoader
         TreasureChestDropMasterListUtility.Instance.Load, TreasureChestDropSubListUtility.Instance.Load,
         TableStoreUtility.Instance.Load, TableStoreRewardUtility.Instance.Load, TableActivityUtility.Instance.Load,
         TableGamertagScoreUtility.Instance.Load, TableSprogUtility.Instance.Load, TablebuyResultItemPositionUtility.Instance.Load,
+        TableHomeOfUtility.Instance.Load,
     ];
 
     public static void Load()

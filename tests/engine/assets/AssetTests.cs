@@ -155,6 +155,16 @@ public class AssetTests : ContentTest
     }
 
     [Fact]
+    public void Several_steps_may_take_the_same_files()
+    {
+        Step[] steps = [.. new[] { "first", "second" }.Select(static name => new Step("lua/*.lua", job => job.Write("data", name, name, job.Source.Bytes)))];
+        Write("lua/a.lua", "a");
+        Assert.Equal(2, Build(steps).JobsDone);
+        Assert.Equal(0, Build(steps).JobsDone);
+        Assert.Equal("a", Assets.Load<DataFile>("second")!.Text);
+    }
+
+    [Fact]
     public void A_mistake_shows_until_it_is_mended()
     {
         Write("templates/Bad.xml", "<Oject/>");

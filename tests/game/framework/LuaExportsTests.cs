@@ -69,6 +69,12 @@ public class LuaExportsTests : ScriptTest
         Assert.Equal(expected, Run<string>($"return tostring(({call}))"));
     }
 
+    [Theory]
+    [InlineData("UIWindowExport", typeof(UIWindowExport))]
+    [InlineData("QmTableLoader", typeof(QmCore.Data.QmTableLoader))]
+    [InlineData("NobodyExport", null)]
+    public void A_class_is_found_in_any_namespace(string name, Type? expected) => Assert.Equal(expected, LuaExports.Find(name));
+
     [Fact]
     public void Numbers_beyond_the_scripts_own_come_back_unchanged()
     {

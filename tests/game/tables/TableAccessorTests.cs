@@ -46,7 +46,7 @@ public sealed class TableAccessorTests : TableTest
     [Fact]
     public void Reading_all_tables_at_once_serves_the_world_that_asks()
     {
-        const int count = 96;
+        var count = typeof(QmTableLoader).Assembly.GetTypes().Count(static type => type.BaseType is { IsGenericType: true } basis && basis.GetGenericTypeDefinition() == typeof(TableAccessor<,,,>));
         QmTableConst.InitLoader(path =>
         {
             Reads.Add(path);

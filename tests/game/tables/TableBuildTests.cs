@@ -87,6 +87,7 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
     [InlineData("BombConfig", "Bomb_BB_Merge 3", "BombConfig.txt(0): create_bomb_frame must be above 0.")]
+    [InlineData("DialogueGroup", "group_id dialogue_ids\n1 5", "DialogueGroup.txt(2): Line 5 has no words. Add \"Line_5 = Name: Words\" to texts/en.txt.")]
     [InlineData("DropConfig", "AccelerateMin 1\nAccelerateMin 2", "DropConfig.txt(2): AccelerateMin stands here twice.")]
     [InlineData("AIBehaviour", "id\n1\n  points 3", "AIBehaviour.txt(3): points has rows of its own. Write \"points: column column\" and a line for each below.")]
     [InlineData("TableSystemUnlock", "id check_type check_id_list\n1 6 3\n2 2 3", "TableSystemUnlock.txt(2): check_id_list names 3, which PopularityLevel does not have. Add it there, or name another.\ntables/TableSystemUnlock.txt(3): check_id_list names 3, which TableTask does not have. Add it there, or name another.")]
@@ -94,6 +95,20 @@ public sealed class TableBuildTests : ContentTest
     {
         Write($"tables/{table}.txt", text);
         Assert.Equal("tables/" + mistake, Mistakes(Build()));
+    }
+
+    [Fact]
+    public void An_effect_is_the_one_of_its_folder()
+    {
+        Write("templates/people/Bee.xml", "<Object name='Hair'/>");
+        Write("templates/far/effects/Bee.xml", "<Object name='Insect'/>");
+        Write("tables/CommonEffectConfig.txt", "id res_path\n1 effects/Bee");
+        var build = Build();
+        Assert.Equal("", Mistakes(build));
+        Assert.Empty(build.Warnings);
+        ResourceService.Instance.Initialize();
+        Assert.Equal("Insect", ResourceService.Instance.LoadGameObject("effects/Bee")!.Name);
+        Assert.Equal("Hair", ResourceService.Instance.LoadGameObject("old/effects/Bee")!.Name);
     }
 
     [Theory]

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using Engine;
 using Engine.Content;
 using Engine.Sound;
 using QmCore.Data;
@@ -38,6 +39,16 @@ static class References
             var given = groups.GetValueOrDefault(firstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
             if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {firstGift + level.mapid} gives."));
         }
+    }
+
+    /// <summary>A line without words would be an empty bubble.</summary>
+    public static void CheckLines(List<TableFile> tables, IReadOnlyList<Texts> texts, Action<ContentException> report)
+    {
+        if (tables.Find(static table => table.Kind.Row == typeof(DialogueGroup)) is not { } talks) return;
+        foreach (var talk in talks.Rows.Cast<DialogueGroup>())
+            foreach (var line in talk.dialogue_ids.Concat(DialogueBranches.Of(talk).SelectMany(static branch => branch)).Distinct())
+                if (!texts.Any(words => words.Has($"Line_{line}")))
+                    report(talks.Reader.Error(talk, nameof(talk.dialogue_ids), $"Line {line} has no words. Add \"Line_{line} = Name: Words\" to texts/en.txt."));
     }
 
     /// <summary>Planes steer by the four values that only one type of curve has.</summary>

@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Engine;
 using Engine.Content;
 using QmCore.Data;
 using tbl;
@@ -17,7 +18,7 @@ static class Tables
     }
 
     /// <summary>Besides the tables themselves, what they name by number or name.</summary>
-    public const string Connected = "tables/**.txt levels/**.txt sounds/banks/**.xml templates/pieces/**.xml skeletons/**.xml";
+    public const string Connected = "tables/**.txt levels/**.txt texts/**.txt sounds/banks/**.xml templates/pieces/**.xml skeletons/**.xml";
 
     /// <summary>What tables say of each other. Tables that nobody has written yet come to be empty here.</summary>
     public static void Connect(Job job)
@@ -27,6 +28,7 @@ static class Tables
             if (files.Count() > 1) throw files.Last().Error(0, $"{files.Key} is already written in {files.First().Path}.");
         if (ReadAll(sources["tables"]) is not { } tables) return;
         References.Check(tables, [.. sources["levels"]], sources["sounds"].SelectMany(EventsOf), job.Report);
+        References.CheckLines(tables, [.. sources["texts"].Select(static source => (Texts)AssetKind.For(typeof(Texts)).Read(source))], job.Report);
         new PieceLooks(sources["templates"], sources["skeletons"]).Check(tables, job.Report);
 
         const string nothing = "tables/none.bytes";
