@@ -42,7 +42,7 @@ static partial class ScriptPage
                 .OrderBy(static member => member.Name, StringComparer.Ordinal).ToList();
             if (members.Count == 0) return;
             var files = texts.FindAll(file => Regex.IsMatch(file.Text, $@"\bclass {export.Name}\b"));
-            page.Append($"\n{heading} {export.Name}\n{Comment(comments, export)}{(files is [var only] ? " " + only.Place : "")}\n");
+            page.Append($"\n{heading} {export.Name}\n{$"{Comment(comments, export)} {(files is [var only] ? only.Place : "")}".Trim()}\n");
             foreach (var member in members)
             {
                 var place = files.Count > 1 ? files.Find(file => Regex.IsMatch(file.Text, $@"\bpublic .*\b{member.Name}\b")).Place : null;
