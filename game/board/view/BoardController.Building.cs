@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using coremsg;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
@@ -112,7 +113,16 @@ public abstract partial class BoardController
         GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
     }
 
-    /// <summary>The name of the picture behind the board.</summary>
+    /// <summary>Brings what lies behind the board while something covers it, so that it is there from the first frame on.</summary>
+    public async Task BringScenery(QmMapInfo map)
+    {
+        if (SceneryOf(map) is var name && Assets.Has<SceneObject>(name)) await Assets.Prepare<SceneObject>(name);
+        else await Assets.Prepare<Texture>(name);
+        InitBgTexture(map);
+        (BG0 as Vista)?.Prepare();
+    }
+
+    /// <summary>The name of the picture behind the board, or of the place that is to be seen there.</summary>
     public static string SceneryOf(QmMapInfo map) => GameHelper.GetMapSequence(map.Id)?.map_bg_name is { Length: > 0 } own ? own : map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
 
     protected virtual void InitBgTexture(QmMapInfo map)
@@ -126,6 +136,15 @@ public abstract partial class BoardController
     protected static void Show(RawImage? image, string name, bool logError)
     {
         if (image is null) return;
+        if (image is Vista view)
+        {
+            view.Place = Assets.Has<SceneObject>(name) ? name : "";
+            if (view.Place != "")
+            {
+                view.Object.ActiveSelf = true;
+                return;
+            }
+        }
         image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
         image.Object.ActiveSelf = image.Texture is not null;
     }
