@@ -46,7 +46,8 @@ public sealed class Vista : RawImage
 
     protected override void Fill(Shape shape)
     {
-        var (own, wanted) = ((float)Texture!.Width / Texture.Height, Rect.Size.X / Rect.Size.Y);
+        if (Texture is not { } picture) return;
+        var (own, wanted) = ((float)picture.Width / picture.Height, Rect.Size.X / Rect.Size.Y);
         var part = new Vector2(MathF.Min(wanted / own, 1), MathF.Min(own / wanted, 1));
         shape.AddQuad(Rect.Min, Rect.Max, (Vector2.One - part) / 2, (Vector2.One + part) / 2);
     }
@@ -73,7 +74,6 @@ public sealed class Vista : RawImage
         var size = drawnFor * MathF.Min(MathF.Sqrt(MostPixels / (drawnFor.X * drawnFor.Y)), 1);
         var picture = new RenderTexture((int)size.X, (int)size.Y, Place) { Samples = 0 };
         var place = template.Copy();
-        Assets.Release(template);
         try
         {
             foreach (var shown in place.GetAllBelow<Renderer>()) shown.Object.Layer = Alone;
@@ -88,6 +88,7 @@ public sealed class Vista : RawImage
         finally
         {
             place.DestroyNow();
+            Assets.Leave(template);
         }
         Texture = picture;
     }
