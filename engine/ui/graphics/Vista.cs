@@ -82,6 +82,7 @@ public sealed class Vista : RawImage
             if (place.GetAllBelow<Camera>().Find(static eye => eye.IsRunning) is { } eye)   // that of the shadows draws by itself
             {
                 (eye.Mask, eye.Target) = (1 << Alone, picture);
+                KeepHorizon(eye);
                 eye.Render();
             }
         }
@@ -91,5 +92,15 @@ public sealed class Vista : RawImage
             Assets.Leave(template);
         }
         Texture = picture;
+    }
+
+    /// <summary>In a high picture the eye sees farther upwards and downwards. It looks down more steeply then, so that the horizon is as far from the top as in a wide one.</summary>
+    static void KeepHorizon(Camera eye)
+    {
+        var way = eye.Transform.LocalEuler;
+        var higher = TanOfHalf(eye.UprightAngle) / TanOfHalf(eye.FieldOfView);
+        eye.Transform.LocalEuler = way with { X = float.RadiansToDegrees(MathF.Atan(MathF.Tan(float.DegreesToRadians(way.X)) * higher)) };
+
+        static float TanOfHalf(float angle) => MathF.Tan(float.DegreesToRadians(angle / 2));
     }
 }
