@@ -14,6 +14,7 @@ public sealed class Vista : RawImage
 
     Vector2 drawnFor, seen;
     float settling;
+    bool isPreparing;
 
     /// <summary>The template of the place, with its camera.</summary>
     [Authored]
@@ -28,17 +29,34 @@ public sealed class Vista : RawImage
         }
     } = "";
 
-    /// <summary>Makes the picture now, unless there is one. Without this it is made for the frame in which it is seen first.</summary>
-    public void Prepare()
+    /// <summary>Makes the picture while something covers it, with all that takes long on other threads. Without this it is made for the frame in which it is seen first.</summary>
+    public async Task Prepare()
     {
-        if (Texture is null) Take();
+        if (Texture is not null || Place == "") return;
+        isPreparing = true;
+        try
+        {
+            await Assets.Prepare<SceneObject>(Place);
+            if (!Assets.Steady && Assets.Load<SceneObject>(Place) is { } template)
+            {
+                Lazy<Mesh>[] fine = [.. template.GetAllBelow<MeshRenderer>().Select(static shown => shown.Mesh?.Finer).OfType<Lazy<Mesh>>()];
+                Assets.Release(template);
+                await Task.Run(() => Array.ForEach(fine, static mesh => _ = mesh.Value));
+                await Frames.Next;
+            }
+            if (IsRunning && Texture is null) Take();
+        }
+        finally
+        {
+            isPreparing = false;
+        }
     }
 
     protected override void OnDisable() => Drop();
 
     protected override void OnLateUpdate()
     {
-        if (Place == "" || Eye is not { } eye) return;
+        if (Place == "" || isPreparing || Eye is not { } eye) return;
         if (seen != eye.PixelSize) (seen, settling) = (eye.PixelSize, Settled);
         settling -= Time.RealDelta;
         if (Texture is null || drawnFor != seen && settling <= 0) Take();

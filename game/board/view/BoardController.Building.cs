@@ -114,12 +114,10 @@ public abstract partial class BoardController
     }
 
     /// <summary>Brings what lies behind the board while something covers it, so that it is there from the first frame on.</summary>
-    public async Task BringScenery(QmMapInfo map)
+    public Task BringScenery(QmMapInfo map)
     {
-        if (SceneryOf(map) is var name && Assets.Has<SceneObject>(name)) await Assets.Prepare<SceneObject>(name);
-        else await Assets.Prepare<Texture>(name);
         InitBgTexture(map);
-        (BG0 as Vista)?.Prepare();
+        return BG0 is Vista view ? view.Prepare() : Task.CompletedTask;
     }
 
     /// <summary>The name of the picture behind the board, or of the place that is to be seen there.</summary>
@@ -132,20 +130,13 @@ public abstract partial class BoardController
         for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);
     }
 
-    /// <summary>An image without a picture is hidden.</summary>
+    /// <summary>Where the image can show a place, and there is one of that name, it does. An image without a picture is hidden.</summary>
     protected static void Show(RawImage? image, string name, bool logError)
     {
         if (image is null) return;
-        if (image is Vista view)
-        {
-            view.Place = Assets.Has<SceneObject>(name) ? name : "";
-            if (view.Place != "")
-            {
-                view.Object.ActiveSelf = true;
-                return;
-            }
-        }
-        image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
-        image.Object.ActiveSelf = image.Texture is not null;
+        var isPlace = image is Vista && Assets.Has<SceneObject>(name);
+        (image as Vista)?.Place = isPlace ? name : "";
+        if (!isPlace) image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
+        image.Object.ActiveSelf = isPlace || image.Texture is not null;
     }
 }
