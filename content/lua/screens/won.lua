@@ -198,7 +198,7 @@ Won.clicks = {
         if not isThere then
             tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
         elseif self.isWish then
-            tasks:follow()
+            tasks:fulfil()
         end
     end,
     ["Sheet/Next"] = function(self)

@@ -8,11 +8,10 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show somebody who wears them: "present_8040".</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on nobody: "present_8040".</summary>
 static class Wardrobe
 {
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
-    const int Model = 2004;   // who tries presents on
     const float Line = 0.006f;
     const string Folder = "clothes";
     static readonly Color Pale = new(1, 0.86f, 0.74f);
@@ -21,16 +20,29 @@ static class Wardrobe
     static readonly Matrix4x4
         Front = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationX(-0.06f),
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
-    static readonly Portrait
-        Things = new(Size, Side, Line),
-        Heads = new(FaceSize, Side, Line),
-        Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
-        Faces = new(Size, Front, Line),
-        Features = new(Size, Front, Line, filled: 1.36f),
-        Trinkets = new(Size, Side, Line, filled: 0.55f),
-        Presents = new(PresentSize, Side, Line),
-        PresentFeatures = new(PresentSize, Front, Line, filled: 1.36f),
-        PresentBacks = new(PresentSize, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line);
+    static readonly Portrait Heads = new(FaceSize, Side, Line);
+    static readonly Easel Small = new(Size), Large = new(PresentSize);
+
+    /// <summary>Where the things of a present lie, and how large: parts of its picture, for one thing, two, three and four.</summary>
+    static readonly Vector3[][] Places =
+    [
+        [new(0.5f, 0.5f, 1)],
+        [new(0.33f, 0.33f, 0.66f), new(0.67f, 0.67f, 0.66f)],
+        [new(0.28f, 0.29f, 0.57f), new(0.72f, 0.37f, 0.57f), new(0.45f, 0.74f, 0.57f)],
+        [new(0.27f, 0.27f, 0.54f), new(0.73f, 0.29f, 0.54f), new(0.27f, 0.73f, 0.54f), new(0.73f, 0.75f, 0.54f)],
+    ];
+
+    /// <summary>The ways in which things are looked at, in pictures of one size.</summary>
+    sealed class Easel(int size)
+    {
+        public int Size => size;
+        public readonly Portrait
+            Things = new(size, Side, Line),
+            Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
+            Faces = new(size, Front, Line),
+            Features = new(size, Front, Line, filled: 1.36f),
+            Trinkets = new(size, Side, Line, filled: 0.55f);
+    }
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
     {
@@ -49,7 +61,7 @@ static class Wardrobe
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
             .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
             .. RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing)
-                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents, RowsOf<ClothingDefault>(tables).First(static person => person.id == Model)))),
+                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents))),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
@@ -96,56 +108,72 @@ static class Wardrobe
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
         {
-            Kind.Suit => Things.Draw([.. face.Select(Worn), .. Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).Select(Worn)]),
-            Kind.Hair => Things.Draw([.. face.Select(Worn), Worn(thing)]),
-            Kind.Head => Faces.Draw(FaceWith(thing)),
-            Kind.Brows or Kind.Eyes => CloseUp(FaceWith(thing)),
-            Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
-            Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
-            Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
+            Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(Worn)]),
+            Kind.Hair => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
+            Kind.Head => Small.Faces.Draw(WithFace(thing)),
+            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(thing), Small),
+            _ => DrawAlone(thing, Small),
+        };
+
+        SKBitmap DrawAlone(ClothingConfig thing, Easel easel) => (Kind)thing.type switch
+        {
+            Kind.EarRings => easel.Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
             {
-                var alone when IsBehind(alone.Mesh) => Backs.Draw(alone),
-                var alone when (Kind)thing.type == Kind.Slung => Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
-                var alone => Things.Draw(alone),
+                var alone when IsBehind(alone.Mesh) => easel.Backs.Draw(alone),
+                var alone when (Kind)thing.type == Kind.Slung => easel.Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
+                var alone => easel.Things.Draw(alone),
             },
         };
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody who wears all of it, but for what has no room beside the others. Of what is for the head, only that is seen, of what is for the face, only its middle, and what hangs on the back is seen from there.</summary>
-        public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
+        /// <summary>What one unpacks, side by side: whoever gets it wears it in their own way. What is for the face alone is seen on one.</summary>
+        public SKBitmap DrawPresent(IEnumerable<int> present)
         {
-            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
-            var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
-            var isForFace = things.TrueForAll(static thing => (Kind)thing.type is > Kind.Hair and < Kind.Glasses);
-            var own = Rows([person.head, person.eye, person.eyebrow, .. isForFace ? [] : new[] { person.hair }, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
-                .Where(thing => !things.Exists(other => PlaceOf(other) == PlaceOf(thing) || ((Kind)other.type, (Kind)thing.type) is (Kind.Dress, Kind.Bottoms)));
-            var (color, paint) = (things.Find(static thing => (Kind)thing.type == Kind.EyeColor), things.Find(static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
-            Portrait.Thing[] worn =
+            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf).OrderBy(static thing => thing.type)];
+            if (things.TrueForAll(IsForFace)) return CloseUp(WithFace([.. things]), Large);
+            things.RemoveAll(IsForFace);
+            var bitmap = new SKBitmap(new SKImageInfo((int)(PresentSize * Art.Density), (int)(PresentSize * Art.Density), SKColorType.Rgba8888, SKAlphaType.Premul));
+            using var canvas = new SKCanvas(bitmap);
+            canvas.Clear();
+            foreach (var (thing, place) in things.Zip(Places[Math.Min(things.Count, Places.Length) - 1]))
+            {
+                using var drawn = DrawAlone(thing, Large);
+                using var picture = SKImage.FromBitmap(drawn);
+                var (middle, size) = (new Vector2(place.X, place.Y) * bitmap.Width, place.Z * bitmap.Width);
+                canvas.DrawImage(picture, SKRect.Create(middle.X - size / 2, middle.Y - size / 2, size, size), new SKSamplingOptions(SKCubicResampler.Mitchell));
+            }
+            return bitmap;
+        }
+
+        /// <summary>All that comes with a suit; nothing for other things.</summary>
+        IEnumerable<ClothingConfig> Pieces(ClothingConfig thing) => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece));
+
+        static bool IsForFace(ClothingConfig thing) => (Kind)thing.type is > Kind.Hair and < Kind.Glasses;
+
+        /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
+        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
+
+        /// <summary>A face with such features, and plain ones for the rest.</summary>
+        Portrait.Thing[] WithFace(params ClothingConfig[] things)
+        {
+            var (color, paint) = (Array.Find(things, static thing => (Kind)thing.type == Kind.EyeColor), Array.Find(things, static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
+            return
             [
-                .. own.Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
+                .. face.Where(own => !Array.Exists(things, other => other.type == own.type)).Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
                 {
                     Kind.Eyes when color is not null => Paint(thing.prefab, LookOf(color)),
                     Kind.Head when paint is not null => MadeUp(thing, LookOf(paint)),
                     _ => Worn(thing),
                 }),
             ];
-            if (isForFace) return CloseUp(worn, PresentFeatures, PresentSize);
-            return (things is [var first] && first.prefab.Contains('/') && IsBehind(Worn(first).Mesh) ? PresentBacks : Presents).Draw(worn);
         }
 
-        /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
-        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
-
-        Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
-
-        static SKBitmap CloseUp(Portrait.Thing[] face) => CloseUp(face, Features, Size);
-
-        static SKBitmap CloseUp(Portrait.Thing[] face, Portrait portrait, int size)
+        static SKBitmap CloseUp(Portrait.Thing[] face, Easel easel)
         {
-            using var drawn = portrait.Draw(face);
-            return Round(size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
+            using var drawn = easel.Features.Draw(face);
+            return Round(easel.Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
         }
 
         /// <summary>Rows that don't exist are told of where all tables are compared.</summary>
