@@ -8,13 +8,13 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on nobody: "present_8040".</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on a doll: "present_8040".</summary>
 static class Wardrobe
 {
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f), Linen = new(0.96f, 0.91f, 0.83f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
@@ -22,15 +22,6 @@ static class Wardrobe
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
     static readonly Portrait Heads = new(FaceSize, Side, Line);
     static readonly Easel Small = new(Size), Large = new(PresentSize);
-
-    /// <summary>Where the things of a present lie, and how large: parts of its picture, for one thing, two, three and four.</summary>
-    static readonly Vector3[][] Places =
-    [
-        [new(0.5f, 0.5f, 1)],
-        [new(0.33f, 0.33f, 0.66f), new(0.67f, 0.67f, 0.66f)],
-        [new(0.28f, 0.29f, 0.57f), new(0.72f, 0.37f, 0.57f), new(0.45f, 0.74f, 0.57f)],
-        [new(0.27f, 0.27f, 0.54f), new(0.73f, 0.29f, 0.54f), new(0.27f, 0.73f, 0.54f), new(0.73f, 0.75f, 0.54f)],
-    ];
 
     /// <summary>The ways in which things are looked at, in pictures of one size.</summary>
     sealed class Easel(int size)
@@ -104,6 +95,9 @@ static class Wardrobe
 
         enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
 
+        /// <summary>Head, button eyes, hair, top, trousers and shoes of a doll.</summary>
+        static readonly int[] Doll = [12004, 14007, 11011, 22002, 23002, 24003];
+
         public IEnumerable<ClothingConfig> All => rows.Values;
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
@@ -128,23 +122,26 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>What one unpacks, side by side: whoever gets it wears it in their own way. What is for the face alone is seen on one.</summary>
+        /// <summary>A doll of linen wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present)
         {
-            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf).OrderBy(static thing => thing.type)];
+            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
             if (things.TrueForAll(IsForFace)) return CloseUp(WithFace([.. things]), Large);
             things.RemoveAll(IsForFace);
-            var bitmap = new SKBitmap(new SKImageInfo((int)(PresentSize * Art.Density), (int)(PresentSize * Art.Density), SKColorType.Rgba8888, SKAlphaType.Premul));
-            using var canvas = new SKCanvas(bitmap);
-            canvas.Clear();
-            foreach (var (thing, place) in things.Zip(Places[Math.Min(things.Count, Places.Length) - 1]))
-            {
-                using var drawn = DrawAlone(thing, Large);
-                using var picture = SKImage.FromBitmap(drawn);
-                var (middle, size) = (new Vector2(place.X, place.Y) * bitmap.Width, place.Z * bitmap.Width);
-                canvas.DrawImage(picture, SKRect.Create(middle.X - size / 2, middle.Y - size / 2, size, size), new SKSamplingOptions(SKCubicResampler.Mitchell));
-            }
-            return bitmap;
+            var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
+            var figure = Rows(Doll).Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
+                && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
+            Portrait.Thing[] worn = [.. figure.Select(OfLinen), .. things.Select(thing => Paint(thing.prefab, LookOf(thing), skin: Linen))];
+            return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
+        }
+
+        Portrait.Thing OfLinen(ClothingConfig part)
+        {
+            if ((Kind)part.type == Kind.Eyes) return Worn(part);
+            if ((Kind)part.type == Kind.Head) return Paint(part.prefab, new ClothingTexture { path = LookOf(part)?.path ?? "" }, skin: Linen);
+            var mesh = Worn(part).Mesh;
+            mesh.Fill([.. mesh.Vertices.Select(static corner => corner with { Color = Linen.Pack(), Uv = PartColors.Own })], mesh.Indices);
+            return new(mesh);
         }
 
         /// <summary>All that comes with a suit; nothing for other things.</summary>
@@ -184,15 +181,16 @@ static class Wardrobe
         Portrait.Thing Worn(ClothingConfig thing) => Paint(thing.prefab, LookOf(thing));
 
         /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
-        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null)
+        /// <param name="skin">Of whoever wears it.</param>
+        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null, Color? skin = null)
         {
             var part = content.Beside(prefab + ".xml");
             if (!File.Exists(part.Location)) throw content.Error(0, $"There is no part \"{prefab}\" to draw.");
             var mesh = Part.AtRest(part);
             var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
             var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
-            var skin = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : Pale;
-            mesh.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (Vector2.Zero, Vector2.One)), shown);
+            var dye = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : skin ?? Pale;
+            mesh.Fill(PartColors.Lay(mesh.Vertices, dye, picture is null ? null : (Vector2.Zero, Vector2.One)), shown);
             return new(mesh, picture);
         }
 
