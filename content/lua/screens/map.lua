@@ -14,7 +14,7 @@ local settings = require "settings"
 local guides = require "guides"
 
 local STEP, BEND = scenery.STEP, scenery.BEND
-local OVER = STEP           -- so far what stands on a bend reaches over its ends
+local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
 local BEYOND = 6            -- steps that the land goes on behind the last level
 local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
@@ -138,9 +138,6 @@ end
 function Map:fill()
     self:makeBends()
     while self:fillNext() do end
-    local bottom, top = self:reach()
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Hour"), 0, bottom)
-    UIWindowExport.SetHeight(self:find("Road/Land/Hour"), top - bottom)
 end
 
 --- Does that with the next bend that shows something else; false when there is none.

@@ -16,10 +16,10 @@ local SHORE = 350           -- and on the last ground left of this, where the be
 local BAY, FAR = 300, 1040  -- from the middle to what lies in a bay of the road, such as a garden, and to what wide windows see
 local REST = 2              -- levels from the last one to the end of the road
 local WOODS = 1330          -- from the middle to the woods on both sides
-local ROW, COLUMN = 92, 148         -- between trees
+local ROW, COLUMN = 98, 156         -- between trees
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
-local KNOLLS, RISE = 620, 345       -- from one knoll to the next, to the side and up
+local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
 local FIREFLIES = 40        -- at a bend
 
 -- The colour of each ground, the trees of its woods, and what grows on its lawn: pictures of models/map/.
@@ -97,7 +97,7 @@ end
 --- The land of a road with so many levels: its brooks, its gardens, and the place where the road ends, which is like a garden, too.
 --- @param points What the map says of each garden.
 function scenery.land(last, points)
-    local land = { last = last, brooks = scenery.brooks(last), ends = last + REST }
+    local land = { last = last, brooks = scenery.brooks(last), ends = last + REST, spots = {} }
     local x, y = scenery.road(land.ends)
     land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End") } }
     land.gardens = scenery.gardens(points, land.brooks)
@@ -121,6 +121,7 @@ end
 
 --- Whether the road is so near.
 local function isOnRoad(land, x, height, room)
+    if math.abs(x) > SWING + room then return false end
     local levels = height / scenery.STEP - 0.5
     return levels < land.ends and math.abs(x - scenery.road(levels)) < room
 end
@@ -128,7 +129,9 @@ end
 --- What has a place of its own beside a bend, gardens and sights: its middle, and its room to the sides, down and up.
 --- Sights are counted through left and right, so that the next is never the same.
 local function spotsAt(bend, land)
+    if land.spots[bend] then return land.spots[bend] end
     local spots = {}
+    land.spots[bend] = spots
     for part = bend * 2, bend * 2 + 1 do
         local road, y = scenery.road(part * 3 + 1.5)
         local x, ground, garden = road > 0 and -BAY or BAY, GROUNDS[groundAt(land.brooks, y)], nil
@@ -144,7 +147,7 @@ local function spotsAt(bend, land)
         local side = part % 2 * 2 - 1
         x, y = side * (FAR + 160 * chance(bend, side)), bend * LENGTH + (side < 0 and 0.3 or 0.76) * LENGTH
         if not isWet(x, y, land.brooks, 420) then
-            spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)].far[1 + part % 3] }
+            spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)].far[1 + (part + 1) % 3] }
         end
     end
     return spots
@@ -152,8 +155,8 @@ end
 
 --- The same of a bend and its neighbours, which reach over.
 local function spotsAround(bend, land)
-    local spots = spotsAt(bend, land)
-    for near = bend - 1, bend + 1, 2 do
+    local spots = {}
+    for near = bend - 1, bend + 1 do
         for _, spot in ipairs(spotsAt(near, land)) do spots[#spots + 1] = spot end
     end
     return spots
@@ -226,8 +229,8 @@ function scenery.raise(window, bend, side)
     UICollageExport.Clear(window)
     for row = 0, LENGTH / RISE - 1 do
         for column = -math.ceil(side / KNOLLS), math.ceil(side / KNOLLS) do
-            local luck = chance(column + 0.4, bend * 4 + row)
-            UICollageExport.Add(window, "map/knoll", (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, (row + chance(row, column + bend)) * RISE, 1.1 + 1.1 * luck)
+            local luck = chance(column + 0.4, bend * 3 + row)
+            UICollageExport.Add(window, "map/knoll", (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, (row + chance(row, column + bend)) * RISE, 0.9 + luck)
         end
     end
 end

@@ -23,7 +23,7 @@ public abstract class Graphic : Component, IColored
     [Authored] public float Whiten { get; set => Change(ref field, value); }
 
     /// <summary>A look of its own; such graphics don't share draw calls with others. Its shader finds the place in the rectangle, counted from the lower left, in <c>extra</c>.</summary>
-    [Authored] public Material? Material { get; set; }
+    public Material? Material { get; set; }
 
     /// <summary>Multiplies the colour; controls show their state with it.</summary>
     public Color Tint { get; set => Change(ref field, value); } = Color.White;
