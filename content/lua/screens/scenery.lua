@@ -16,6 +16,7 @@ local SHORE = 350           -- and on the last ground left of this, where the be
 local BAY, FAR = 300, 1040  -- from the middle to what lies in a bay of the road, such as a garden, and to what wide windows see
 local REST = 2              -- levels from the last one to the end of the road
 local WOODS = 1330          -- from the middle to the woods on both sides
+local NEAR = 700            -- so far tall windows see, where more groves stand
 local ROW, COLUMN = 98, 156         -- between trees
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
@@ -186,7 +187,7 @@ end
 --- How thick trees stand: 1 in the woods, which leave a clearing for the road, up to 1 in its groves, and below 0 on the open lawn.
 local function wooded(land, x, y)
     if y > land.rest.y + 260 or math.abs(x) > WOODS + 120 * math.sin(y / 430 + x / 900) + 50 * math.sin(y / 170) then return 1 end
-    return 1.6 * math.sin(x / 190 + 2 * math.sin(y / 640)) * math.sin(y / 230 + 1.5 * math.sin(x / 480)) - 0.4
+    return 1.6 * math.sin(x / 190 + 2 * math.sin(y / 640)) * math.sin(y / 230 + 1.5 * math.sin(x / 480)) - (math.abs(x) < NEAR and 0.2 or 0.4)
 end
 
 --- What grows at a place, and its size: trees, young ones between them and at their edge, and on the lawn a bush now and then. Nothing in most places.
