@@ -36,6 +36,7 @@ public sealed class GuideMapController : BoardController
     public override Context Context => NativeCoreImport.Context;
     internal override int Rank => 1;
     protected override bool SkipsRest => true;
+    protected override int LeastCells => 0;   // the few pieces of the first board are large
 
     protected override void OnCreate()
     {

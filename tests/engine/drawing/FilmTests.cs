@@ -12,7 +12,7 @@ public class FilmTests : ContentTest
     {
         Write("films/Blink.svg", """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 4" width="8" height="4" data-seconds="0.4" data-rate="10">
-              <rect width="8" height="4" fill="#fff"/><rect width="8" height="4" fill="#f00" opacity="{0 > 1 > 1 > 0}"/>
+              <rect width="8" height="4" fill="#fff"/><rect width="8" height="4" fill="#f00" opacity="{0: 0; 0.1: 1; 0.2: 1; 0.3: 0}"/>
             </svg>
             """);
         Assert.Equal("", Mistakes(Build()));
