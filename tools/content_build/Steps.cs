@@ -24,8 +24,10 @@ public static class Steps
         new("sounds/tunes/**.xml", Tune.Run) { Reads = Band.File, Code = [] },
         .. AssetKind.Known.Where(static kind => kind.Sources.Length > 0).Select(AsItStands),
         new(Scripts.Connected, Scripts.Run) { By = Grouping.All },
+        new(Words.Connected, Words.Check) { By = Grouping.All, Code = [] },
         new("tables/**.txt", Tables.Build) { Authors = true },
         new(Tables.Connected, Tables.Connect) { By = Grouping.All, Authors = true },
+        new(Story.Connected, Story.Check) { By = Grouping.All, Authors = true },
         new("levels/**.txt", Levels.Build) { By = Grouping.All, Reads = Levels.Kinds },
         new("levels/**.txt", Levels.Play) { Reads = Levels.Kinds, Code = [] },
     ];

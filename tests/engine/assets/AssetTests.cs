@@ -186,10 +186,16 @@ public class AssetTests : ContentTest
     [InlineData("local panels = {}\nlocal Shop = panels.dialog {\n  stays = true, name = \"Shopp\" }", "(3): There is no panel \"Shopp\". Did you mean \"Shop\"?")]
     [InlineData("local panels = {}\nlocal Shop = panels.dialog { name = \"Shop\", sound = \"Clik\" }", "(2): There is no sound \"Clik\". Did you mean \"Click\"?")]
     [InlineData("return function()\n  SoundEngineAudioServiceExport.Play(\"Clik\")\nend", "(2): There is no sound \"Clik\". Did you mean \"Click\"?")]
+    [InlineData("UIWindowExport.SetVisible(1, true)\nUIWindowExport.SetVisible(1)", "(2): UIWindowExport.SetVisible takes 2 values, and gets 1.")]
+    [InlineData("local seeds = {}\nreturn function() return #seeds, sedes end", "(2): Nothing is called sedes. Did you mean \"seeds\"?")]
+    [InlineData("local shop = {}\nfunction shop:choose() end\nshop:chose()", "(3): No script has a function chose. Did you mean \"choose\"?")]
+    [InlineData("local panels = {}\nreturn panels.dialog {\n  clicks = { [\"Sheet/Buuy\"] = function() end } }", "(3): There is no element \"Buuy\". Did you mean \"Buy\"?")]
+    [InlineData("local view = {}\nfunction view:text() end\nview:text(\"Sheet/Buy\" .. 1, 2)\nview:text(\"Shet/Buy\", 2)", "(4): There is no element \"Shet\". Did you mean \"Sheet\"?")]
+    [InlineData("local view = {}\nfunction view:picture() end\nview:picture(\"Sheet\", \"coin\")", "(3): There is no sprite \"coin\".")]
     [InlineData("-- UIWindowExport.Gone()\nreturn UIToggleExport.GetInteractable(1), UIPanelServiceExport.INVALID_ID", null)]
     public void A_script_can_only_name_what_there_is(string script, string? mistake)
     {
-        Write("templates/panels/Shop.xml", "<Object/>");
+        Write("templates/panels/Shop.xml", "<Object><Object name='Sheet'><Object name='Buy'/></Object></Object>");
         Write("sounds/banks/Common.xml", "<Bank><Event name=\"Click\" clips=\"\"/></Bank>");
         Write("lua/Panel.lua", script);
         Assert.Equal(mistake is null ? "" : "lua/Panel.lua" + mistake, Mistakes(Build()));

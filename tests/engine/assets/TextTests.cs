@@ -16,4 +16,16 @@ public class TextTests : ContentTest
         Write("texts/en.txt", "a = 1\na = 2\n");
         Assert.Equal("texts/en.txt(2): \"a\" has a text already, further up.", Mistakes(Build()));
     }
+
+    [Fact]
+    public void Players_read_words_and_no_keys()
+    {
+        Write("texts/en.txt", "Shop_Title = Market\nShop_Row_1 = One\n");
+        Write("templates/Shop.xml", "<Object><Rect><Text content='Shop_Titel'/></Rect><Rect><Text content='Any other words'/></Rect></Object>");
+        Write("lua/shop.lua", "local SEEN = \"Shop_Seen\"\nreturn SEEN, \"Shop_Title\", \"Shop_Row_\" .. 1, \"Other_Thing\",\n  \"Shop_Tite\"");
+        Assert.Equal("""
+            lua/shop.lua(3): texts/en.txt has no "Shop_Tite", so players would read just that. Did you mean "Shop_Title"?
+            templates/Shop.xml(1): texts/en.txt has no "Shop_Titel", so players would read just that. Did you mean "Shop_Title"?
+            """, Mistakes(Build()));
+    }
 }

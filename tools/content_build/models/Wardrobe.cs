@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine;
+using Engine.Content;
 using Engine.Drawing;
 using SkiaSharp;
 using tbl;
@@ -44,6 +45,7 @@ static class Wardrobe
     {
         var sources = job.Sources.ToLookup(static source => source.Relative.EndsWith(".svg", StringComparison.Ordinal));
         if (Tables.ReadAll(sources[false]) is not { } tables) return;
+        if (!HasAllParts(job, tables)) return;
         var drawn = sources[true].AsParallel().SelectMany(Art.DrawAll).ToDictionary(static picture => picture.Path["art/".Length..], static picture => picture.Bitmap);
         var looks = RowsOf<ClothingTexture>(tables).ToDictionary(static look => look.id);
         var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
@@ -56,6 +58,15 @@ static class Wardrobe
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
+    }
+
+    static bool HasAllParts(Job job, List<TableFile> tables)
+    {
+        var parts = job.Source.In("people").Select(static part => part.Path).ToHashSet();
+        foreach (var table in tables.Where(static table => table.Kind.Row == typeof(ClothingConfig)))
+            foreach (var thing in table.Rows.Cast<ClothingConfig>())
+                if (thing.prefab != "" && !parts.Contains(thing.prefab)) job.Report(table.Reader.Error(thing, nameof(thing.prefab), $"There is no part \"{thing.prefab}\".{Guess.Of(thing.prefab, parts)}"));
+        return job.Mistakes.Count == 0;
     }
 
     static IEnumerable<T> RowsOf<T>(List<TableFile> tables) => tables.SelectMany(static table => table.Rows).OfType<T>();
@@ -184,9 +195,7 @@ static class Wardrobe
         /// <param name="skin">Of whoever wears it.</param>
         Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null, Color? skin = null)
         {
-            var part = content.Beside(prefab + ".xml");
-            if (!File.Exists(part.Location)) throw content.Error(0, $"There is no part \"{prefab}\" to draw.");
-            var mesh = Part.AtRest(part);
+            var mesh = Part.AtRest(content.Beside(prefab + ".xml"));
             var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
             var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
             var dye = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : skin ?? Pale;

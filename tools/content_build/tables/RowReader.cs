@@ -139,9 +139,9 @@ sealed class RowReader(Source source) : IWritten
         }
         catch (Exception mistake) when (mistake is FormatException or OverflowException or ArgumentException)
         {
+            if (type.IsEnum && Guess.Of(value, Enum.GetNames(type)) is { Length: > 0 } guess) throw source.Error(line, $"{column.Name} can't be \"{value}\".{guess}");   // some have hundreds of names
             var expected = type == typeof(bool) ? "yes or no" : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}" : type == typeof(float) ? "a number" : "a whole number";
-            var guess = type.IsEnum ? Guess.Of(value, Enum.GetNames(type)) : "";
-            throw source.Error(line, $"{column.Name} is \"{value}\" and must be {expected}.{guess}");
+            throw source.Error(line, $"{column.Name} is \"{value}\" and must be {expected}.");
         }
     }
 

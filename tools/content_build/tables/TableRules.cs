@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using QmCore.Data;
 using tbl;
 
@@ -35,6 +36,9 @@ static class TableRules
         Each<TableRewardGroup>("ItemCounts", static group => group.ItemCounts.Count == group.ItemIds.Count, "must hold as many numbers as there are ItemIds"),
         Each<TableCommodity>("commodity_cost_list", static goods => goods.commodity_cost_list.Count == goods.item_id_list.Count, "must hold as many numbers as there are items paid"),
         Each<TableContinueStep>("add_step", static offer => offer.add_step == 5, "must be 5, which is what the match core adds"),
+        Each<QmPieceInfo>("Losses", static piece => piece.Losses.Count == 0 || Enumerable.Range(0, Math.Max(piece.PropHp.IntValue, 1)).Skip(1).All(points => piece.Losses.Exists(loss => loss.Hp == points)),
+            "must have a line for each number of hits that can be left, else nothing is seen of some"),
+        Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^[1-9]\*[1-9]$"), "must be written like 2*3: 1 to 9 cells across and deep"),
         Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id, "must begin with the item's own id: furniture has the id of its item"),
         Each<NormalMapSequenceBase>("rewardid", static level => level.rewardid.Count % 2 == 0, "must be pairs of an item and its number"),
         Each<NormalMapSequenceBase>("open_drop", static level => level.open_drop <= 0 || level is { drop_section.Count: >= 2, danger_stage_drops.Count: >= 6, agonal_stage_drops.Count: >= 6 }, "needs two values in drop_section and six in each list of drops"),

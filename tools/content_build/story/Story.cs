@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+using System.Xml.Linq;
+using Engine.Content;
+using tbl;
+
+namespace ContentBuild;
+
+/// <summary>Finds what scenes of the story name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
+sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
+{
+    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml";
+
+    const string People = "NPC/";
+
+    // Each is empty where content that a test makes up does without: then nothing is expected of it.
+    readonly HashSet<string> people = [.. Rows<TableTaskPrefab>(tables).Select(static thing => thing.instName)];
+    readonly HashSet<string> talks = [.. Rows<DialogueGroup>(tables).Select(static talk => $"{talk.group_id}")];
+
+    // What people do, by a trigger or by the name of the state, and what things do that tasks bring.
+    readonly HashSet<string> actions =
+    [
+        .. sources["animators"].SelectMany(static animator => animator.Xml.Descendants()).Where(static part => part.Name.LocalName is "Trigger" or "State").Attributes("Name").Select(static name => name.Value),
+        .. sources["templates"].SelectMany(static template => template.Xml.Descendants("Parameter")).Attributes("parameter").Select(static name => name.Value),
+    ];
+
+    public static void Check(Job job)
+    {
+        ILookup<string, Source> sources = job.Sources.ToLookup(static source => source.Relative[..source.Relative.IndexOf('/')]);
+        if (Tables.ReadAll(sources["tables"]) is not { } tables) return;
+        var story = new Story(job, tables, sources);
+        foreach (var scene in sources["templates"].Where(static template => template.Xml.Element(nameof(FSequence)) is not null)) story.CheckScene(scene.Xml);
+        foreach (var text in sources["texts"]) story.CheckSpeakers(text);
+        TaskRules.Check(tables, sources["templates"], job.Report);
+    }
+
+    public static IEnumerable<T> Rows<T>(List<TableFile> tables) => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
+
+    void CheckScene(XElement scene)
+    {
+        var ends = Seconds(scene.Element(nameof(FSequence))!.Attribute("lasts"), float.MaxValue);
+        foreach (var happening in scene.Descendants())
+        {
+            if (happening.Attribute("at") is { } at && Seconds(at, 0) > ends) job.Report(new ContentException(at, $"This never happens: the scene ends at {ends}."));
+            switch (happening.Name.LocalName)
+            {
+                case nameof(FTimeline) when happening.Attribute("owner") is { } owner && owner.Value.StartsWith(People):
+                    Expect(owner, owner.Value[People.Length..].Split('/')[0], people, "Nobody in TableTaskPrefab is called");
+                    break;
+                case nameof(FShowDialogueGroupEvent) when happening.Attribute("dialogueGroupID") is { } talk:
+                    Expect(talk, talk.Value, talks, "DialogueGroup has no row");
+                    break;
+                case nameof(FSetAnimatorTriggerEvent) when happening.Attribute("triggerName") is { } action:
+                    Expect(action, action.Value, actions, "No animator has the trigger");
+                    break;
+                case nameof(FTaskObjectsEvent) when happening.Attribute("animation") is { } action:
+                    Expect(action, action.Value, actions, "No thing of a task has the animation");
+                    break;
+            }
+        }
+    }
+
+    void Expect(XAttribute place, string name, HashSet<string> known, string mistake)
+    {
+        if (known.Count > 0 && !known.Contains(name)) job.Report(new ContentException(place, $"{mistake} \"{name}\".{Guess.Of(name, known)}"));
+    }
+
+    static float Seconds(XAttribute? written, float otherwise) => float.TryParse(written?.Value, CultureInfo.InvariantCulture, out var seconds) ? seconds : otherwise;
+
+    /// <summary>Whoever says something gets the name beside their words, and moves their mouth.</summary>
+    void CheckSpeakers(Source text)
+    {
+        foreach (var (number, line) in text.Text.Split('\n').Index())
+            if (Spoken().Match(line) is { Success: true } spoken && spoken.Groups[1].Value is var name && people.Count > 0 && !people.Contains(name))
+                job.Report(text.Error(number + 1, $"Nobody in TableTaskPrefab is called \"{name}\".{Guess.Of(name, people)}"));
+    }
+
+    [GeneratedRegex(@"^(?:Line|News)_\w+ = ([^:/]+): ")]
+    private static partial Regex Spoken();
+}
