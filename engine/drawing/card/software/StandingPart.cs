@@ -10,6 +10,7 @@ sealed class StandingPart(Card card)
 
     readonly HashSet<ulong> kept = [], latest = [];   // prints of what is on the picture, and of all that the last frame had
     readonly List<ulong> prints = [];
+    bool[] isKept = [];   // by commands
     RenderTexture? picture;
     Matrix4x4 view;
     int age, keptCommands;
@@ -17,8 +18,29 @@ sealed class StandingPart(Card card)
     /// <summary>The picture still shows all that stands.</summary>
     public bool Holds { get; private set; }
 
+    /// <summary>Draws what a camera sees.</summary>
+    /// <inheritdoc cref="Painter.Paint"/>
+    public void Paint(RenderTexture target, DrawList list, bool isMeasured)
+    {
+        var (flat, open) = Painter.FindScenery(list.Commands);
+        Compare(list, list.Commands[..open], flat);
+        if (isKept.Length < open) isKept = new bool[open * 2];
+        for (var i = 0; i < open; i++) isKept[i] = kept.Contains(prints[i]);
+        var done = kept.Count > 0 ? isKept.AsSpan(0, open) : default;
+        if (Holds) card.Targets.CopyWithDepth(picture!, target);
+        else if (kept.Count > 0)
+        {
+            card.Painter.PaintScenery(target, list, done);
+            picture = RenderTexture.AsLargeAs(target, picture, nameof(StandingPart));
+            card.Targets.CopyWithDepth(target, picture);
+        }
+        card.Painter.Paint(target, list, done: done, isMeasured: isMeasured);
+    }
+
+    public void Release() => picture?.Destroy();
+
     /// <summary>Looks at what a frame begins with: flat scenery, then solid shapes.</summary>
-    public void Compare(DrawList list, ReadOnlySpan<DrawCommand> commands, int flat)
+    void Compare(DrawList list, ReadOnlySpan<DrawCommand> commands, int flat)
     {
         prints.Clear();
         var corner = 0;
@@ -38,21 +60,6 @@ sealed class StandingPart(Card card)
         latest.Clear();
         foreach (var print in prints) latest.Add(print);
     }
-
-    /// <summary>Whether a command of those belongs to the picture.</summary>
-    public bool Has(int command) => kept.Contains(prints[command]);
-
-    public void Keep(RenderTexture drawn)
-    {
-        if (kept.Count == 0) return;
-        picture = RenderTexture.AsLargeAs(drawn, picture, nameof(StandingPart));
-        card.Targets.CopyWithDepth(drawn, picture);
-        card.Targets.GoOn(drawn);
-    }
-
-    public void Show(RenderTexture drawn) => card.Targets.CopyWithDepth(picture!, drawn);
-
-    public void Release() => picture?.Destroy();
 
     int CountKept(int flat)
     {
