@@ -83,9 +83,11 @@ sealed unsafe class Painter
 
     /// <summary>Draws only some of the scenery.</summary>
     /// <param name="part">Which of its commands.</param>
-    public void PaintScenery(RenderTexture target, DrawList list, ReadOnlySpan<bool> part)
+    /// <param name="shift">How far aside all lies, in pixels.</param>
+    public void PaintScenery(RenderTexture target, DrawList list, ReadOnlySpan<bool> part, Vector2 shift)
     {
         Begin(target, list, list.Background, isPlain: false);
+        Shift(list, shift);
         var (flat, open) = FindScenery(list.Commands);
         DoScenery(list.Commands[..open], flat, list, part, areDone: true);
     }

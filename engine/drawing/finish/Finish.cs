@@ -38,6 +38,7 @@ sealed class Finish(bool inHaste = false)
 
         var isCurved = grading is not null && Screen.Quality == 0 && bloom is null;   // for the second in which bloom fades, another shader would take longer than it saves
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null, isCurved);
+        material.Set("_Smoothness", standing?.Smoothness ?? 0);
         if (occlusion is not null)
         {
             var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
@@ -114,7 +115,7 @@ sealed class Finish(bool inHaste = false)
     }
 
     /// <summary>Soft light may follow what moves some frames later: nobody sees that where the rest stands still or rushes by.</summary>
-    bool IsShineNew => standing is { Holds: true } || inHaste && Time.Frame - shoneAt == 1;
+    bool IsShineNew => Time.Frame - shoneAt < (standing is { Smoothness: > 0 } ? 4 : inHaste ? 2 : 1);
 
     void Soften(RenderTexture texture, float pixels)
     {
