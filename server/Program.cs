@@ -47,7 +47,7 @@ try
 }
 catch (Exception failure)
 {
-    Console.Error.WriteLine($"The servers can't run: {failure.Message}");
+    Console.Error.WriteLine($"The servers can't run: {failure.GetBaseException().Message}");
     return 1;
 }
 

@@ -102,6 +102,14 @@ public static class Assets
         if (Store.Holding(asset) is { Users: > 0 } slot) slot.Users--;
     }
 
+    /// <summary>Takes one load back of something that was needed for a moment: it and all that it refers to are left at once to those who hold them, and the rest goes with the next garbage collection.</summary>
+    public static void Leave(object asset)
+    {
+        Release(asset);
+        if (Store.Holding(asset) is not { } slot) return;
+        foreach (var needed in slot.WithNeeds()) needed.Leave();
+    }
+
     /// <summary>Lets go of all that is released and that nothing in the program holds; tells how many assets went.</summary>
     public static int UnloadUnused() => Store.UnloadUnused();
 

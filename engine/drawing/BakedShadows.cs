@@ -39,6 +39,15 @@ public sealed class BakedShadows : Refinement
         foreach (var shadows in Scenes.FindAll<BakedShadows>()) shadows.Renew();
     }
 
+    /// <summary>Makes them for a picture that is taken within this frame.</summary>
+    /// <param name="mask">The layers that cast them.</param>
+    internal void MakeNow(LayerMask mask)
+    {
+        if (!IsShown || Card.Current is null) return;
+        (Mask, ShareNow, madeFor) = (mask, Share, Transform.Forward);
+        Make();
+    }
+
     protected override void OnLateUpdate()
     {
         base.OnLateUpdate();

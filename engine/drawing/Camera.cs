@@ -74,6 +74,9 @@ public sealed class Camera : Component
     [Authored] public float Near { get; set; } = 0.1f;
     [Authored] public float Far { get; set; } = 500;
 
+    /// <summary>Solid things get their finer forms where half the height of the picture shows fewer units than this. Gardens are seen from farther away.</summary>
+    [Authored] public float FineBelow { get; set; } = 4;
+
     /// <summary>Stands in for the material of everything solid; all else isn't seen then.</summary>
     public Material? Surface { get; set; }
 

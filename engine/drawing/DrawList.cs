@@ -11,7 +11,6 @@ namespace Engine.Drawing;
 public sealed class DrawList
 {
     const int PoseStep = 16;   // cards read blocks of values only from certain places on
-    const float Near = 4;      // units that half of the picture's height shows: gardens are seen from farther away
 
     Vertex[] vertices = new Vertex[4];   // a camera has several lists, and most show one picture
     int[] indices = new int[6];
@@ -169,7 +168,7 @@ public sealed class DrawList
         return isFine ? mesh.Refined(atOnce: Camera.Target is not null || Assets.Steady) : mesh;   // such a picture may be kept
     }
 
-    bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Near && (Values.Focus.X == 0 || ahead < (Values.Focus.X + Values.Focus.Y) / 2);
+    bool IsNear(float ahead) => Camera.HalfHeightAt(ahead) < Camera.FineBelow && (Values.Focus.X == 0 || ahead < (Values.Focus.X + Values.Focus.Y) / 2);
 
     /// <summary>Whether anything of a box may be in view; renderers cull themselves by it.</summary>
     public bool Sees(Vector3 min, Vector3 max, in Matrix4x4 placement) => view.Sees(min, max, placement);

@@ -43,7 +43,6 @@ public static class Input
     public static Vector2 PointerPosition => State.Pointers[0].Position;
     public static bool PointerHeld => State.Pointers[0].Held;
     public static bool PointerPressed => Happened(InputKind.PointerDown);
-    public static bool PointerReleased => Happened(InputKind.PointerUp);
 
     /// <summary>How many fingers or buttons are down.</summary>
     public static int TouchCount => State.HeldCount;

@@ -22,9 +22,6 @@ public sealed class RectTransform : Transform
     [Authored] public Vector2 AnchoredPosition { get => anchoredPosition; set => Change(ref anchoredPosition, value); }
     [Authored] public Vector2 SizeDelta { get => sizeDelta; set => Change(ref sizeDelta, value); }
 
-    /// <summary>Changes whenever the size may have changed.</summary>
-    public int SizeVersion { get; private set; }
-
     /// <summary>Width and height; setting it keeps the anchors.</summary>
     public Vector2 Size
     {
@@ -119,7 +116,6 @@ public sealed class RectTransform : Transform
         Touch();
         if (unresolved) return;
         unresolved = true;
-        SizeVersion++;
         foreach (var child in Children) child.OnParentChanged();
     }
 

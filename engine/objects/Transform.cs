@@ -197,11 +197,6 @@ public class Transform : Component
         }
     }
 
-    public void DetachChildren()
-    {
-        while (children.Count > 0) children[^1].SetParent(null);
-    }
-
     /// <summary>The parent or its size has changed; rectangles resolve their anchors anew.</summary>
     internal virtual void OnParentChanged() { }
 

@@ -15,8 +15,6 @@ public class Operation<T> : Wait
     /// <summary>What came of it; the type's empty value while it is under way.</summary>
     public T? Result => IsDone ? end.Task.Result : default;
 
-    public Task<T> ToTask() => end.Task;
-
     public TaskAwaiter<T> GetAwaiter() => end.Task.GetAwaiter();
 
     internal override bool IsOver => IsDone;

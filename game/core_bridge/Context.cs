@@ -30,7 +30,7 @@ public sealed class Context : IDisposable
 
     public event OnStableChangedFunction? OnStableChanged;
 
-    readonly Wire.WireWriter _cmds = new();   // one behind the other
+    readonly WireWriter _cmds = new();   // one behind the other
     readonly Queue<int> _cmdEnds = new(20);
     readonly Queue<CallbackMsg> _msgs = new(20);   // filled by the core's thread, emptied while that one waits
     readonly ConcurrentQueue<Exception> _exps_in_callback = new();
@@ -98,11 +98,11 @@ public sealed class Context : IDisposable
     /// <summary>Queues a command for the next tick. The message may be used again at once.</summary>
     public void SendCmd(CoreMsg msg)
     {
-        var start = _cmds.Written.Length;
+        var start = _cmds.Length;
         Codec.Encode(msg, _cmds);
-        _cmdEnds.Enqueue(_cmds.Written.Length);
+        _cmdEnds.Enqueue(_cmds.Length);
         if (!NativeCoreImport.ReplaySwitch && !CommandWriteFlag) return;
-        var record = Codec.Decode<CoreMsg>(_cmds.Written[start..]);
+        var record = Codec.Decode<CoreMsg>(_cmds.Bytes[start..]);
         if (NativeCoreImport.ReplaySwitch)
         {
             _multithread?.Wait();   // the command will arrive after the ticks under way
@@ -171,7 +171,7 @@ public sealed class Context : IDisposable
     void SendCommands()
     {
         var start = 0;
-        for (_cmd_count = 0; _cmdEnds.TryDequeue(out var end); _cmd_count++, start = end) NativeCore.qm_core_context_send_cmd(_nativeHandle, _cmds.Written[start..end]);
+        for (_cmd_count = 0; _cmdEnds.TryDequeue(out var end); _cmd_count++, start = end) NativeCore.qm_core_context_send_cmd(_nativeHandle, _cmds.Bytes[start..end]);
         _cmds.Clear();
         if (_cmd_count > 0 && CommandWriteFlag) NativeCoreImport.SaveLocalRecord(this);
     }

@@ -71,6 +71,7 @@ public sealed class NetworkTalker : TSingleton<NetworkTalker>
     }
 
     /// <summary>Tells the server what the player has done already: now or, without a connection, when there is one.</summary>
+    /// <remarks>Coins, stars, hearts and the level travel along as they are in this moment, and the server keeps them as told. So book first, then tell.</remarks>
     public void SendOffline(int cmd, IOfflineRequest message)
     {
         if (OfflineQueue is { } queue) queue.AddDataOffline(cmd, message);

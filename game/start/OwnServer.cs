@@ -36,7 +36,7 @@ public sealed class OwnServer : Singleton<OwnServer>
         }
         catch (Exception failure)
         {
-            Log.Error($"The game's own server can't run in {options.Folder}: {failure.Message}");
+            Log.Error($"The game's own server can't run in {options.Folder}: {failure.GetBaseException().Message}");
             return null;
         }
     }

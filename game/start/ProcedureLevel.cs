@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Runtime.CompilerServices;
 using Engine.Content;
-using Engine.Drawing;
 using QmCore.Data;
 using QmNativeCore;
 using tbl;
@@ -11,7 +10,6 @@ using VX.Game;
 public abstract class ProcedureLevel : ProcedureBase
 {
     readonly KeptScene board;
-    Texture? scenery;   // held until the board shows it, which begins after the switch
 
     public override bool CoversOthers => true;
 
@@ -31,7 +29,7 @@ public abstract class ProcedureLevel : ProcedureBase
         }
         board.Show();
         if (BattleUILoader.Instance is { } panels) yield return panels.LoadInSteps();
-        var coming = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map ? BringScenery(BoardController.SceneryOf(map)) : Task.CompletedTask;
+        var coming = MapTableUtility.Instance.Get(LevelSurroundings.Current.Level) is { } map && Boards.Current is BoardController shown ? shown.BringScenery(map) : Task.CompletedTask;
         var preload = ResourceManager.Instance.StartPreload();
         while (!preload.IsCompleted || !coming.IsCompleted || NativeCoreImport.IsBeginning) yield return null;
     }
@@ -41,13 +39,6 @@ public abstract class ProcedureLevel : ProcedureBase
     {
         foreach (var table in (Type[])[typeof(PieceKinds), typeof(PieceStates)]) RuntimeHelpers.RunClassConstructor(table.TypeHandle);
     }));
-
-    async Task BringScenery(string name)
-    {
-        await Assets.Prepare<Texture>(name);
-        scenery = Assets.Load<Texture>(name);
-        if (scenery is not null) Assets.Release(scenery);
-    }
 
     /// <summary>The pools are filled while the screen is covered. Then the level that was asked for begins.</summary>
     public override IEnumerator OnEnded()
@@ -65,7 +56,6 @@ public abstract class ProcedureLevel : ProcedureBase
         BattleUILoader.Instance?.Unload();
         BattleUILoader.Instance?.DeactiveAllPanels();
         board.Hide();
-        scenery = null;
         if (EngineMemoryInfo.IsLowMem) ResourceManager.Instance.ClearPool();
         ResourceManager.Instance.ClearMapResource();
         ResourceManager.Instance.ClearConstMapResource();

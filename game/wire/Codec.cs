@@ -1,3 +1,5 @@
+using MatchCore;
+
 namespace Wire;
 
 /// <summary>
@@ -10,7 +12,7 @@ public static class Codec
     {
         var to = new WireWriter();
         Encode(message, to);
-        return to.Written.ToArray();
+        return to.Bytes.ToArray();
     }
 
     public static void Encode(object message, WireWriter to) => Contract.Of(message.GetType()).Write(message, to);

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using MatchCore;
 
 namespace Wire;
 
@@ -24,25 +25,23 @@ sealed class Contract(Type type)
         var byNumber = Fields;
         var keeper = message as Extensible;
         var from = new WireReader(bytes);
-        while (!from.AtEnd)
+        while (from.Next(out var number))
         {
-            var start = from.Position;
-            var (number, width) = from.Key();
             if (number < byNumber.Length && byNumber[number] is { } field)
             {
-                field.Read(message, ref from, width);
+                field.Read(message, ref from);
                 keeper?.HasRead(number);
                 continue;
             }
-            from.Skip(number, width);
-            keeper?.GetExtensionObject(true)!.Raw(from.Since(start));
+            var unknown = from.Skip();
+            keeper?.GetExtensionObject(true)!.Fields(unknown);
         }
     }
 
     public void Write(object message, WireWriter to)
     {
         foreach (var field in Fields) field?.Write(message, to);
-        if (message is Extensible keeper && keeper.GetExtensionObject(false) is { } unknown) to.Raw(unknown.Written);
+        if (message is Extensible keeper && keeper.GetExtensionObject(false) is { } unknown) to.Fields(unknown.Bytes);
     }
 
     public void Clear(object message)

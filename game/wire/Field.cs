@@ -1,4 +1,5 @@
 using System.Reflection;
+using MatchCore;
 
 namespace Wire;
 
@@ -7,7 +8,7 @@ abstract class Field
 {
     protected int Number { get; private set; }
 
-    public abstract void Read(object message, ref WireReader from, Width width);
+    public abstract void Read(object message, ref WireReader from);
     public abstract void Write(object message, WireWriter to);
     public abstract void Clear(object message);
     protected abstract void Bind(PropertyInfo property, TagAttribute tag, object fresh);
@@ -66,9 +67,9 @@ sealed class One<TMessage, T> : Field where TMessage : class
         initial = get((TMessage)fresh);
     }
 
-    public override void Read(object message, ref WireReader from, Width width)
+    public override void Read(object message, ref WireReader from)
     {
-        if (width != form.Width) throw Unfit(message, width);
+        if (from.Width != form.Width) throw Unfit(message, from.Width);
         var to = (TMessage)message;
         set(to, form.Read(ref from, Merges ? get(to) : default));
     }
@@ -77,8 +78,7 @@ sealed class One<TMessage, T> : Field where TMessage : class
     {
         var value = get((TMessage)message);
         if (value is null || !always && EqualityComparer<T>.Default.Equals(value, initial)) return;
-        to.Key(Number, form.Width);
-        form.Write(to, value);
+        form.Write(to, Number, value);
     }
 
     public override void Clear(object message)
@@ -105,26 +105,17 @@ sealed class Many<TMessage, T> : Field where TMessage : class
         form = Forms.Of<T>(tag.ZigZag);
     }
 
-    public override void Read(object message, ref WireReader from, Width width)
+    public override void Read(object message, ref WireReader from)
     {
         var list = get((TMessage)message);
-        if (width == form.Width) list.Add(form.Read(ref from, default));
-        else if (width == Width.Block) ReadBlock(list, from.Block());
-        else throw Unfit(message, width);
-    }
-
-    void ReadBlock(List<T> list, ReadOnlySpan<byte> block)
-    {
-        for (var from = new WireReader(block); !from.AtEnd;) list.Add(form.Read(ref from, default));
+        if (from.Width == form.Width) list.Add(form.Read(ref from, default));
+        else if (from.Width != Width.Block) throw Unfit(message, from.Width);
+        else for (var packed = from.Packed(form.Width); !packed.AtEnd;) list.Add(form.Read(ref packed, default));
     }
 
     public override void Write(object message, WireWriter to)
     {
-        foreach (var value in get((TMessage)message))
-        {
-            to.Key(Number, form.Width);
-            form.Write(to, value);
-        }
+        foreach (var value in get((TMessage)message)) form.Write(to, Number, value);
     }
 
     public override void Clear(object message)

@@ -1,5 +1,5 @@
 using System.Runtime.CompilerServices;
-using System.Text;
+using MatchCore;
 
 namespace Wire;
 
@@ -7,24 +7,24 @@ delegate T Reading<T>(ref WireReader from, T? old);
 
 /// <summary>How one kind of value looks on the wire.</summary>
 /// <param name="retire">Gives a message back to where it came from; other values have none.</param>
-sealed class Form<T>(Width width, Reading<T> read, Action<WireWriter, T> write, Action<T>? retire = null)
+sealed class Form<T>(Width width, Reading<T> read, Action<WireWriter, int, T> write, Action<T>? retire = null)
 {
     public readonly Width Width = width;
     public readonly Reading<T> Read = read;
-    public readonly Action<WireWriter, T> Write = write;
+    public readonly Action<WireWriter, int, T> Write = write;
     public readonly Action<T>? Retire = retire;
 }
 
 static class Forms
 {
-    static readonly Form<int> Int = new(Width.Varint, (ref from, _) => (int)from.Varint(), (to, value) => to.Varint((ulong)value));
-    static readonly Form<uint> UInt = new(Width.Varint, (ref from, _) => (uint)from.Varint(), (to, value) => to.Varint(value));
-    static readonly Form<long> Long = new(Width.Varint, (ref from, _) => (long)from.Varint(), (to, value) => to.Varint((ulong)value));
-    static readonly Form<int> FoldedInt = new(Width.Varint, (ref from, _) => (int)Unfold(from.Varint()), (to, value) => to.Varint((uint)(value << 1 ^ value >> 31)));
-    static readonly Form<long> FoldedLong = new(Width.Varint, (ref from, _) => Unfold(from.Varint()), (to, value) => to.Varint((ulong)(value << 1 ^ value >> 63)));
-    static readonly Form<bool> Bool = new(Width.Varint, (ref from, _) => from.Varint() != 0, (to, value) => to.Varint(value ? 1u : 0));
-    static readonly Form<float> Float = new(Width.Four, (ref from, _) => BitConverter.UInt32BitsToSingle(from.Four()), (to, value) => to.Four(BitConverter.SingleToUInt32Bits(value)));
-    static readonly Form<string> Text = new(Width.Block, (ref from, _) => Encoding.UTF8.GetString(from.Block()), (to, value) => to.Text(value));
+    static readonly Form<int> Int = new(Width.Varint, (ref from, _) => from.Int(), (to, tag, value) => to.Int(tag, value));
+    static readonly Form<uint> UInt = new(Width.Varint, (ref from, _) => (uint)from.Long(), (to, tag, value) => to.Long(tag, value));
+    static readonly Form<long> Long = new(Width.Varint, (ref from, _) => from.Long(), (to, tag, value) => to.Long(tag, value));
+    static readonly Form<int> FoldedInt = new(Width.Varint, (ref from, _) => (int)Unfold(from.Long()), (to, tag, value) => to.Long(tag, (uint)(value << 1 ^ value >> 31)));
+    static readonly Form<long> FoldedLong = new(Width.Varint, (ref from, _) => Unfold(from.Long()), (to, tag, value) => to.Long(tag, value << 1 ^ value >> 63));
+    static readonly Form<bool> Bool = new(Width.Varint, (ref from, _) => from.Bool(), (to, tag, value) => to.Bool(tag, value));
+    static readonly Form<float> Float = new(Width.Four, (ref from, _) => from.Float(), (to, tag, value) => to.Float(tag, value));
+    static readonly Form<string> Text = new(Width.Block, (ref from, _) => from.Text(), (to, tag, value) => to.Text(tag, value));
 
     public static Form<T> Of<T>(bool zigZag)
     {
@@ -42,11 +42,11 @@ static class Forms
 
     static Form<T> Choice<T>()
     {
-        return new(Width.Varint, Read, (to, value) => to.Varint((ulong)Unsafe.As<T, int>(ref value)));
+        return new(Width.Varint, Read, (to, tag, value) => to.Int(tag, Unsafe.As<T, int>(ref value)));
 
         static T Read(ref WireReader from, T? _)
         {
-            var number = (int)from.Varint();
+            var number = from.Int();
             return Unsafe.As<int, T>(ref number);
         }
     }
@@ -60,18 +60,18 @@ static class Forms
         {
             contract ??= Contract.Of(typeof(T));
             var message = old ?? contract.Create();
-            contract.Read(message, from.Block());
+            contract.Read(message, from.Bytes());
             return (T)message;
         }
 
-        void Write(WireWriter to, T value)
+        void Write(WireWriter to, int tag, T value)
         {
             contract ??= Contract.Of(typeof(T));
-            var start = to.Written.Length;
+            var open = to.Open(tag);
             contract.Write(value!, to);
-            to.CloseBlock(start);
+            to.Close(open);
         }
     }
 
-    static long Unfold(ulong folded) => (long)(folded >> 1) ^ -(long)(folded & 1);
+    static long Unfold(long folded) => folded >>> 1 ^ -(folded & 1);
 }

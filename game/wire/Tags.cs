@@ -1,3 +1,5 @@
+using MatchCore;
+
 namespace Wire;
 
 /// <summary>
@@ -22,7 +24,7 @@ public abstract class Extensible
 {
     WireWriter? unknown;
 
-    public WireWriter? GetExtensionObject(bool createIfMissing) => createIfMissing ? unknown ??= new() : unknown;
+    public WireWriter? GetExtensionObject(bool createIfMissing) => createIfMissing ? unknown ??= new(64) : unknown;
 
     /// <summary>Makes every member as in a new message. Messages within it go back to where they came from.</summary>
     public void Clear() => Contract.Of(GetType()).Clear(this);

@@ -66,8 +66,11 @@ public sealed class Level
     public bool IsForCoins => Map.LevelModel == 2;
 
     /// <summary>The numbers behind the colon of a cell text.</summary>
-    public static int[] ArgumentsOf(string text) => text.IndexOf(':') is > 0 and var colon
-        ? [.. text[(colon + 1)..].Split(',', '_').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0)] : [];
+    public static int[] ArgumentsOf(string text) => [.. NumbersIn(text).Skip(1)];
+
+    /// <summary>A cell text's kind, and the numbers behind its colon.</summary>
+    internal static IEnumerable<int> NumbersIn(string text) =>
+        text.Split(':', ',', '_').Select(static part => int.TryParse(part, CultureInfo.InvariantCulture, out var number) ? number : 0);
 
     /// <summary>The kind that a cell text names: an id, with arguments of its own behind a colon.</summary>
     internal short Kind(string text)

@@ -1,11 +1,10 @@
 namespace MatchCore;
 
 /// <summary>What boxes throw out lands in the place of free colours, or where the map says.</summary>
-abstract class ThrowingBoxes : KindRule
+public abstract class ThrowingBoxes : KindRule
 {
-    /// <summary>How the flight looks. What is food flies itself; of everything else a trail is seen, and it appears where that ends.</summary>
-    private protected const int Question = 0, Drop = 1, Pumpkin = 2;
-    internal const int Food = 3;
+    /// <summary>How the flight looks, as the messages number it. What is food flies itself; of everything else a trail is seen, and it appears where that ends.</summary>
+    public const int Question = 0, Drop = 1, Pumpkin = 2, Food = 3;
 
     /// <summary>A thing flies out of the box; else it is the box's points.</summary>
     internal override long Show(Director stage, in Beat told, long tick)

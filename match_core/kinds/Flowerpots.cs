@@ -85,7 +85,7 @@ sealed class Flowerpots(Level level) : KindRule
 
     internal override bool AfterMove(Resolver play)
     {
-        foreach (var (cell, (direction, _)) in pots)
+        foreach (var cell in pots.Keys)
         {
             var pot = play.Board.Pieces[cell];
             if (play.Level.Rules[pot.Kind] != this) continue;
@@ -95,10 +95,18 @@ sealed class Flowerpots(Level level) : KindRule
                 play.Make(place, VineId, Layer.Covering, CreateType.Ordinary);
                 var vine = play.Board.Coverings[place] with { State = cell + 1 };
                 play.Board.Put(Layer.Covering, place, vine);
-                TellPoints(play, vine, place, vine.Points, vines: FirstBirth + direction);
+                play.Tell(vine.Kind, vine.Id, place, vine.Points, to: cell);
             }
             Rest(play.Board, cell);
         }
         return false;   // a vine holds what it covers: nothing moves by it
+    }
+
+    /// <summary>A new vine hears to which side its pot grows as soon as it is there.</summary>
+    internal override long Show(Director stage, in Beat told, long tick)
+    {
+        if (told.To is not (>= 0 and var pot)) return base.Show(stage, told, tick);
+        stage.At(tick + stage.Timings.Combining, Slot.CrashCreated).Points(told.Id, told.Value, vines: FirstBirth + pots[pot].Direction);
+        return tick;
     }
 }

@@ -54,15 +54,11 @@ public abstract class KindRule
     /// <summary>Shows what <see cref="Resolver.Tell"/> took down; returns when the hits begin that follow from it. The usual thing to tell are a kind's points.</summary>
     internal virtual long Show(Director stage, in Beat told, long tick)
     {
-        var vines = told.Value >> 12 & 7;
-        var (at, slot) = vines == 0 ? (tick, Slot.Points) : (tick + stage.Timings.Combining, Slot.CrashCreated);   // a vine hears that it grows when it is there
-        stage.At(at, slot).Points(told.Id, told.Value & 255, fails: (told.Value & PointsFail) != 0, cat: told.Value >> 9 & 7, vines: vines);
+        var fails = told.Value < 0;
+        stage.At(tick, Slot.Points).Points(told.Id, fails ? ~told.Value : told.Value, fails);
         return tick;
     }
 
-    const int PointsFail = 1 << 8;
-
-    /// <summary>Tells points, and what kind of change it was.</summary>
-    private protected static void TellPoints(Resolver play, Thing thing, int cell, int points, bool fails = false, int cat = 0, int vines = 0) =>
-        play.Tell(thing.Kind, thing.Id, cell, points | (fails ? PointsFail : 0) | cat << 9 | vines << 12);
+    /// <summary>Tells how many points the thing has now, or that a hit could not take any.</summary>
+    private protected static void TellPoints(Resolver play, Thing thing, int cell, int points, bool fails = false) => play.Tell(thing.Kind, thing.Id, cell, fails ? ~points : points);
 }

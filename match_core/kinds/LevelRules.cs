@@ -1,10 +1,7 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
-
 namespace MatchCore;
 
 /// <summary>The rules of the kinds that a level has.</summary>
-sealed partial class LevelRules
+sealed class LevelRules
 {
     // In the order in which they act after a move.
     static readonly (Func<Level, LevelRules, KindRule> Make, (int First, int Last)[] Ids)[] All =
@@ -38,18 +35,12 @@ sealed partial class LevelRules
     /// <summary>What the counters of a play begin with.</summary>
     public IReadOnlyList<int> Counters => counters;
 
-    [GeneratedRegex(@"\d{5,}")]
-    private static partial Regex Ids();
-
     public LevelRules(Level level)
     {
         (this.level, rules) = (level, new KindRule?[level.Kinds.Count]);
         var map = level.Map;
-        var ids = map.Pieces.Concat(map.Floor).Concat(map.Coverings).Concat(map.Drops.SelectMany(static birth => birth.FirstDrop)).Distinct()
-            .SelectMany(static text => Ids().Matches(text)).Select(static id => int.Parse(id.ValueSpan, CultureInfo.InvariantCulture))
-            .Concat(map.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
-            .Concat(map.KindsBorn).ToHashSet();
-        if (!ids.Any(static id => id is not (>= PieceIds.FirstColour and <= PieceIds.LastColour))) return;
+        var ids = map.KindsIn(level.Kinds).Where(static id => id is < PieceIds.FirstColour or > PieceIds.LastColour).ToArray();
+        if (ids.Length == 0) return;
         foreach (var (make, ranges) in All)
         {
             if (!ranges.Any(range => ids.Any(id => id >= range.First && id <= range.Last))) continue;

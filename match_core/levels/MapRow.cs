@@ -21,9 +21,13 @@ public sealed class MapRow
     /// <summary>What opens each curtain; the first entry belongs to the first kind of curtain.</summary>
     public readonly List<Goal> CurtainTargetList = [];
 
-    /// <summary>The kinds of all that can be born here for anybody, and of what may cover it.</summary>
-    public IEnumerable<int> KindsBorn => Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool))
-        .Concat(ItemsPool).Concat(SprogItemsPool).Concat(SupperItemsPool).Concat(ItemsPoolB).Select(static share => share.Id);
+    /// <summary>The kinds of all that can come to lie on the board: what the map puts there, what that holds, and what is born for anybody.</summary>
+    public IEnumerable<int> KindsIn(KindTable table) =>
+        Pieces.Concat(Floor).Concat(Coverings).Concat(Drops.SelectMany(static birth => birth.FirstDrop)).Distinct().SelectMany(Level.NumbersIn)
+            .Concat(QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
+            .Concat(Drops.SelectMany(static birth => birth.SpecialPool.Concat(birth.SpecialCoveringsPool)).Concat(ItemsPool).Concat(SprogItemsPool).Concat(SupperItemsPool).Concat(ItemsPoolB).Select(static share => share.Id))
+            .Concat(DropItemPools.SelectMany(static items => items))
+            .Where(id => table.Number(id) > 0).Distinct();
 
     public readonly record struct Goal(int Id, int Count);
 

@@ -25,7 +25,7 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
     /// <summary>It moves nothing, so a board at rest stays at rest.</summary>
     public bool OnlyAsks => Kind is CommandKind.GetSwapList or CommandKind.GetDropHints;
 
-    /// <summary>Decodes a message of the game; a <see cref="WireException"/> tells that it is none.</summary>
+    /// <summary>Decodes a message of the game; a <see cref="InvalidDataException"/> tells that it is none.</summary>
     public static Command Read(ReadOnlySpan<byte> message)
     {
         var (sentAt, kind) = (-1L, CommandKind.None);
@@ -76,7 +76,7 @@ public readonly record struct Command(CommandKind Kind, long SentAt, int A = 0, 
         {
             var place = kind == CommandKind.UseItem && tag > 1 ? tag * 2 - 3 : tag - 1;   // an item is followed by two cells
             if (place > 6) reader.Skip();
-            else if (reader.IsNumber) numbers[place] = reader.Int();
+            else if (reader.Width == Width.Varint) numbers[place] = reader.Int();
             else (numbers[place], numbers[place + 1]) = ReadCell(reader.Bytes());
         }
     }

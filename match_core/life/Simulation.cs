@@ -63,7 +63,7 @@ sealed class Simulation(long handle)
             if (!command.OnlyAsks) isStable = false;
             return CoreResult.Success;
         }
-        catch (WireException mistake)
+        catch (InvalidDataException mistake)
         {
             CoreLog.Write(CoreLogLevel.Error, $"a command of {message.Length} bytes is no message: {mistake.Message}");
             return CoreResult.NotDecoded;

@@ -17,8 +17,8 @@ public sealed class ConfigRecords
         var reader = new WireReader(bytes);
         while (reader.Next(out var field))
         {
-            if (reader.IsNumber) values[(record, field)] = reader.Int();
-            else if (reader.IsFraction) values[(record, field)] = reader.Float();
+            if (reader.Width == Width.Varint) values[(record, field)] = reader.Int();
+            else if (reader.Width == Width.Four) values[(record, field)] = reader.Float();
             else reader.Skip();
         }
     }

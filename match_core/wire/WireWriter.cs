@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Text;
 
 namespace MatchCore;
@@ -18,13 +19,21 @@ public sealed class WireWriter(int capacity = 1024)
 
     public void Long(int tag, long value)
     {
-        Raw((ulong)(uint)tag << 3);
-        Raw((ulong)value);
+        Key(tag, Width.Varint);
+        Varint((ulong)value);
     }
 
     public void Int(int tag, int value) => Long(tag, value);
 
     public void Bool(int tag, bool value) => Long(tag, value ? 1 : 0);
+
+    public void Float(int tag, float value)
+    {
+        Key(tag, Width.Four);
+        Room(4);
+        BinaryPrimitives.WriteSingleLittleEndian(buffer.AsSpan(Length), value);
+        Length += 4;
+    }
 
     public void Text(int tag, string value)
     {
@@ -36,17 +45,23 @@ public sealed class WireWriter(int capacity = 1024)
 
     public void Message(int tag, ReadOnlySpan<byte> message)
     {
-        Raw((ulong)(uint)tag << 3 | 2);
-        Raw((ulong)message.Length);
-        Room(message.Length);
-        message.CopyTo(buffer.AsSpan(Length));
-        Length += message.Length;
+        Key(tag, Width.Block);
+        Varint((ulong)message.Length);
+        Fields(message);
+    }
+
+    /// <summary>Fields that are written already.</summary>
+    public void Fields(ReadOnlySpan<byte> written)
+    {
+        Room(written.Length);
+        written.CopyTo(buffer.AsSpan(Length));
+        Length += written.Length;
     }
 
     /// <summary>Begins a message inside the message; all up to <see cref="Close"/> belongs to it.</summary>
     public int Open(int tag)
     {
-        Raw((ulong)(uint)tag << 3 | 2);
+        Key(tag, Width.Block);
         Room(1);
         return ++Length;   // nearly all messages are short enough for one byte of length
     }
@@ -62,11 +77,13 @@ public sealed class WireWriter(int capacity = 1024)
             buffer.AsSpan(opened, length).CopyTo(buffer.AsSpan(opened + more));
         }
         Length = opened - 1;
-        Raw((ulong)length);
+        Varint((ulong)length);
         Length += length;
     }
 
-    void Raw(ulong value)
+    void Key(int tag, Width width) => Varint((ulong)(uint)tag << 3 | (uint)width);
+
+    void Varint(ulong value)
     {
         Room(10);
         while (value >= 0x80)

@@ -54,7 +54,7 @@ sealed class Route
             {
                 (turn.Changed, turn.When, turn.Player.SyncId) = (true, (int)header.SvrOccurTime, header.Syncid);
                 turn.Player.ToldAt = header.SvrOccurTime;
-                Hearts.TakeOver(turn, header);
+                Wallets.TakeOver(turn, header);
                 apply?.Invoke(turn, (TRequest)told);
             }
             return new GameOfflineCommRsp { Syncid = header.Syncid, Cmd = (int)request };

@@ -10,14 +10,18 @@ static class Upload
 {
     public static readonly Route[] Routes = [Route.Told<GamePlayerUploadReq>(MSGID.CsGamePlayerUploadReq, TakeOver)];
 
-    /// <summary>What is told as it is kept: both messages have it under the same name.</summary>
+    /// <summary>What is told as it is kept: both messages have it under the same name. All else <see cref="TakeOver(Turn, GamePlayerUploadReq)"/> does by itself.</summary>
     static readonly (IFieldAccessor From, IFieldAccessor To)[] Parts =
     [
         .. from told in GamePlayerUploadReq.Descriptor.Fields.InDeclarationOrder()
-           let kept = Player.Descriptor.FindFieldByName(told.Name)
-           where told.FieldType == FieldType.Message && kept is { IsRepeated: false, FieldType: FieldType.Message } && kept.MessageType == told.MessageType
-           select (told.Accessor, kept.Accessor),
+           where told.FieldNumber is not (GamePlayerUploadReq.BaseInfoFieldNumber or GamePlayerUploadReq.PlayerFieldNumber or GamePlayerUploadReq.BagFieldNumber
+               or GamePlayerUploadReq.TasksFieldNumber or GamePlayerUploadReq.SignInFieldNumber or GamePlayerUploadReq.HomeFieldNumber)
+           select (told.Accessor, KeptAs(told)),
     ];
+
+    static IFieldAccessor KeptAs(FieldDescriptor told) =>
+        Player.Descriptor.FindFieldByName(told.Name) is { IsRepeated: false, FieldType: FieldType.Message } kept && kept.MessageType == told.MessageType
+            ? kept.Accessor : throw new InvalidOperationException($"Players would lose '{told.Name}': Player.proto needs a {told.MessageType.Name} of that name, or Upload.cs a way to keep it.");
 
     static void TakeOver(Turn turn, GamePlayerUploadReq told)
     {

@@ -11,7 +11,7 @@ sealed class Message
     public Message(ReadOnlySpan<byte> bytes)
     {
         var reader = new WireReader(bytes);
-        while (reader.Next(out var tag)) fields.Add(reader.IsNumber ? (tag, reader.Long(), null) : (tag, 0, reader.Bytes().ToArray()));
+        while (reader.Next(out var tag)) fields.Add(reader.Width == Width.Varint ? (tag, reader.Long(), null) : (tag, 0, reader.Bytes().ToArray()));
     }
 
     public static (EventKind Kind, Message Content) Event(ReadOnlySpan<byte> bytes)

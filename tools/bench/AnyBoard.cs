@@ -83,7 +83,7 @@ static class AnyBoard
             {
                 continue;   // a board without a move
             }
-            var row = LevelRows.Of(map);
+            var row = LevelRows.Of(map, kinds);
             table.Data.Add(row);
             MapTableUtility.Instance.Data[row.Id] = row;
             levels.Add(row.Id);

@@ -49,8 +49,8 @@ var size = sizes[0];
 var hours = Option("--hour", "10.5").Split(',').Select(float.Parse).ToArray();
 var film = Option("--film", "1").Split('x').Select(float.Parse).ToArray();
 
-Folders.Persistent = Path.Combine(AppContext.BaseDirectory, "persistent");   // not the player's own
-if ((args[0].StartsWith("cinematics/") || args[0].StartsWith("gardens/")) && Directory.Exists(Folders.Persistent)) Directory.Delete(Folders.Persistent, true);   // whoever looks at a scene twice sees what was before it
+Folders.Persistent = Directory.CreateTempSubdirectory("Look").FullName;   // each run has a new player: pictures come out alike, and several can be taken at once
+AppDomain.CurrentDomain.ProcessExit += static (_, _) => Directory.Delete(Folders.Persistent, true);
 try
 {
     _ = Assets.Folder;   // takes over what was saved

@@ -61,7 +61,7 @@ end
 function Basket:tell()
     clock.cancel(self.ticking)
     if #things > 0 then return self:text("Sheet/Words", "Basket_Full") end
-    self:text("Sheet/Words", secondsLeft() > 0 and texts.of("Basket_Empty", { time = purses.time(secondsLeft()) }) or "Basket_Soon")
+    self:text("Sheet/Words", secondsLeft() > 0 and texts.of("Basket_Empty", { time = purses.wait(secondsLeft()) }) or "Basket_Soon")
     self.ticking = clock.after(1, function() self:tell() end)
 end
 

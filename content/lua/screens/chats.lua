@@ -11,23 +11,36 @@ local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and 
 local bubbles = {}
 local free = {}         -- numbers that nobody needs any more
 local isSilent = false
+local teller            -- the only bubble that is seen while somebody tells the player something; nil for all
 
 local function show(id, isShown)
     local bubble = bubbles[id]
+    local isSeen = isShown and not isSilent and (not teller or teller == id)
     bubble.isShown = isShown
-    UIWindowExport.SetVisible(bubble.id, isShown and not isSilent)
-    UIWindowExport.SetVisible(bubble.found["PopChatText"], isShown and not isSilent)
+    UIWindowExport.SetVisible(bubble.id, isSeen)
+    UIWindowExport.SetVisible(bubble.found["PopChatText"], isSeen)
+end
+
+local function update()
+    for id, bubble in ipairs(bubbles) do show(id, bubble.isShown) end
 end
 
 --- The world falls silent while somebody explains something to the player.
 function chats.hush(isHushed)
     isSilent = isHushed
-    for id, bubble in ipairs(bubbles) do show(id, bubble.isShown) end
+    update()
+end
+
+--- Nobody interrupts whoever speaks in that bubble, until this is called without one.
+function chats.listen(id)
+    teller = id
+    update()
 end
 
 --- Whoever the player turns to answers all the same.
 events.on("PersonTapped", function(who)
     chats.hush(false)
+    chats.listen()
     voices.greet(who)
 end)
 

@@ -1,5 +1,6 @@
 -- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
+local clock = require "clock"
 local host = require "host"
 local level = require "level"
 local panels = require "panels"
@@ -14,12 +15,44 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
+local NEXT = 5          -- presents of later stages that are shown
+local SHEET, CARD = 1330, 216       -- heights of the whole sheet, and of what it lacks at the end
+local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
+local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
+local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
 
 local collect = {}
 local Collect = panels.dialog { name = "Collect" }
+
+--- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate.
+local function stages()
+    local all = {}
+    LuaGamePlayExport.GetAllCollectDate(all)
+    table.remove(all.items)     -- the last one only ends it
+    return all.items, math.min(all.finishTaskNumber, #all.items), all.DqCollectMessage
+end
+
+local function seen() return tonumber(PlayerNotesExport.Get(SEEN, "0")) end
+
+--- Whether something stands on the table that the player hasn't seen there.
+local function isNew()
+    local _, finished = stages()
+    return finished > seen()
+end
+
+--- Whether the present of a stage waits; after the last one nothing does.
+local function canTake() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePlayExport.CanGetCollectAward() end
+
+local function hasNews() return isNew() or canTake() end
+
+--- What the party gets next: "Olive's cake".
+function collect.wish()
+    local _, finished = stages()
+    return texts.of("Party_" .. finished + 1)
+end
 
 --- Shows a piece, how many the player has, and what they are for. The description is that of LuaGamePlayExport.GetDqCollectData.
 function collect.show(panel, path, stage)
@@ -51,47 +84,73 @@ function Collect:loaded() self.purse = purses.of(self) end
 function Collect:opened()
     self.purse:open()
     self:refresh()
-    host.stand(self, "Idle_head2")
 end
 
 function Collect:refresh()
-    local all = {}
+    local all, finished, message = stages()
+    local later = { table.unpack(all, finished + 2, finished + 1 + NEXT) }
     self.now = {}
-    LuaGamePlayExport.GetAllCollectDate(all)
     LuaGamePlayExport.GetDqCollectData(self.now)
-    self:text("Sheet/Message", all.DqCollectMessage)
+    self:text("Sheet/Message", message)
     collect.show(self, "Sheet/Now", self.now)
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
-    table.remove(all.items)     -- the last one only ends it
-    self:each("Sheet/Stages/All/Stage", all.items, function(view, stage)
-        view:picture("Gift/Icon", stage.icon)
-        view:text("Gift/Count", stage.finish and "" or amount(stage.awardNumber))
-        view:show("Check", stage.finish)
-        view:show("Halo", stage.canClock == true)
-        UITweenScaleExport.SetEnabled(view.id, stage.canClock == true)
-        UIImageExport.SetGrayEffectEnable(view:find("Gift/Icon"), stage.finish)
+    self:show("Sheet/Now", finished < #all)
+    self:show("Sheet/Stages", #later > 0)
+    self:each("Sheet/Stages/All/Gift", later, function(view, stage)
+        view:picture("Icon", stage.icon)
+        view:text("Count", amount(stage.awardNumber))
     end)
-    self:text("Sheet/Take/Label", LuaGamePlayExport.CanGetCollectAward() and "Collect_Take" or "Level_Play")
-    self:glint("Sheet/Take", LuaGamePlayExport.CanGetCollectAward())
+    self:lay(#all, finished)
+    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or "Level_Play")
+    self:glint("Sheet/Take", canTake())
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#later == 0 and CARD or 0) - (finished == #all and CARD or 0))
+    host.stand(self, "Idle_head2")
 end
+
+--- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
+function Collect:lay(count, finished)
+    local known = math.min(seen(), finished)
+    for stage = 1, count do
+        local thing = self:find("Sheet/Party/Part" .. stage)
+        local shade = stage <= known and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
+        shade(thing)
+        self:show("Sheet/Party/Part" .. stage, stage <= finished + 1)
+    end
+    PlayerNotesExport.Set(SEEN, tostring(finished))
+    clock.cancel(self.laying)
+    self.laying = clock.after(FIRST, function() self:bring(known + 1, finished) end)
+end
+
+--- Lets one new thing after another appear.
+function Collect:bring(stage, last)
+    if stage > last then return activities.update() end
+    local thing = self:find("Sheet/Party/Part" .. stage)
+    UIImageExport.DisableOneSingleColor(thing)
+    UITweenScaleExport.Play(thing, true, true)
+    UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
+    SoundEngineAudioServiceExport.Play("Collect")
+    self.laying = clock.after(FOLLOWS, function() self:bring(stage + 1, last) end)
+end
+
+function Collect:closed() clock.cancel(self.laying) end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
-    if not LuaGamePlayExport.CanGetCollectAward() then return self:giveWay(start, level.next()) end
+    if not canTake() then return self:giveWay(start, level.next()) end
     local gift = collect.take()
     local coins = gift.item_id == COINS and gift.count or 0
     self.purse:open { Coins = coins }
     rewards.showItems({ gift }, function()
         if coins > 0 then self.purse:take("Coins", coins) end
-        if LuaGamePlayExport.CollectActiveOpen() then self:refresh() else self:close() end
+        self:refresh()
     end, texts.of("Collect_Gift"))
 end }
 
 activities.add(activities.COLLECTING, {
     open = function() Collect:open() end,
-    isThere = LuaGamePlayExport.CollectActiveOpen,
-    hasNews = LuaGamePlayExport.CanGetCollectAward,
-    calls = LuaGamePlayExport.CanGetCollectAward,
+    isThere = function() return LuaGamePlayExport.CollectActiveOpen() or isNew() end,       -- nobody misses how it ends
+    hasNews = hasNews,
+    calls = hasNews,
 })
 
 return collect

@@ -45,6 +45,9 @@ end
 --- All is told, and stars have nothing more to pay for.
 function homecoming.isOver() return PlayerNotesExport.Get(NOTE, "") ~= "" end
 
+--- Whether the player is in the garden where everybody lives.
+function homecoming.isThere() return GardenExport.LuaGetCurrGardenId() == HOME end
+
 places.entered(function(place)
     scene = nil
     if place == "Garden" and isWaiting() then loading.whenUncovered(goOn) end

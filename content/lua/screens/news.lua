@@ -19,7 +19,7 @@ local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told
 local toldBy = 0        -- when that is over
-local waiting
+local waiting, talking
 
 --- Whose name, words and key it is; nil when the catalogue has none, or it is told.
 local function find(name)
@@ -33,7 +33,7 @@ end
 --- What somebody has to tell just now; nil when nobody has anything.
 function news.next()
     local task, isReady, isWorking = tasks.next()
-    if not task then return homecoming.isOver() and level.areAllWon() and find("End") or nil end
+    if not task then return homecoming.isOver() and homecoming.isThere() and level.areAllWon() and find("End") or nil end
     local stars = purses.owned().Stars
     if isReady or isWorking or stars >= task.consume_star then return end
     for count = 1, stars do
@@ -58,11 +58,21 @@ function news.come()
     waiting = clock.after(SOON, send)
 end
 
---- Who has left before the first word hears it another time.
-events.on("PopChatScript", function(_, _, _, _, _, text)
-    if not coming or text ~= "{First}" then return end
+local function fallSilent()
+    clock.cancel(talking)
+    chats.listen()
+end
+
+--- Who has left before the first word hears it another time. The others listen.
+events.on("PopChatScript", function(bubble, _, _, _, _, text)
+    if not coming or text ~= "{First}" and text ~= "{Then}" then return end
+    chats.listen(bubble)
+    if text == "{Then}" then return end
     PlayerNotesExport.Set(coming.key, "told")
     toldBy = clock.now + TALK
+    clock.cancel(talking)
+    talking = clock.after(TALK, fallSilent)
 end)
+events.on("OnMainCinematicStart", fallSilent)
 
 return news

@@ -15,6 +15,7 @@ local purses = {}
 
 local ARRIVES = 10003       -- in tables/CommonEffectConfig.txt
 local ITEMS = { Coins = 1, Stars = 3 }      -- in tables/ItemBase.txt
+local HOURS = 100           -- minutes from which on one counts in hours
 local SOUNDS = { Coins = "Coin", Stars = "Star3", Hearts = "Heart" }
 
 local Purse = {}
@@ -55,6 +56,14 @@ function purses.time(seconds)
     local minutes = math.floor(seconds / 60)
     if minutes >= 60 then return string.format("%d:%02d h", math.floor(minutes / 60), minutes % 60) end
     return string.format("%d:%02d", minutes, seconds % 60)
+end
+
+--- The same in words, for sentences: "47 minutes".
+function purses.wait(seconds)
+    local minutes = math.ceil(seconds / 60)
+    if minutes <= 1 then return texts.of("Time_Minute") end
+    if minutes < HOURS then return texts.of("Time_Minutes", { minutes = minutes }) end
+    return texts.of("Time_Hours", { hours = math.floor(minutes / 60 + 0.5) })
 end
 
 function purses.of(panel)

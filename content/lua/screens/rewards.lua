@@ -30,10 +30,10 @@ function rewards.amount(item, count)
     return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
 end
 
---- What so many of an item are called: "Pairs of planes", where the catalogue has such a name.
+--- What so many of an item are called: "Planes for 2 levels", where the catalogue has such a name.
 function rewards.name(item, count)
     local key = "Item_Several_" .. item
-    local several = texts.of(key)
+    local several = texts.of(key, { count = count })
     if count > 1 and several ~= key then return several end
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(item, info)

@@ -61,19 +61,14 @@ function SignIn:update()
     self:tell(#waiting)
 end
 
-local function nameOf(gift)
-    local item = {}
-    LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-    return item.Name
-end
-
 function SignIn:showDay(view, day)
     day.view = view
     local gift, isLast = day.gifts[1], day.number == LAST
     view:picture("", day.waits and "chosen" or isLast and "slot" or "card")
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
-    view:text("Count", isLast and nameOf(gift) or rewards.amount(gift.item_id, gift.count))
+    local amount = rewards.amount(gift.item_id, gift.count)
+    view:text("Count", (isLast or amount == "") and rewards.name(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
@@ -83,7 +78,7 @@ end
 function SignIn:tell(waiting)
     clock.cancel(self.ticking)
     if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
-    local time = purses.time(LuaRewardExport.GetNextRewardTime())
+    local time = purses.wait(LuaRewardExport.GetNextRewardTime())
     local areFiner = rounds() * LAST < #self.groups
     self:text("Sheet/Words", texts.of(not LuaRewardExport.GetLoginRewardFinish() and "SignIn_Next" or areFiner and "SignIn_All" or "SignIn_Again", { time = time }))
     self.ticking = clock.after(1, function() self:tell(0) end)

@@ -54,6 +54,7 @@ function Start:showGift(group)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
     self:text("Sheet/Gift/Item/Count", rewards.amount(gifts[1].item_id, gifts[1].count))
+    self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.name(gifts[1].item_id, gifts[1].count) }))
 end
 
 --- What is offered after the first defeat.

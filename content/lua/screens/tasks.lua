@@ -22,6 +22,7 @@ local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
 local SOON = 0.5        -- seconds after an arrival in which dialogs come up
+local SEEN = 0.6        -- seconds in which the player sees what there is to do, before a wish begins by itself
 local TAKEN = 0.28      -- seconds until a paid task begins
 local ARRIVED = 10003
 local BORN = 4          -- the mark of a new task has popped up
@@ -99,6 +100,12 @@ function Tasks:follow()
     if isReady then self:reveal(task.id) else self:open() end
 end
 
+--- Begins with it: the player has said so already, and only watches where the stars go.
+function Tasks:fulfil()
+    self.wished = self.next()
+    self:follow()
+end
+
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
 function Tasks.showNext(panel, path)
     local task, isReady, isWorking = Tasks.next()
@@ -122,6 +129,13 @@ function Tasks:opened()
         if next then return self:giveWay(start, next) end
         self:close()
         map:come()
+    end)
+    local wished = self.wished
+    self.wished = nil
+    if not wished then return end
+    self.paying = clock.after(SEEN, function()
+        local row = self.list:row(function(task) return task.id == wished.id end)
+        if row then self:start(row.thing, row) end
     end)
 end
 

@@ -28,7 +28,7 @@ local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 360, 740     -- of presents side by side: from one to the next, and what the sheet has
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local BUTTON, ABOVE = 270, 530   -- heights at the lower and upper edge of the sheet; what else there is stands between them:
-local BETWEEN = { { "Wish", 116 }, { "End", 116 }, { "Collected", 140 }, { "Gifts", 358 } }      -- from below, each with its height
+local BETWEEN = { { "Wish", 116 }, { "End", 270 }, { "Collected", 140 }, { "Gifts", 358 } }      -- from below, each with its height
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -53,9 +53,10 @@ function Won:opened(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
-    self:text("Sheet/Heading/Title", level.title(info))
-    self:text("Sheet/Praise", "Level_Praise" .. math.random(PRAISES))
-    self:showGarden(win.number == GameLevelExport.GetLastLevelIndex())
+    local isEnd = win.number == GameLevelExport.GetLastLevelIndex()
+    self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
+    self:text("Sheet/Praise", "Level_Praise" .. (isEnd and "" or math.random(PRAISES)))
+    self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:show("Sheet/Gifts", #win.gifts > 0)
@@ -119,6 +120,7 @@ function Won:showCollected(win)
     LuaGamePlayExport.GetOldCollectData(before)
     LuaGamePlayExport.GetDqCollectData(now)
     collect.show(self, "Sheet/Collected", now)
+    self:text("Sheet/Collected/Wish", collect.wish())
     local bar = self:find("Sheet/Collected/Done")
     UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
     UITweenSliderExport.Play(bar, true, true)
@@ -198,7 +200,7 @@ Won.clicks = {
         if not isThere then
             tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
         elseif self.isWish then
-            tasks:follow()
+            tasks:fulfil()
         end
     end,
     ["Sheet/Next"] = function(self)

@@ -4,11 +4,11 @@ using Engine.Drawing;
 namespace Engine.Ui;
 
 /// <summary>A visible part of an interface. A canvas above it draws it, and pointers hit it.</summary>
-/// <remarks>Kinds of their own fill a <see cref="Shape"/>; it is kept until <see cref="Refill"/> is called or the size changes.</remarks>
+/// <remarks>Kinds of their own fill a <see cref="Shape"/>; it is kept until <see cref="Refill"/> is called or the rectangle lies elsewhere around its pivot.</remarks>
 public abstract class Graphic : Component, IColored
 {
     readonly Shape shape = new();
-    Vector2 filledSize;
+    (Vector2 Min, Vector2 Max) filled;
     bool isFilled;
 
     [Authored] public Color Color { get; set => Change(ref field, value); } = Color.White;
@@ -59,7 +59,7 @@ public abstract class Graphic : Component, IColored
     /// <param name="alpha">What the groups above leave of it.</param>
     public virtual void Draw(DrawList list, float alpha)
     {
-        if (!isFilled || filledSize != Rect.Size || IsOutdated) FillAnew();
+        if (!isFilled || filled != (Rect.Min, Rect.Max) || IsOutdated) FillAnew();
         if (Surface is { } surface) shape.Draw(list, surface, Material, Placement, alpha);
     }
 
@@ -82,7 +82,7 @@ public abstract class Graphic : Component, IColored
 
     void FillAnew()
     {
-        (isFilled, filledSize) = (true, Rect.Size);
+        (isFilled, filled) = (true, (Rect.Min, Rect.Max));
         shape.Clear((Color * Tint).Pack());
         try
         {

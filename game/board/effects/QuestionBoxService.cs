@@ -1,4 +1,5 @@
 using System.Numerics;
+using MatchCore;
 using QmCore.Data;
 using tbl;
 using VX.Core.QmCore.Common;
@@ -10,25 +11,25 @@ public sealed class QuestionBoxService(IMapController board)
 {
     [RowOf(typeof(CurveConfigBase))] const int curveId = 21;
     [RowOf(typeof(QmEffectInfo))] const int fly_effect = 1104, hit_effect = 1105, fly_dropbox_effect = 1020, hit_dropbox_effect = 1023;
-    const int Order = 1000, DropBox = 1;
+    const int Order = 1000;
     const float fly_life_time = 0.5f;   // seconds that the flying effect stays after it has landed
 
     readonly List<Flight> questionBoxFlyDataList = [];
     readonly Stack<IFlyCurve> curves = [];   // free ones
 
     /// <param name="fly_time">Seconds.</param>
-    /// <param name="type">1 out of a drop box.</param>
+    /// <param name="type">What it flies out of, as <see cref="ThrowingBoxes"/> numbers it.</param>
     public void AddQuestionBoxFly(QmVector2 from, float fly_time, QmVector2 to, uint type)
     {
         if (board.GetLayoutBlock(to) is not { } block) return;
         if (!curves.TryPop(out var curve)) curve = QmFlyCurveHelper.CreateCurveByID(curveId);
         if (curve is null) return;
         var step = board.GetMap().Grid.Step;
-        var start = board.GetLayoutPosition(from) + (type == DropBox ? new Vector3(-step, step, 0) : default);
+        var start = board.GetLayoutPosition(from) + (type == ThrowingBoxes.Drop ? new Vector3(-step, step, 0) : default);
         curve.Init(QmFlyCurveHelper.InitCurveVector3Params(start, block.Position), QmFlyCurveHelper.InitCurveParamWithID(curveId));
-        var effect = EffectItem.Play(new EffectParams(type == DropBox ? fly_dropbox_effect : fly_effect, block.Object, Order, board));
+        var effect = EffectItem.Play(new EffectParams(type == ThrowingBoxes.Drop ? fly_dropbox_effect : fly_effect, block.Object, Order, board));
         effect.EffectComp?.Transform.Position = start;
-        questionBoxFlyDataList.Add(new Flight(curve, effect, type == DropBox ? hit_dropbox_effect : hit_effect, block, fly_time));
+        questionBoxFlyDataList.Add(new Flight(curve, effect, type == ThrowingBoxes.Drop ? hit_dropbox_effect : hit_effect, block, fly_time));
     }
 
     /// <summary>One frame.</summary>

@@ -8,6 +8,9 @@ namespace VX.Game.CoreMsgcalHandler;
 /// <remarks>
 /// A presenter looks its pieces up by number, sets what their next state reads, and asks for that state. An event and all within
 /// it is used again when the presenter returns, so it copies what lasts longer. A piece that is no longer there is passed over.
+/// <para>An event that the core has never told before needs more: a number in <see cref="MatchCore.EventKind"/> and a method of
+/// <see cref="MatchCore.EventWriter"/>; a class with a line in <see cref="MsgBody"/> and, to be used again, in <c>QmProtoFactory</c>; and a name
+/// in <see cref="QmEnumProtocal"/>, which <see cref="QmNativeCore.NativeCodeDispatcher"/> finds for it.</para>
 /// </remarks>
 public static class CoreMsgHandlers
 {

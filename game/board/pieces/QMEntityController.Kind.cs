@@ -11,8 +11,9 @@ public sealed partial class QMEntityController
     internal Loss? LossAt(int points)
     {
         if (Looks?.LossAt(points) is { } own) return own;
-        foreach (var loss in kind?.Losses ?? [])
-            if (loss.Hp == points) return loss;
+        if (_info is null) return null;
+        foreach (var row in _info.Losses)
+            if (row.Hp == points) return new Loss(row.Animation, row.Audio, row.Effect, row.Order, row.X, row.Y);
         return null;
     }
 
@@ -55,7 +56,7 @@ public sealed partial class QMEntityController
     /// <summary>Begins the effect that its kind has at rest with these points, in place of the one before.</summary>
     public void ShowPermanentEffect()
     {
-        if (kind is not { Lasting: { Length: > 0 } effects }) return;
+        if (_info is not { Lasting: { Count: > 0 } effects }) return;
         EffectObj = null;
         foreach (var lasting in effects)
             if (lasting.Hp == 0 || lasting.Hp == hp) EffectObj = EffectItem.Play(new EffectParams(lasting.Effect, GameObject, lasting.Order, Controller!));

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using coremsg;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Motion;
 using Engine.Ui;
@@ -112,7 +113,14 @@ public abstract partial class BoardController
         GameEventManager.Instance.RaiseEvent(GameEventDefine.START_GAME);
     }
 
-    /// <summary>The name of the picture behind the board.</summary>
+    /// <summary>Brings what lies behind the board while something covers it, so that it is there from the first frame on.</summary>
+    public Task BringScenery(QmMapInfo map)
+    {
+        InitBgTexture(map);
+        return BG0 is Vista view ? view.Prepare() : Task.CompletedTask;
+    }
+
+    /// <summary>The name of the picture behind the board, or of the place that is to be seen there.</summary>
     public static string SceneryOf(QmMapInfo map) => GameHelper.GetMapSequence(map.Id)?.map_bg_name is { Length: > 0 } own ? own : map.LevelModel == 3 ? "Bigbg02" : "Bigbg01";
 
     protected virtual void InitBgTexture(QmMapInfo map)
@@ -122,11 +130,13 @@ public abstract partial class BoardController
         for (var i = 0; i < BgLayers.Count; i++) Show(BgLayers[i], $"{name}_{i + 1}", logError: false);
     }
 
-    /// <summary>An image without a picture is hidden.</summary>
+    /// <summary>Where the image can show a place, and there is one of that name, it does. An image without a picture is hidden.</summary>
     protected static void Show(RawImage? image, string name, bool logError)
     {
         if (image is null) return;
-        image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
-        image.Object.ActiveSelf = image.Texture is not null;
+        var isPlace = image is Vista && Assets.Has<SceneObject>(name);
+        (image as Vista)?.Place = isPlace ? name : "";
+        if (!isPlace) image.Texture = name == "" ? null : ResourceService.Instance.GetResourceLoader(ResourceType.Texture)?.Load<Texture>(name, logError);
+        image.Object.ActiveSelf = isPlace || image.Texture is not null;
     }
 }

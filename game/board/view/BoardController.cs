@@ -56,6 +56,7 @@ public abstract partial class BoardController : Component, IMapController
     protected override void OnDisable()
     {
         DestroyLevel();
+        Show(BG0, "", logError: false);
         Boards.All.Remove(this);
         Context.OnEventProtocol -= OnEventProto;
         Context.OnStateChanged -= OnStateChanged;

@@ -26,6 +26,7 @@ public static class SceneManagerExport
     public static void GC() => System.GC.Collect();
 }
 
+/// <summary>Calls of many features under one name: each stands in a file beside its feature.</summary>
 public static partial class LuaGamePlayExport
 {
     public static bool IsInGame() => LevelManager.Instance.IsInBattle();

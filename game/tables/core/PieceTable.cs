@@ -42,6 +42,26 @@ public sealed class QmProperty
     public enum EnumRocketTypeProp { RT_Normal, RT_Bomb_V, RT_Bomb_H, RT_Bomb_B, RT_Avion }
 }
 
+/// <summary>What an object shows when it has lost a point.</summary>
+public sealed class PieceLoss
+{
+    [Tag(1)] public int Hp { get; set; }   // the points that are left
+    [Tag(2)] public QmAnimationStateDefine.State Animation { get; set; }
+    [Tag(3), RowOf(typeof(AudioEventBase))] public int Audio { get; set; }
+    [Tag(4), RowOf(typeof(QmEffectInfo))] public int Effect { get; set; }
+    [Tag(5)] public int Order { get; set; } = 1000;   // how far the effect stands before the object
+    [Tag(6)] public float X { get; set; }   // how far it stands from the object's middle, in cells
+    [Tag(7)] public float Y { get; set; }
+}
+
+/// <summary>An effect that stays with an object while it rests.</summary>
+public sealed class PieceLasting
+{
+    [Tag(1)] public int Hp { get; set; }   // the points that it belongs to; 0 for any
+    [Tag(2), RowOf(typeof(QmEffectInfo))] public int Effect { get; set; }
+    [Tag(3)] public int Order { get; set; }
+}
+
 /// <summary>A kind of object: its layer, how it behaves and how it looks.</summary>
 public sealed class QmPieceInfo
 {
@@ -125,6 +145,9 @@ public sealed class QmPieceInfo
     [Tag(132)] public bool BlockTrain { get; set; }
     [Tag(133)] public int LowMemCacheCount { get; set; }
     [Tag(134)] public string SkinPrePath { get; set; } = "";   // skins named by this and the points left
+
+    [Tag(201)] public List<PieceLoss> Losses { get; } = [];
+    [Tag(202)] public List<PieceLasting> Lasting { get; } = [];
 
     /// <summary>From the ground up.</summary>
     public enum QmEnumLayer

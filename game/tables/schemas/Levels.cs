@@ -1,5 +1,4 @@
 using System.ComponentModel.DataAnnotations;
-using Engine.Drawing;
 using QmCore.Data;
 using Wire;
 
@@ -16,7 +15,7 @@ public sealed class NormalMapSequenceBase
     [Column(4)] public List<int> rewardid { get; } = [];   // item, count, item, count
     [Column(5), RowOf(typeof(ItemBase))] public List<int> buff_list { get; } = [];   // boosters without limit here: 6, 7, 8
     [Column(6)] public int level_default_gold { get; set; }   // coins that a player is expected to spend
-    [Column(7), Asset(typeof(Sprite))] public string map_bg_name { get; set; }
+    [Column(7), Asset(typeof(SceneObject))] public string map_bg_name { get; set; }   // the place behind the board
     [Column(8)] public int open_drop { get; set; }   // above 0 = drops follow how the player fares
     [Column(9)] public List<float> drop_section { get; } = [];   // below the second value danger, below the first the last chance
     [Column(10)] public List<float> danger_stage_drops { get; } = [];   // weight of each colour

@@ -1,7 +1,16 @@
 using Lua;
 using tbl;
 
-// The player's way through the tasks: one is started, its scene plays, it is done and opens others.
+// The player's way through the tasks. The scripts of content/lua/screens/tasks.lua and this class take turns:
+//
+//   script  the player can pay                                       calls StartTask
+//   here    the neighbours stop what they do                         fires "PlayCinematicWhenTaskOk"
+//   script  the task's objects come, its scene plays                 whoever leaves it has lost nothing
+//   here    OnCinematicEnd: the stars are taken, the task is done,   fires "ShowAndUpdateTask"
+//           others open, the server hears of it
+//     or    the stars are taken, a clock starts                      fires "OnOpenTaskTimePanel"
+//   script  old things go, the camera is the player's again          when a clock has run: calls CompleteTimeTask
+//   here    such a task is done now, and the server hears of it      fires "OnTimeTaskComplete"
 public sealed partial class TaskService
 {
     /// <summary>The player's data is there, and the hall comes next.</summary>

@@ -81,6 +81,15 @@ public class GraphicTests : PictureTest
     }
 
     [PictureFact]
+    public void An_image_goes_with_its_pivot()
+    {
+        var image = Make<Image>(0, 0, 40, 40, Red);
+        Sees(Look(), "35,50 f00", "85,50 000");
+        image.Rect.Pivot = new Vector2(0, 0.5f);
+        Sees(Look(), "35,50 000", "85,50 f00");
+    }
+
+    [PictureFact]
     public void Filled_images_show_a_part()
     {
         var image = Make<Image>(0, 0, 80, 80, Red);

@@ -112,6 +112,22 @@ public class CommandTests : BridgeTest
         Assert.Single(second.Shown);
     }
 
+    [Fact]
+    public void No_event_is_dropped_because_it_has_no_name()
+    {
+        var (dispatcher, presenter) = (new NativeCodeDispatcher(), new Presenter());
+        dispatcher.RegistHandlers(Enum.GetValues<QmEnumProtocal>().Select(id => (id, (ICoreMsgHandler)presenter)));
+        var events = typeof(MsgBody).GetProperties().Where(static member => member.Name.StartsWith("ev")).ToList();
+        foreach (var member in events)
+        {
+            var body = new MsgBody();
+            member.SetValue(body, Activator.CreateInstance(member.PropertyType));
+            dispatcher.DispatchProto(new() { body = body });
+        }
+        Assert.Equal(["evt_explode_combo_add", "evt_outside_complete", "evt_repeatwin_complete"],
+            events.Where((_, at) => presenter.Shown[at] == QmEnumProtocal.ProtoUnkown).Select(static member => member.Name));
+    }
+
     sealed class Presenter : ICoreMsgHandler
     {
         public readonly List<QmEnumProtocal> Shown = [];

@@ -37,10 +37,11 @@ public class WinningTests : LevelTest
         Assert.True(LuaGamePlayExport.BdSuccessTask());
         Assert.False(LuaGamePlayExport.BdSuccessTask());   // it is told once
 
-        var coins = Player.Money;
+        const int chest = 601;
+        var chests = Player.BagData.GetItemCountWithId(chest);
         LuaGamePlayExport.GetCollectAward();
         LuaGamePlayExport.GetCollectAward();
-        Assert.Equal((60, (2, 0)), (Player.Money - coins, Basket));
+        Assert.Equal((1, (2, 0)), (Player.BagData.GetItemCountWithId(chest) - chests, Basket));
         Assert.Equal(1, Assert.Single(this.told.Take().OfType<GameCollectReceiveAwardReq>()).ActivityID);
     }
 
@@ -49,16 +50,16 @@ public class WinningTests : LevelTest
     {
         const int lamp = 9104;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (4, 90);   // of 110
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 80
         var lamps = Player.BagData.GetItemCountWithId(lamp);
-        Break(50005, 25);
+        Break(Flower, 25);
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
         Person.Wait(2);
         Assert.Contains("Evening lamp", Person.Reads());
-        Assert.Equal((1, (5, 0)), (Player.BagData.GetItemCountWithId(lamp) - lamps, Basket));
+        Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(lamp) - lamps, Basket));
         Leave();
-        Assert.Equal((5, 0), Basket);
+        Assert.Equal((4, 0), Basket);
         Assert.Empty(Errors);
     }
 
@@ -91,12 +92,12 @@ public class WinningTests : LevelTest
         Enter();
         var coins = Player.Money;
         Player.CurrentLevel = 20;
-        CollectService.Now.dqCollectProcess = 40;
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (7, 16);
         Run("local _, right = require('activities').all() for _, one in ipairs(right) do if one.ActivityType == 2 then one.screen.open() end end");
         Person.Wait(0.5f);
         Person.Click("Sheet/Take");
         Person.Wait(2);
-        Assert.Equal((60, coins.ToString()), (Player.Money - coins, Counted()));
+        Assert.Equal((200, coins.ToString()), (Player.Money - coins, Counted()));
         Person.Click("Thanks");
         Person.Wait(0.5f);
         Assert.Equal(Player.Money.ToString(), Counted());

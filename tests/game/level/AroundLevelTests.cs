@@ -93,6 +93,25 @@ public class AroundLevelTests : LevelTest
         static int Laid() => LuaService.Instance.LuaEnv!.Environment["laid"].Read<int>();
     }
 
+    [Fact]
+    public void Behind_each_level_lies_the_place_of_its_ground_on_the_road()
+    {
+        Run("""
+            local scenery, grounds = require("scenery"), {}
+            local last = GameLevelExport.GetLastLevelIndex()
+            local brooks = scenery.brooks(last)
+            for number = 1, last do
+                local _, height = scenery.road(number)
+                local ground = 1
+                while brooks[ground] and brooks[ground] < height do ground = ground + 1 end
+                local place = GameLevelExport.GetMapBgNameById(GameLevelExport.GetIDByIndex(number))
+                grounds[ground] = grounds[ground] or place
+                if grounds[ground] ~= place or place == grounds[ground - 1] then error("Level " .. number .. " lies on ground " .. ground .. ", and behind it " .. place) end
+            end
+            """);
+        Assert.Empty(Errors);
+    }
+
     [Theory]
     [InlineData(20, 21, true)]
     [InlineData(20, 5, false)]   // another player

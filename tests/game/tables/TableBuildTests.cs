@@ -134,7 +134,7 @@ public sealed class TableBuildTests : ContentTest
         Assert.Contains("tables/ConstTable.txt(0): There must be a constant heart_max_count. Did you mean \"heart_max_cont\"?", mistakes);
         Assert.Contains("tables/ConstTable.txt(3): BusinessAiNpc is \"6,3\" and must be written like 6,3,12.", mistakes);
         Assert.Contains("tables/AudioEventBase.txt(0): There must be a row 20004, which AudioManager.GMAudio names.", mistakes);
-        Assert.Contains("tables/AudioEventBase.txt(0): There must be a row 40230, which PieceKinds.All names.", mistakes);
+        Assert.Contains("tables/AudioEventBase.txt(0): There must be a row 40268, which PieceKinds.All names.", mistakes);
         Assert.DoesNotContain(mistakes, static mistake => mistake.Contains("maxScale") || mistake.Contains("30001"));
     }
 

@@ -8,29 +8,32 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show somebody who wears them: "present_8040".</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on a doll: "present_8040".</summary>
 static class Wardrobe
 {
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
-    const int Model = 2004;   // who tries presents on
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f), Linen = new(0.96f, 0.91f, 0.83f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
         Front = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationX(-0.06f),
         Side = Matrix4x4.CreateScale(1.85f) * Matrix4x4.CreateRotationY(-0.3f) * Matrix4x4.CreateRotationX(-0.16f);
-    static readonly Portrait
-        Things = new(Size, Side, Line),
-        Heads = new(FaceSize, Side, Line),
-        Backs = new(Size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
-        Faces = new(Size, Front, Line),
-        Features = new(Size, Front, Line, filled: 1.36f),
-        Trinkets = new(Size, Side, Line, filled: 0.55f),
-        Presents = new(PresentSize, Side, Line),
-        PresentFeatures = new(PresentSize, Front, Line, filled: 1.36f),
-        PresentBacks = new(PresentSize, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line);
+    static readonly Portrait Heads = new(FaceSize, Side, Line);
+    static readonly Easel Small = new(Size), Large = new(PresentSize);
+
+    /// <summary>The ways in which things are looked at, in pictures of one size.</summary>
+    sealed class Easel(int size)
+    {
+        public int Size => size;
+        public readonly Portrait
+            Things = new(size, Side, Line),
+            Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
+            Faces = new(size, Front, Line),
+            Features = new(size, Front, Line, filled: 1.36f),
+            Trinkets = new(size, Side, Line, filled: 0.55f);
+    }
 
     public static readonly Step Step = new("tables/ClothingConfig.txt tables/ClothingTexture.txt tables/ClothingDefault.txt tables/ItemBase.txt art/people/*.svg", Run)
     {
@@ -49,7 +52,7 @@ static class Wardrobe
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
             .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
             .. RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing)
-                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents, RowsOf<ClothingDefault>(tables).First(static person => person.id == Model)))),
+                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents))),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
         foreach (var picture in drawn.Values) picture.Dispose();
@@ -92,60 +95,82 @@ static class Wardrobe
 
         enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
 
+        /// <summary>Head, button eyes, hair, top, trousers and shoes of a doll.</summary>
+        static readonly int[] Doll = [12004, 14007, 11011, 22002, 23002, 24003];
+
         public IEnumerable<ClothingConfig> All => rows.Values;
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
         {
-            Kind.Suit => Things.Draw([.. face.Select(Worn), .. Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).Select(Worn)]),
-            Kind.Hair => Things.Draw([.. face.Select(Worn), Worn(thing)]),
-            Kind.Head => Faces.Draw(FaceWith(thing)),
-            Kind.Brows or Kind.Eyes => CloseUp(FaceWith(thing)),
-            Kind.EyeColor => CloseUp([.. face.Select(other => other.type == (int)Kind.Eyes ? Paint(other.prefab, LookOf(thing)) : Worn(other))]),
-            Kind.Shadow or Kind.Blusher or Kind.Lipstick => CloseUp([.. face.Select(other => other.type == (int)Kind.Head ? MadeUp(other, LookOf(thing)) : Worn(other))]),
-            Kind.EarRings => Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
+            Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(Worn)]),
+            Kind.Hair => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
+            Kind.Head => Small.Faces.Draw(WithFace(thing)),
+            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(thing), Small),
+            _ => DrawAlone(thing, Small),
+        };
+
+        SKBitmap DrawAlone(ClothingConfig thing, Easel easel) => (Kind)thing.type switch
+        {
+            Kind.EarRings => easel.Trinkets.Draw(Paint(thing.prefab, LookOf(thing), static corner => corner.Position.X > 0)),
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
             {
-                var alone when IsBehind(alone.Mesh) => Backs.Draw(alone),
-                var alone when (Kind)thing.type == Kind.Slung => Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
-                var alone => Things.Draw(alone),
+                var alone when IsBehind(alone.Mesh) => easel.Backs.Draw(alone),
+                var alone when (Kind)thing.type == Kind.Slung => easel.Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
+                var alone => easel.Things.Draw(alone),
             },
         };
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody who wears all of it, but for what has no room beside the others. Of what is for the head, only that is seen, of what is for the face, only its middle, and what hangs on the back is seen from there.</summary>
-        public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
+        /// <summary>A doll of linen wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one.</summary>
+        public SKBitmap DrawPresent(IEnumerable<int> present)
         {
-            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece)).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
+            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
+            if (things.TrueForAll(IsForFace)) return CloseUp(WithFace([.. things]), Large);
+            things.RemoveAll(IsForFace);
             var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
-            var isForFace = things.TrueForAll(static thing => (Kind)thing.type is > Kind.Hair and < Kind.Glasses);
-            var own = Rows([person.head, person.eye, person.eyebrow, .. isForFace ? [] : new[] { person.hair }, .. isForHead ? [] : new[] { person.topBody, person.bottomBody, person.feet }])
-                .Where(thing => !things.Exists(other => PlaceOf(other) == PlaceOf(thing) || ((Kind)other.type, (Kind)thing.type) is (Kind.Dress, Kind.Bottoms)));
-            var (color, paint) = (things.Find(static thing => (Kind)thing.type == Kind.EyeColor), things.Find(static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
-            Portrait.Thing[] worn =
+            var figure = Rows(Doll).Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
+                && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
+            Portrait.Thing[] worn = [.. figure.Select(OfLinen), .. things.Select(thing => Paint(thing.prefab, LookOf(thing), skin: Linen))];
+            return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
+        }
+
+        Portrait.Thing OfLinen(ClothingConfig part)
+        {
+            if ((Kind)part.type == Kind.Eyes) return Worn(part);
+            if ((Kind)part.type == Kind.Head) return Paint(part.prefab, new ClothingTexture { path = LookOf(part)?.path ?? "" }, skin: Linen);
+            var mesh = Worn(part).Mesh;
+            mesh.Fill([.. mesh.Vertices.Select(static corner => corner with { Color = Linen.Pack(), Uv = PartColors.Own })], mesh.Indices);
+            return new(mesh);
+        }
+
+        /// <summary>All that comes with a suit; nothing for other things.</summary>
+        IEnumerable<ClothingConfig> Pieces(ClothingConfig thing) => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece));
+
+        static bool IsForFace(ClothingConfig thing) => (Kind)thing.type is > Kind.Hair and < Kind.Glasses;
+
+        /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
+        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
+
+        /// <summary>A face with such features, and plain ones for the rest.</summary>
+        Portrait.Thing[] WithFace(params ClothingConfig[] things)
+        {
+            var (color, paint) = (Array.Find(things, static thing => (Kind)thing.type == Kind.EyeColor), Array.Find(things, static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
+            return
             [
-                .. own.Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
+                .. face.Where(own => !Array.Exists(things, other => other.type == own.type)).Concat(things).Where(static thing => thing.prefab.Contains('/')).Select(thing => (Kind)thing.type switch
                 {
                     Kind.Eyes when color is not null => Paint(thing.prefab, LookOf(color)),
                     Kind.Head when paint is not null => MadeUp(thing, LookOf(paint)),
                     _ => Worn(thing),
                 }),
             ];
-            if (isForFace) return CloseUp(worn, PresentFeatures, PresentSize);
-            return (things is [var first] && first.prefab.Contains('/') && IsBehind(Worn(first).Mesh) ? PresentBacks : Presents).Draw(worn);
         }
 
-        /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
-        static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
-
-        Portrait.Thing[] FaceWith(ClothingConfig thing) => [.. face.Select(other => Worn(other.type == thing.type ? thing : other))];
-
-        static SKBitmap CloseUp(Portrait.Thing[] face) => CloseUp(face, Features, Size);
-
-        static SKBitmap CloseUp(Portrait.Thing[] face, Portrait portrait, int size)
+        static SKBitmap CloseUp(Portrait.Thing[] face, Easel easel)
         {
-            using var drawn = portrait.Draw(face);
-            return Round(size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
+            using var drawn = easel.Features.Draw(face);
+            return Round(easel.Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
         }
 
         /// <summary>Rows that don't exist are told of where all tables are compared.</summary>
@@ -156,15 +181,16 @@ static class Wardrobe
         Portrait.Thing Worn(ClothingConfig thing) => Paint(thing.prefab, LookOf(thing));
 
         /// <param name="isShown">Leaves out what is not to be seen, such as the hands that come with clothes.</param>
-        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null)
+        /// <param name="skin">Of whoever wears it.</param>
+        Portrait.Thing Paint(string prefab, ClothingTexture? look, Func<MeshVertex, bool>? isShown = null, Color? skin = null)
         {
             var part = content.Beside(prefab + ".xml");
             if (!File.Exists(part.Location)) throw content.Error(0, $"There is no part \"{prefab}\" to draw.");
             var mesh = Part.AtRest(part);
             var shown = isShown is null ? mesh.Indices : [.. mesh.Indices.Chunk(3).Where(face => isShown(mesh.Vertices[face[0]])).SelectMany(static face => face)];
             var picture = look is null ? null : pictures.GetValueOrDefault(look.path);
-            var skin = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : Pale;
-            mesh.Fill(PartColors.Lay(mesh.Vertices, skin, picture is null ? null : (Vector2.Zero, Vector2.One)), shown);
+            var dye = look?.addColor is [var r, var g, var b, _] ? new Color(r, g, b) : skin ?? Pale;
+            mesh.Fill(PartColors.Lay(mesh.Vertices, dye, picture is null ? null : (Vector2.Zero, Vector2.One)), shown);
             return new(mesh, picture);
         }
 

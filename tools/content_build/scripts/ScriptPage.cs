@@ -17,7 +17,7 @@ static partial class ScriptPage
     {
         var page = new StringBuilder("""
             # What scripts hear of and what they can call
-            The build writes this page out of the game's code and its comments. Behind each call stand the scripts that make it; what nobody uses yet follows at the end.
+            The build writes this page out of the game's code and its comments. Behind each call stand the scripts that make it and the file that has it, unless one file has the whole class; what nobody uses yet follows at the end.
 
             ## Events and messages
             With their values, and the file that sends them. A panel asks for its elements' messages by name; `events.on` hears of all others.
@@ -41,9 +41,13 @@ static partial class ScriptPage
             var members = LuaExports.Members(export).Where(member => member is not MethodBase { IsSpecialName: true } && calls.Contains($"{export.Name}.{member.Name}") == isCalled)
                 .OrderBy(static member => member.Name, StringComparer.Ordinal).ToList();
             if (members.Count == 0) return;
-            page.Append($"\n{heading} {export.Name}\n{Comment(comments, export)}\n");
+            var files = texts.FindAll(file => Regex.IsMatch(file.Text, $@"\bclass {export.Name}\b"));
+            page.Append($"\n{heading} {export.Name}\n{$"{Comment(comments, export)} {(files is [var only] ? only.Place : "")}".Trim()}\n");
             foreach (var member in members)
-                page.Append($"- `{Form(member)}` {Comment(comments, member)}{(isCalled ? $" ({Usage.Of(calls[$"{export.Name}.{member.Name}"])})" : "")}\n");
+            {
+                var place = files.Count > 1 ? files.Find(file => Regex.IsMatch(file.Text, $@"\bpublic .*\b{member.Name}\b")).Place : null;
+                page.Append($"- `{Form(member)}` {Comment(comments, member)}{(isCalled ? $" ({Usage.Of(calls[$"{export.Name}.{member.Name}"])})" : "")}{(place is null ? "" : " " + place)}\n");
+            }
         }
     }
 

@@ -6,7 +6,7 @@ namespace ContentBuild;
 /// <summary>Rows of the map table, made of levels as the match core reads them.</summary>
 static class LevelRows
 {
-    public static QmMapInfo Of(MapRow from)
+    public static QmMapInfo Of(MapRow from, KindTable kinds)
     {
         var level = new QmMapInfo
         {
@@ -34,17 +34,14 @@ static class LevelRows
         level.rocketTargetPrioritys.AddRange(from.RocketTargetPrioritys.Select(Aim));
         level.QuestionBox.AddRange(from.QuestionBox.Select(Held));
         level.CurtainTargetList.AddRange(from.CurtainTargetList.Select(static goal => new QmMapInfo.CurtainData { TargetID = goal.Id, TargetCount = goal.Count }));
-        level.ResourcePieces.AddRange(KindsOf(from));
+        level.ResourcePieces.AddRange(KindsOf(from, kinds));
         return level;
     }
 
     /// <summary>Everything that can come to lie on the board, so that it is loaded before play.</summary>
-    static IEnumerable<int> KindsOf(MapRow level) =>
+    static IEnumerable<int> KindsOf(MapRow level, KindTable kinds) =>
         level.Board.Where(static id => id != PieceIds.Void)
-            .Concat(level.Pieces.Concat(level.Floor).Concat(level.Coverings).Concat(level.Drops.SelectMany(static birth => birth.FirstDrop))
-                .Select(static text => int.TryParse(text.Split(':')[0], out var id) ? id : 0))
-            .Concat(level.QuestionBox.SelectMany(static box => box.Contents).Select(static content => content.Kind))
-            .Concat(level.KindsBorn).Concat(level.DropItemPools.SelectMany(static items => items))
+            .Concat(level.KindsIn(kinds))
             .Concat([PieceIds.Area, PieceIds.Rainbow, PieceIds.Plane, PieceIds.Column, PieceIds.Row])
             .Concat([PieceIds.BigArea, PieceIds.PlaneWithColumn, PieceIds.PlaneWithRow, PieceIds.PlaneWithArea, PieceIds.PlaneWithPlane])
             .Where(static id => id > 0).Distinct().Order();

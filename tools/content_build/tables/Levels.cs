@@ -23,7 +23,7 @@ static partial class Levels
     {
         if (KindsBeside(job.Source) is not { } kinds) return;
         var table = new QmMapTable();
-        foreach (var source in job.Sources) table.Data.Add(LevelRows.Of(Load(source, kinds)));
+        foreach (var source in job.Sources) table.Data.Add(LevelRows.Of(Load(source, kinds), kinds));
         table.Data.Sort(static (a, b) => a.Id.CompareTo(b.Id));
         job.Write("data", "tables/MapTable", "tables/MapTable.bytes", Wire.Codec.Encode(table));
     }
@@ -50,7 +50,7 @@ static partial class Levels
             QmMapInfo row;
             try
             {
-                row = LevelRows.Of(Load(source, kinds));
+                row = LevelRows.Of(Load(source, kinds), kinds);
             }
             catch (ContentException)
             {

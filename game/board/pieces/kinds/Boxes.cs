@@ -29,7 +29,7 @@ sealed class PumpkinBoxLooks : KindLooks
     }
 
     internal override Loss? LossAt(int hp) => hp != Full ? null
-        : new Loss(Full, pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None }, 40301);
+        : new Loss(pumpkinBox_lasthp switch { 3 => Flowerpot_Blast3, 2 => Flowerpot_Blast2, 1 => Flowerpot_Blast1, _ => None }, 40301);
 }
 
 sealed class PumpkinLooks : KindLooks
@@ -94,9 +94,9 @@ sealed class CatFoodBoxLooks : KindLooks
 
     internal override Loss? LossAt(int hp) => hp switch
     {
-        1 => new Loss(1, catfoodbox_hor ? Idle2_1 : Idle3_2, 40233, 1220),
-        2 => new Loss(2, Idle4_3, 40232, 1219),
-        3 => new Loss(3, Idle5_4, 40231, 1227),
+        1 => new Loss(catfoodbox_hor ? Idle2_1 : Idle3_2, 40233, 1220),
+        2 => new Loss(Idle4_3, 40232, 1219),
+        3 => new Loss(Idle5_4, 40231, 1227),
         _ => null,
     };
 }

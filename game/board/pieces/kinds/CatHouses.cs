@@ -31,14 +31,14 @@ sealed class CatHouseLooks : KindLooks
     internal override Loss? LossAt(int hp)
     {
         if (hp is < 0 or > 5) return null;
-        if (hp == 5) return cur_cat_HpCrashType == Hp_Cat_Birth ? new Loss(hp, HasCatIdle5) : null;
+        if (hp == 5) return cur_cat_HpCrashType == Hp_Cat_Birth ? new Loss(HasCatIdle5) : null;
         var (audio, effect) = Damage[hp];
         return cur_cat_HpCrashType switch
         {
-            Hp_Normal => new Loss(hp, hp switch { 0 => Blast, 4 => Idle4, _ => Idle2_1 - hp + 1 }, audio, effect),
-            Hp_Cat_Hit_Fail => hp == 0 ? new Loss(hp, Cat_Hide_1, FailAudio, effect) : new Loss(hp, hp == 4 ? HasCatIdle4 : Cat_Crash_1 + hp - 1, audio, effect),
-            Hp_Cat_Hide => new Loss(hp, hp == 4 ? Idle4 : Cat_Hide_1 + hp, HideAudio, effect),
-            _ => new Loss(hp, hp == 0 ? Blast : Cat_Appear_1 + hp - 1),
+            Hp_Normal => new Loss(hp switch { 0 => Blast, 4 => Idle4, _ => Idle2_1 - hp + 1 }, audio, effect),
+            Hp_Cat_Hit_Fail => hp == 0 ? new Loss(Cat_Hide_1, FailAudio, effect) : new Loss(hp == 4 ? HasCatIdle4 : Cat_Crash_1 + hp - 1, audio, effect),
+            Hp_Cat_Hide => new Loss(hp == 4 ? Idle4 : Cat_Hide_1 + hp, HideAudio, effect),
+            _ => new Loss(hp == 0 ? Blast : Cat_Appear_1 + hp - 1),
         };
     }
 

@@ -63,10 +63,10 @@ sealed class VineLooks : KindLooks
     internal override Loss? LossAt(int hp) => cur_VinesCrashType switch
     {
         _ when hp is < 0 or > 3 => null,
-        Vines_Normal => new Loss(hp, hp == 0 ? Blast : Idle2_1 - hp + 1, 40254, hp == 0 ? 1158 : hp < 3 ? 1157 : 0),
-        Vines_Charge => hp > 1 ? new Loss(hp, Vines_Charge1 + hp - 2) : null,
-        Vines_Hit_Fail => hp > 0 ? new Loss(hp, Vines_GrowFail1 + hp - 1) : null,
-        _ => new Loss(hp, hp == 0 ? None : Vines_Grow1 + hp - 1, 40255),
+        Vines_Normal => new Loss(hp == 0 ? Blast : Idle2_1 - hp + 1, 40254, hp == 0 ? 1158 : hp < 3 ? 1157 : 0),
+        Vines_Charge => hp > 1 ? new Loss(Vines_Charge1 + hp - 2) : null,
+        Vines_Hit_Fail => hp > 0 ? new Loss(Vines_GrowFail1 + hp - 1) : null,
+        _ => new Loss(hp == 0 ? None : Vines_Grow1 + hp - 1, 40255),
     };
 
     public override void End()

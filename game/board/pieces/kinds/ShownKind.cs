@@ -2,7 +2,7 @@ using QmCore.Data;
 using tbl;
 using static QmCore.Data.QmAnimationStateDefine;
 
-/// <summary>How a kind of board object shows its points, the loss of one, and its end. For most kinds that is all; some have looks of their own as well.</summary>
+/// <summary>How a kind of board object shows its points and its end. For most kinds that is all; some have looks of their own as well.</summary>
 /// <param name="Is">Which objects are of this kind. Only the piece id may decide.</param>
 sealed record ShownKind(Func<QMEntityController, bool> Is)
 {
@@ -12,12 +12,8 @@ sealed record ShownKind(Func<QMEntityController, bool> Is)
     /// <summary>What all other skins play; null where the skeleton changes its skin.</summary>
     public State? OtherSkin { get; init; }
 
-    public Loss[] Losses { get; init; } = [];
-
     /// <summary>What a hit plays that hurts nothing, by points from 1.</summary>
     public State[] FailedHits { get; init; } = [];
-
-    public LastingEffect[] Lasting { get; init; } = [];
 
     public Ending? Ending { get; init; }
 
@@ -33,18 +29,8 @@ sealed record ShownKind(Func<QMEntityController, bool> Is)
     public void TakeBack(KindLooks looks) => free.Enqueue(looks);
 }
 
-/// <summary>What an object shows when it has lost a point.</summary>
-/// <param name="Hp">The points that are left.</param>
-/// <param name="Order">How far the effect stands before the object.</param>
-/// <param name="X">How far it stands from the object's middle, in cells.</param>
-/// <param name="Y">The same upwards.</param>
-readonly record struct Loss(
-    int Hp, State Animation, [property: RowOf(typeof(AudioEventBase))] int Audio = 0, [property: RowOf(typeof(QmEffectInfo))] int Effect = 0,
-    int Order = 1000, float X = 0, float Y = 0);
-
-/// <summary>An effect that stays with an object while it rests.</summary>
-/// <param name="Hp">The points that it belongs to; 0 for any.</param>
-readonly record struct LastingEffect(int Hp, [property: RowOf(typeof(QmEffectInfo))] int Effect, int Order);
+/// <summary>What an object shows when it has lost a point: a row of <see cref="PieceLoss"/>, or what its looks decide.</summary>
+readonly record struct Loss(State Animation, int Audio = 0, int Effect = 0, int Order = 1000, float X = 0, float Y = 0);
 
 /// <summary>How an object ends that doesn't simply burst.</summary>
 /// <param name="TakesItsTime">It stays until the animation is over, whatever time the core gives.</param>

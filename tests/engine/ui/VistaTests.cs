@@ -1,0 +1,36 @@
+using Engine.Content;
+using Engine.Drawing;
+using Engine.Ui;
+using Tests.Engine.Drawing;
+using Xunit;
+
+namespace Tests.Engine.Ui;
+
+public class VistaTests : PictureTest
+{
+    [PictureFact]
+    public void A_place_becomes_a_picture_and_leaves_the_world()
+    {
+        Assets.Steady = true;
+        var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
+        var view = new SceneObject("View", canvas.Transform, rectangle: true).Add<Vista>();
+        view.Rect.Stretch();
+        view.Place = "places/Orchard";
+        var picture = Look();
+        var (sky, lawn) = (picture[50, 2], picture[85, 75]);
+        Assert.True(sky.B > sky.R && lawn.G > lawn.B, $"There is {sky} above {lawn}.");
+        Assert.Empty(Scenes.FindAll<Light>(inactiveToo: true));
+
+        Screen.Resize(200, 100);
+        Look();
+        Assert.Equal(100, view.Texture!.Width);   // it may go on changing
+        Step(40);
+        Assert.Equal(200, view.Texture!.Width);
+
+        view.Object.ActiveSelf = false;
+        Assert.Null(view.Texture);
+        view.Object.ActiveSelf = true;
+        Look();
+        Assert.NotNull(view.Texture);
+    }
+}
