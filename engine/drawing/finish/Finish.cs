@@ -115,7 +115,7 @@ sealed class Finish(bool inHaste = false)
     }
 
     /// <summary>Soft light may follow what moves some frames later: nobody sees that where the rest stands still or rushes by.</summary>
-    bool IsShineNew => Time.Frame - shoneAt < (standing is { Smoothness: > 0 } ? 4 : inHaste ? 2 : 1);
+    bool IsShineNew => Time.Frame - shoneAt < (standing is { Smoothness: > 0 } ? StandingPart.Lifetime : inHaste ? 2 : 1);
 
     void Soften(RenderTexture texture, float pixels)
     {

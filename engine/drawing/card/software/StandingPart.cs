@@ -9,10 +9,12 @@ namespace Engine.Drawing;
 /// </remarks>
 sealed class StandingPart(Card card)
 {
-    const int Lifetime = 4;       // frames in which no picture is drawn anew
-    const int Sure = 3;           // frames; what has rested for so long stands still
-    const int Patience = 30;      // the same once the pictures are there: people rest now and then, too
-    const float FadeTime = 12;    // frames in which edges become smooth
+    /// <summary>So many frames pass until a picture is drawn anew.</summary>
+    public const int Lifetime = 4;
+
+    const int Sure = 3;          // frames; what has rested for so long stands still
+    const int Patience = 30;     // the same once all pictures are there: people rest now and then, too
+    const float FadeTime = 12;   // frames in which edges become smooth
 
     static readonly Vector2[] Shifts = [new(1 / 8f, 3 / 8f), new(-1 / 8f, -3 / 8f), new(3 / 8f, -1 / 8f), new(-3 / 8f, 1 / 8f)];
 
@@ -35,10 +37,11 @@ sealed class StandingPart(Card card)
     /// <inheritdoc cref="Painter.Paint"/>
     public void Paint(RenderTexture target, DrawList list, bool isMeasured)
     {
-        var (flat, open) = Painter.FindScenery(list.Commands);
-        if (open == 0 || view != list.Values.ViewProjection || Time.Frame - paintedAt > 1) filled = 0;
+        (flat, open) = Painter.FindScenery(list.Commands);
+        Look(list);
+        var isSame = view == list.Values.ViewProjection && Time.Frame - paintedAt <= 1 && FindOn(0).Count(true) * 2 >= counts[0];
+        if (!isSame) Forget();
         (view, paintedAt) = (list.Values.ViewProjection, Time.Frame);
-        Look(list, flat, open);
         if (Next() is >= 0 and var next) Draw(next, target, list);
         latest.Clear();
         foreach (ref readonly var thing in things.AsSpan(0, open)) latest.TryAdd(thing.Print, thing);
@@ -54,17 +57,22 @@ sealed class StandingPart(Card card)
     }
 
     /// <summary>Finds things of the last frame again.</summary>
-    void Look(DrawList list, int flat, int open)
+    void Look(DrawList list)
     {
         if (things.Length < open) (things, isOn) = (new Thing[open * 2], new bool[open * 2]);
-        (this.flat, this.open) = (flat, open);
         var corner = 0;
         for (var i = 0; i < open; i++)
         {
             var print = StillPart.PrintOf(list.Commands[i], list, ref corner, 0, heedsTime: false);
             things[i] = latest.TryGetValue(print, out var known) ? known : new Thing(print, Time.Frame, On: 0);
-            if (filled == 0) things[i].On = 0;
         }
+    }
+
+    /// <summary>The pictures show another view, or too much that isn't there any more.</summary>
+    void Forget()
+    {
+        filled = counts[0] = 0;
+        foreach (ref var thing in things.AsSpan(0, open)) thing.On = 0;
     }
 
     /// <summary>The picture to draw now: one with something that isn't there any more, one that lacks, or every few frames the oldest; -1 for none.</summary>
@@ -84,7 +92,7 @@ sealed class StandingPart(Card card)
     void Draw(int number, RenderTexture target, DrawList list)
     {
         var rest = filled < pictures.Length ? Sure : Patience;
-        var others = number == 0 ? (1 << filled) - 1 & ~1 : 0;   // what has left its depth isn't drawn any more, so it has to be on all of them
+        var others = number == 0 ? (1 << filled) - 1 & ~1 : 0;   // what is on the first isn't drawn over them any more, so it has to be on all
         foreach (ref var thing in things.AsSpan(0, open))
         {
             var stands = (thing.On != 0 || Time.Frame - thing.Since >= rest) && (thing.On & others) == others;
