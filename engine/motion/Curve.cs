@@ -43,7 +43,7 @@ public sealed class Curve
     public ReadOnlySpan<CurveKey> Keys => keys;
 
     /// <summary>How many numbers a key's text held; 0 where the curve was not read from text.</summary>
-    internal int Width { get; private init; }
+    public int Width { get; private init; }
 
     /// <summary>The time of the last key.</summary>
     public float End => keys[^1].Time;

@@ -6,21 +6,25 @@ namespace Engine.Text;
 sealed class Face
 {
     const float RulerSize = 512;
+    const float Low = 0.03f;   // what hangs below the line, as a comma does, weighs less than capitals
     readonly SKTypeface typeface;
     readonly SKFont ruler;
+    readonly float scale;
 
-    public Face(SKTypeface typeface)
+    /// <param name="scale">Makes the letters larger in lines of the same height, where a font was designed with small ones.</param>
+    public Face(SKTypeface typeface, float scale = 1)
     {
-        this.typeface = typeface;
+        (this.typeface, this.scale) = (typeface, scale);
         ruler = Pen(RulerSize);
-        Ascent = -ruler.Metrics.Ascent / RulerSize;
-        Descent = ruler.Metrics.Descent / RulerSize;
+        var (metrics, height) = (ruler.Metrics, (ruler.Metrics.Descent - ruler.Metrics.Ascent) / RulerSize / scale);
+        Ascent = (height + metrics.CapHeight / RulerSize) / 2 + Low;
+        Descent = height - Ascent;
     }
 
     public float Ascent { get; }
     public float Descent { get; }
 
-    public static Face? Open(string file) => File.Exists(file) && SKTypeface.FromFile(file) is { } typeface ? new Face(typeface) : null;
+    public static Face? Open(string file, float scale = 1) => File.Exists(file) && SKTypeface.FromFile(file) is { } typeface ? new Face(typeface, scale) : null;
 
     public bool Has(int character) => ruler.GetGlyph(character) != 0;
 
@@ -32,7 +36,7 @@ sealed class Face
     }
 
     /// <summary>A font of that many pixels, with letters as wide as they were designed whatever the size.</summary>
-    public SKFont Pen(float pixels, bool slanted = false) => new(typeface, pixels)
+    public SKFont Pen(float pixels, bool slanted = false) => new(typeface, pixels * scale)
     {
         Subpixel = true,
         LinearMetrics = true,

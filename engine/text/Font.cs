@@ -6,10 +6,12 @@ public sealed class Font
     static readonly Dictionary<string, Font> Known = new(StringComparer.OrdinalIgnoreCase);
 
     /// <summary>For everything that is read.</summary>
-    public static readonly Font Body = new("Body", "OpenSans-SemiBold.ttf", "OpenSans-ExtraBold.ttf", roundness: 0.008f);
+    public static readonly Font Body = new("Body", "Nunito_700Bold.ttf", "Nunito_900Black.ttf", roundness: 0.008f);
 
     /// <summary>For what calls: titles, buttons, counters. Its corners are round and its strokes thick.</summary>
-    public static readonly Font Title = new("Title", "OpenSans-Bold.ttf", "OpenSans-ExtraBold.ttf", roundness: 0.026f);
+    public static readonly Font Title = new("Title", "Nunito_700Bold.ttf", "Nunito_900Black.ttf", roundness: 0.026f);
+
+    const float Scale = 1.03f;
 
     readonly Face regular, bold;
     readonly Dictionary<int, Glyph> glyphs = [];
@@ -50,6 +52,6 @@ public sealed class Font
     static Face Open(string file)
     {
         var path = Path.Combine(Folders.Program, "fonts", file);
-        return Face.Open(path) ?? throw new FileNotFoundException($"The font file {path} is missing or broken. The build copies it there.");
+        return Face.Open(path, Scale) ?? throw new FileNotFoundException($"The font file {path} is missing or broken. The build copies it there.");
     }
 }

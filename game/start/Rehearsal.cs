@@ -3,11 +3,10 @@ using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
 
-/// <summary>Draws each surface of a scene once, as small as a stamp and where nobody looks. A graphics card gets a shader ready when it first draws with it, and a slow one takes as long as a frame for some.</summary>
+/// <summary>Draws each surface of a scene once, as small as a stamp and where nobody looks. A graphics card gets a shader ready when it first draws with it, and a slow one takes as long as a frame for some: so each comes in a frame of its own.</summary>
 static class Rehearsal
 {
     static readonly Vector3 Aside = new(0, -5000, 0);
-    static readonly string[] Changes = ["Copy", "Blur", "Hidden/ExtractColor"];
     static readonly Material Shadow = new("Depths") { Blend = Blend.Opaque };
 
     /// <summary>First the scene, then what a press may open over it at any time: panels with masks and a shade, portraits, people close to the eye, the home. Those go on in the scene if they must.</summary>
@@ -19,11 +18,17 @@ static class Rehearsal
         var isLit = things.SelectMany(static thing => thing.GetAllBelow<Light>()).Any(Shines);
         await OfScene(things, isLit, isWanted);
         await Calm();
-        if (people.Length > 0) Show(MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]), isLit);
-        foreach (var change in Changes)
+        if (people.Length > 0)
+        {
+            var person = MakeUpService.Instance.GetMakeUpCharacterSyn(people[0]);
+            person.Transform.Position = Aside;
+            await Calm();
+            await ShowWithShadow(person, isLit);
+        }
+        foreach (var change in ChangesOf(camera))
         {
             await Calm();
-            Paint(new Material(change) { Blend = Blend.Opaque });
+            Paint(change);
         }
         foreach (var quality in (int[])(Screen.Quality > 0 ? [Screen.Quality] : [0, GameQualityLevel.CloseUp]))
         {
@@ -35,7 +40,7 @@ static class Rehearsal
         foreach (var part in Sample.Parts)
         {
             await Calm();
-            Show(Sample.Of(part), isLit, camera, isClose: true);
+            ShowOnce(Sample.Of(part), isClose: true);
         }
 
         void ShowRefined(int quality, bool isClose)
@@ -43,12 +48,18 @@ static class Rehearsal
             (var own, Screen.Quality) = (Screen.Quality, quality);
             try
             {
-                Show(new SceneObject(nameof(Rehearsal)), isLit, camera, isClose);
+                ShowOnce(new SceneObject(nameof(Rehearsal)), isClose);
             }
             finally
             {
                 Screen.Quality = own;
             }
+        }
+
+        void ShowOnce(SceneObject thing, bool isClose)
+        {
+            Show(thing, isLit, refined: camera, isClose: isClose);
+            thing.DestroyNow();
         }
 
         static async Task Calm()
@@ -65,9 +76,16 @@ static class Rehearsal
         foreach (var surface in shown.Where(static one => SurfaceOf(one) is not null).DistinctBy(static one => (one.GetType(), SurfaceOf(one))))
         {
             if (!isWanted()) return;
-            Show(Double(surface), isLit);
+            await ShowWithShadow(Double(surface), isLit);
             await Frames.Next;
         }
+    }
+
+    /// <summary>What changes whole pictures, or fills them.</summary>
+    static IEnumerable<Material> ChangesOf(SceneObject camera)
+    {
+        foreach (var shader in (string[])["Copy", "Blur", "Hidden/ExtractColor", "Soften", .. Screen.Quality > 0 ? ["Shine"] : (string[])[]]) yield return new(shader) { Blend = Blend.Opaque };
+        if (camera.Get<Camera>()?.Sky is { } sky) yield return sky;
     }
 
     /// <summary>Changes a whole picture, and shades it as behind panels.</summary>
@@ -101,13 +119,23 @@ static class Rehearsal
 
     static RenderTexture MakeStamp() => new(16, 16, nameof(Rehearsal));
 
+    static async Task ShowWithShadow(SceneObject thing, bool isLit)
+    {
+        Show(thing, isLit);
+        await Frames.Next;
+        if (!thing.Alive()) return;
+        Show(thing, isLit, Shadow);
+        thing.DestroyNow();
+    }
+
+    /// <param name="surface">Takes the place of the thing's own.</param>
     /// <param name="refined">The sky and the refinements of this one's pictures are there, too.</param>
     /// <param name="isClose">Some of it is out of focus.</param>
-    static void Show(SceneObject thing, bool isLit, SceneObject? refined = null, bool isClose = false)
+    static void Show(SceneObject thing, bool isLit, Material? surface = null, SceneObject? refined = null, bool isClose = false)
     {
         var stamp = MakeStamp();
         var eye = new SceneObject(nameof(Rehearsal)).Add<Camera>();
-        (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask) = (false, false, stamp, 1 << LayerUtil.Culling);
+        (eye.Enabled, eye.Orthographic, eye.Target, eye.Mask, eye.Surface) = (false, false, stamp, 1 << LayerUtil.Culling, surface);
         eye.Transform.Position = Aside - new Vector3(0, 0, 20);
         if (isLit) eye.Object.Add<Light>().Kind = LightKind.Lamp;
         eye.Sky = refined?.Get<Camera>()?.Sky;
@@ -117,13 +145,7 @@ static class Rehearsal
         thing.Transform.Position = Aside;
         TransformUtil.SetLayerRecursively(thing.Transform, LayerUtil.Culling);
         eye.Render();
-        if (refined is null)
-        {
-            eye.Surface = Shadow;   // for what solid things cast
-            eye.Render();
-        }
         eye.Object.DestroyNow();
-        thing.DestroyNow();
         stamp.Destroy();
     }
 

@@ -67,7 +67,7 @@ static partial class Art
         var density = root.Attribute("data-density") is not null ? Number(root, "data-density") : IsClose(source.Path) ? CloseDensity : Density;
         var page = (string?)root.Attribute("data-page");
 
-        var bitmap = Pixels(source, WithOthers(source, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
+        var bitmap = Pixels(source, WithOthers(source, Path.GetDirectoryName(source.Relative)!, textOf), size, (int)MathF.Ceiling(size.X * density), (int)MathF.Ceiling(size.Y * density));
         return new Picture(path, bitmap, size, Numbers(root, "data-border", "0, 0, 0, 0"), Numbers(root, "data-pivot", "0.5, 0.5"))
         {
             OwnPage = page is not null || Math.Max(size.X, size.Y) > LargestOnPage,
@@ -88,16 +88,18 @@ static partial class Art
         return bitmap;
     }
 
-    /// <summary>The picture's text, with the pictures of its folder that it shows put into it.</summary>
-    static string WithOthers(Source source, Func<Source, string> textOf, int depth = 0)
+    /// <summary>The text of something that shows pictures of a folder, with these put into it.</summary>
+    public static string WithOthers(Source source, string folder) => WithOthers(source, folder, static picture => picture.Text);
+
+    static string WithOthers(Source source, string folder, Func<Source, string> textOf, int depth = 0)
     {
         var text = textOf(source);
         return Other().Replace(text, link =>
         {
-            var other = source.Beside(Path.Combine(Path.GetDirectoryName(source.Relative)!, link.Groups[1].Value));
-            if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in this folder.");
+            var other = source.Beside(Path.Combine(folder, link.Groups[1].Value));
+            if (!File.Exists(other.Location)) throw source.Error(text.AsSpan(0, link.Index).Count('\n') + 1, $"There is no picture \"{link.Groups[1].Value}\" in {folder}.");
             if (depth > DeepestPicture) throw source.Error(1, "This picture and others show one another in a circle.");
-            return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, textOf, depth + 1)))}\"";
+            return $"href=\"data:image/svg+xml;base64,{Convert.ToBase64String(Encoding.UTF8.GetBytes(WithOthers(other, folder, textOf, depth + 1)))}\"";
         });
     }
 

@@ -7,13 +7,17 @@ using SkiaSharp;
 
 namespace ContentBuild;
 
-/// <summary>Makes films out of SVG pictures with numbers that change: <c>rotate({0 > 90 > 0})</c> turns there and back.</summary>
+/// <summary>Makes films out of SVG pictures with numbers that change: <c>rotate({0: 0; 1.5: 90; 3: 0})</c> turns there and back.</summary>
 /// <remarks>
-/// The values stand at equal distances in time, and the numbers glide from one to the next. The root element says how long the film
-/// is, <c>data-seconds</c>, and how many pictures a second has, <c>data-rate</c>. It becomes an animated WebP file, which browsers show too.
+/// What stands in braces is a <see cref="Curve"/>, by the seconds of the film. The root element says how long the film is,
+/// <c>data-seconds</c>, and how many pictures a second has, <c>data-rate</c>. An <c>image</c> element with href="oak.svg" shows
+/// a picture of the painted garden. It becomes an animated WebP file, which browsers show too.
 /// </remarks>
 static partial class Films
 {
+    /// <summary>The folder of pictures that films can show.</summary>
+    public const string Scenery = "art/scenes";
+
     const float Density = 1.5f;   // they are shown larger than they are
     const int Quality = 75;
 
@@ -23,11 +27,12 @@ static partial class Films
         var (width, height) = (Number("width"), Number("height"));
         var (rate, seconds) = (Number("data-rate"), Number("data-seconds"));
         var count = Math.Max(1, (int)MathF.Round(rate * seconds));
-        var text = source.Text;
+        foreach (Match change in Changes().Matches(source.Text)) Check(source, change);
+        var text = Art.WithOthers(source, Scenery);
         var pictures = new byte[count][];
         Parallel.For(0, count, i =>
         {
-            using var picture = Art.Pixels(source, At(text, (float)i / Math.Max(count - 1, 1)), new(width, height), (int)(width * Density), (int)(height * Density));
+            using var picture = Art.Pixels(source, At(text, i / rate), new(width, height), (int)(width * Density), (int)(height * Density));
             using var encoded = picture.Encode(SKEncodedImageFormat.Webp, Quality);
             pictures[i] = encoded.ToArray();
         });
@@ -37,12 +42,24 @@ static partial class Films
             : throw new ContentException(root, $"The film needs {name}=\"...\" with a number.");
     }
 
-    /// <summary>The picture at a part of the film.</summary>
-    static string At(string text, float part) => Changes().Replace(text, change =>
+    static void Check(Source source, Match change)
     {
-        var values = change.Groups[1].Value.Split('>');
-        var keys = values.Select((value, i) => new CurveKey((float)i / (values.Length - 1), new(float.Parse(value, CultureInfo.InvariantCulture))));
-        return new Curve([.. keys]).At(part).ToString(CultureInfo.InvariantCulture);
+        try
+        {
+            Curve.Parse(change.Groups[1].Value);
+        }
+        catch (FormatException mistake)
+        {
+            throw source.Error(source.Text.AsSpan(0, change.Index).Count('\n') + 1, mistake.Message);
+        }
+    }
+
+    /// <summary>The picture at a moment of the film.</summary>
+    static string At(string text, float seconds) => Changes().Replace(text, change =>
+    {
+        var curve = Curve.Parse(change.Groups[1].Value);
+        var value = curve.VectorAt(seconds);
+        return string.Join(' ', Enumerable.Range(0, curve.Width).Select(i => value[i].ToString(CultureInfo.InvariantCulture)));
     });
 
     /// <summary>Puts still pictures into one file (a RIFF container): each becomes a frame that replaces the one before.</summary>
@@ -92,6 +109,6 @@ static partial class Films
     /// <summary>A still picture with see-through parts has a heading of its own, which frames don't.</summary>
     static ReadOnlySpan<byte> Drawn(ReadOnlySpan<byte> parts) => parts.StartsWith("VP8X"u8) ? parts[(8 + BitConverter.ToInt32(parts[4..]))..] : parts;
 
-    [GeneratedRegex(@"\{\s*(-?[\d.]+(?:\s*>\s*-?[\d.]+)+)\s*\}")]
+    [GeneratedRegex(@"\{([^{}]+)\}")]
     private static partial Regex Changes();
 }

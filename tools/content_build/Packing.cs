@@ -9,32 +9,42 @@ static class Packing
     public const int Margin = 4;
     const int LargestPage = 2048;
 
+    /// <summary>How wide pages are tried, beside the side of a square without a gap; the smallest is taken, as all of it lies in players' memory.</summary>
+    static readonly double[] Shapes = [.. Enumerable.Range(0, 25).Select(static step => 0.8 + step * 0.03)];
+
     public sealed record Page<T>(int Width, int Height, IReadOnlyList<(T Item, SKPointI Place)> Items);
 
     public static List<Page<T>> Pack<T>(IEnumerable<T> items, Func<T, (int Width, int Height)> measure)
     {
-        var open = items.Select(item => (Item: item, Width: Cell(measure(item).Width), Height: Cell(measure(item).Height)))
-            .OrderByDescending(static item => item.Height).ThenByDescending(static item => item.Width).ToList();
+        var open = items.Select(item => new Cell<T>(item, Room(measure(item).Width), Room(measure(item).Height)))
+            .OrderByDescending(static cell => cell.Height).ThenByDescending(static cell => cell.Width).ToList();
         var pages = new List<Page<T>>();
         while (open.Count > 0)
         {
-            var area = open.Sum(static item => (double)item.Width * item.Height);
-            var width = Math.Clamp(Cell((int)Math.Sqrt(area * 1.1)), open.Max(static item => item.Width), LargestPage);
-            var skyline = new Skyline(width);
-            var placed = new List<(T, SKPointI)>();
-            open.RemoveAll(item =>
-            {
-                if (skyline.Place(item.Width, item.Height, LargestPage) is not { } corner) return false;
-                placed.Add((item.Item, new SKPointI(corner.X + Margin, corner.Y + Margin)));
-                return true;
-            });
-            pages.Add(new Page<T>(width, skyline.Height, placed));
+            var (side, widest) = (Math.Sqrt(open.Sum(static cell => (double)cell.Width * cell.Height)), open.Max(static cell => cell.Width));
+            var tries = Shapes.Select(shape => Math.Clamp(Room((int)(side * shape)), widest, LargestPage)).Distinct().Select(width => Fill(open, width));
+            var best = tries.MinBy(static page => (page.Left.Count, page.Page.Width * page.Page.Height));
+            pages.Add(best.Page);
+            open = best.Left;
         }
         return pages;
     }
 
+    static (Page<T> Page, List<Cell<T>> Left) Fill<T>(List<Cell<T>> cells, int width)
+    {
+        var (skyline, placed, left) = (new Skyline(width), new List<(T, SKPointI)>(), new List<Cell<T>>());
+        foreach (var cell in cells)
+        {
+            if (skyline.Place(cell.Width, cell.Height, LargestPage) is { } corner) placed.Add((cell.Item, new SKPointI(corner.X + Margin, corner.Y + Margin)));
+            else left.Add(cell);
+        }
+        return (new Page<T>(width, skyline.Height, placed), left);
+    }
+
     /// <summary>Room for a picture and its air, in steps that keep it sharp in smaller copies.</summary>
-    static int Cell(int length) => (length + 2 * Margin + 7) / 8 * 8;
+    static int Room(int length) => (length + 2 * Margin + 7) / 8 * 8;
+
+    readonly record struct Cell<T>(T Item, int Width, int Height);
 
     /// <summary>How high a page is filled, column by column; each picture goes where it lies lowest.</summary>
     sealed class Skyline(int width)

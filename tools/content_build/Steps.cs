@@ -13,7 +13,7 @@ public static class Steps
         new("scenes/**.xml", Grounds.Run) { Reads = $"{Palette.File} templates/**.xml !templates/interface/** !templates/panels/** models/**.xml {Marks.Tables}", Authors = true, Kinds = [Blueprints.Template, Blueprints.Scene] },
         Art.Step,
         new("icon.svg", Icon.Run) { Reads = Palette.File, Code = [] },
-        new("films/**.svg", Films.Run) { Reads = Palette.File, Code = [] },
+        new("films/**.svg", Films.Run) { Reads = $"{Palette.File} {Films.Scenery}/*.svg", Code = [] },
         Portraits.Step,
         Landmarks.Step,
         Wardrobe.Step,

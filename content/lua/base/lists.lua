@@ -19,9 +19,19 @@ function lists.of(id, fill, click)
     return list
 end
 
+--- The sheet around the list is only as high as the rows need, from now on. The template says how high it gets before they scroll.
+function List:within(sheet)
+    self.sheet, self.highest = sheet, UIWindowExport.GetHeight(sheet)
+    return self
+end
+
 --- Shows a table of things, one in each row. To be called again when they have changed.
 function List:show(things)
     self.things = things
+    if self.sheet then
+        local needed = EasyListViewExport.GetListViewHeight(self.id, math.max(#things, 1)) - UIWindowExport.GetHeight(UIWindowExport.GetChildByName(self.id, "View"))
+        UIWindowExport.SetHeight(self.sheet, math.min(UIWindowExport.GetHeight(self.sheet) + needed, self.highest))
+    end
     EasyListViewExport.SetDataSource(self.id, #things)
 end
 

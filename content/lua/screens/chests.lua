@@ -27,12 +27,9 @@ end
 function Chests:choose(chosen)
     self.chosen = chosen
     self:each("Sheet/Shelf/Chest", KINDS, function(view, kind)
-        local count = owned(kind)
         view:picture("Picture", kind.picture)
-        UIImageExport.SetGrayEffectEnable(view:find("Picture"), count == 0)
         view:show("Halo", kind == chosen)
-        view:show("Count", count > 0)
-        view:text("Count/Number", count)
+        view:text("Count/Number", owned(kind))
         view:listen("", "OnClick", function() self:choose(kind) end)
     end)
     local info = {}

@@ -28,18 +28,21 @@ function days.title(day)
     return name ~= "" and number .. ": " .. name or number
 end
 
---- Shows a title and words, with the sun, and calls the function afterwards.
-function days.tell(title, words, after)
+--- Shows a title and words, with the sun and a picture of what the day is about, and calls the function afterwards.
+--- @param day Its number; nil for what is no day of the story.
+function days.tell(day, title, words, after)
     clock.cancel(Day.leaving)
     Day.after = after
-    Day:open(title, words)
+    Day:open(day, title, words)
     Day.leaving = clock.after(STAYS, function() Day:close() end)
 end
 
-function Day:opened(title, words)
+function Day:opened(day, title, words)
+    self:show("Sky/World/Air/Scene", day ~= nil)
+    if day then UIImageExport.SetImageName(self:find("Sky/World/Air/Scene"), "day_" .. day, true) end
     self:text("Sky/Ribbon/Title", title)
     self:text("Sky/Words", words)
-    UITweenPositionExport.Play(self:find("Sky/World/Sun"), true, true)      -- it only rises: the panel doesn't wait for it when it goes
+    UITweenPositionExport.Play(self:find("Sky/World/Air/Sun"), true, true)      -- it only rises: the panel doesn't wait for it when it goes
 end
 
 function Day:closed()
@@ -88,7 +91,7 @@ function days.goOn()
     end
     journey.whenArrived(function()
         rewards.whenTaken(function()
-            if not isTold and not Day.isOpen then days.tell(describe(next)) end
+            if not isTold and not Day.isOpen then days.tell(next, describe(next)) end
             if Day:isSeen() then later[#later + 1] = present else present() end
         end)
     end)
@@ -102,7 +105,7 @@ function days.isTelling() return Day:isSeen() end
 events.on("OnCinematicTaskNewDay", function(title, words)
     told = true
     TaskExport.OnTaskNewDay(0, GameCinematicExport.GetCurSequenceID())
-    days.tell(texts.of(title), texts.of(words), TaskExport.OnTaskNewDayEnd)
+    days.tell(words:match("^Day_(%d+)$"), texts.of(title), texts.of(words), TaskExport.OnTaskNewDayEnd)
 end)
 events.on("OnMainCinematicStart", function() told = false end)
 events.on("OnMainCinematicStop", function()

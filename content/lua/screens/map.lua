@@ -14,8 +14,9 @@ local settings = require "settings"
 local guides = require "guides"
 
 local STEP, BEND = scenery.STEP, scenery.BEND
-local OVER = STEP           -- so far what stands on a bend reaches over its ends
-local BEYOND = 4            -- steps that the road goes on behind the last level
+local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
+local BEYOND = 6            -- steps that the land goes on behind the last level
+local ASIDE = 300           -- what is seen beside the road is laid out by so much at once, where a window becomes wider
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
@@ -44,17 +45,16 @@ function Map:loaded()
     self.purse = purses.of(self)
     self.last = GameLevelExport.GetLastLevelIndex()
     UIWindowExport.SetHeight(self:find("Road/Land"), STEP * (self.last + BEYOND))
-    self.brooks = scenery.brooks(self.last)
     local points = {}
     LuaGamePlayExport.GetMapPointInfo(points)
-    self.gardens = scenery.gardens(points, self.brooks)
+    self.land = scenery.land(self.last, points)
     self:lay()
-    self.bends = {}
+    self.bends, self.side = {}, 0
     self:makeBends()
     self.now = GameLevelExport.GetReachedIndex()
     clock.after(SOON, function()
         if self.seen then return end
-        self:center(level.next())
+        self:center(self:next())
         self:fillAhead()
     end)
 end
@@ -64,17 +64,24 @@ function Map:fillAhead()
     if not self.seen and self:fillNext() then clock.after(0, function() self:fillAhead() end) end
 end
 
---- As many as fill the view; it may have grown.
+--- Where the player goes on: at the next level, or at the end of the road.
+function Map:next() return level.areAllWon() and self.land.ends or level.next() end
+
+--- As many as fill the view. It may have grown; in a wider one all of them show more.
 function Map:makeBends()
-    local view = UIWindowExport.GetHeight(self:find("Road"))
+    local view, side = UIWindowExport.GetHeight(self:find("Road")), UIWindowExport.GetWidth(self:find("Road")) / 2
+    if side > self.side then
+        self.side = math.ceil(side / ASIDE) * ASIDE
+        for _, bend in ipairs(self.bends) do bend.number = nil end
+    end
     while #self.bends < (view + 2 * OVER) / STEP / BEND + 1 do self.bends[#self.bends + 1] = self:makeBend() end
 end
 
 --- The grounds, from the first garden to the sea, and the brooks between them.
 function Map:lay()
-    local grounds, from = {}, 0
-    for i = 1, #self.brooks + 1 do
-        grounds[i] = { number = i, from = from, to = self.brooks[i] or STEP * (self.last + BEYOND) }
+    local grounds, from, brooks = {}, 0, self.land.brooks
+    for i = 1, #brooks + 1 do
+        grounds[i] = { number = i, from = from, to = brooks[i] or STEP * (self.last + BEYOND) }
         from = grounds[i].to
     end
     self:each("Road/Land/Grounds/Ground", grounds, function(view, ground)
@@ -82,17 +89,18 @@ function Map:lay()
         UIWindowExport.SetHeight(view.id, ground.to - ground.from)
         UIWindowExport.SetColor(view.id, scenery.color(ground.number))
     end)
-    self:each("Road/Land/Brooks/Brook", self.brooks, function(view, height) UIWindowExport.SetAnchoredPosition(view.id, 0, height) end)
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Sea"), 0, self.brooks[#self.brooks])
+    self:each("Road/Land/Brooks/Brook", brooks, function(view, height) UIWindowExport.SetAnchoredPosition(view.id, 0, height) end)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Sea"), 0, brooks[#brooks])
 end
 
---- A bend of the road with its levels.
+--- A bend of the road with the lawn below it, what shines at night, and its levels.
 function Map:makeBend()
-    local bend = views.of(UIWindowExport.Clone(self:find("Road/Land/Bends/Bend")))
-    bend:show("", true)
-    bend.levels = {}
+    local function copy(path) return views.of(UIWindowExport.Clone(self:find("Road/Land/" .. path))) end
+    local bend = copy("Bends/Bend")
+    bend.lawn, bend.lights, bend.levels = copy("Lawns/Lawn"), copy("Lights/Light"), {}
+    for _, part in ipairs { bend, bend.lawn, bend.lights } do part:show("", true) end
     for i = 1, BEND do
-        bend.levels[i] = views.of(UIWindowExport.Clone(self:find("Road/Land/Levels/Level")))
+        bend.levels[i] = copy("Levels/Level")
         bend.levels[i]:listen("", "OnClick", function() self:chosen(bend.levels[i].number) end)
     end
     return bend
@@ -108,7 +116,7 @@ function Map:opened()
         if now ~= before and first <= math.max(before, now) and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
-    if self.seen ~= now then self:lookAt(level.next()) end    -- otherwise the player finds the road as he left it
+    if self.seen ~= now then self:lookAt(self:next()) end     -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
 end
@@ -150,31 +158,39 @@ function Map:fillNext()
 end
 
 function Map:fillBend(bend)
-    local bottom = bend.number * BEND * STEP
-    UIWindowExport.SetAnchoredPosition(bend.id, 0, bottom)
-    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((self.now - bend.number * BEND) * 2 + 2) / POINTS)
-    scenery.edge(bend:find("Land/Edges"), bend.number, self.now, self.brooks)
-    scenery.plant(bend:find("Land/Things"), bottom, self.brooks, self.gardens)
-    bend:show("Land/Dabs", bottom + BEND * STEP < self.brooks[#self.brooks])       -- they would lie on the sea, too
+    local number, land, side = bend.number, self.land, self.side
+    local clean = level.areAllWon() and land.ends or self.now
+    for _, part in ipairs { bend, bend.lawn, bend.lights } do UIWindowExport.SetAnchoredPosition(part.id, 0, number * BEND * STEP) end
+    UIImageExport.SetFillAmount(bend:find("Land/Wild"), ((land.ends - number * BEND) * 2 + 2) / POINTS)
+    UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - number * BEND) * 2 + 2) / POINTS)
+    scenery.raise(bend.lawn:find("Knolls"), number, side)
+    scenery.lay(bend.lawn:find("Things"), number, land, side)
+    scenery.edge(bend:find("Land/Edges"), number, land, clean)
+    scenery.plant(bend:find("Land/Things"), number, land, side)
     self:showGarden(bend)
-    for i, view in ipairs(bend.levels) do self:showLevel(view, bend.number * BEND + i - 1) end
+    for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
 end
 
---- The garden beside a bend, if there is one.
+--- The garden beside a bend or the end of the road, if there is one, and what shines there at night.
 function Map:showGarden(bend)
     local bottom, garden = bend.number * BEND * STEP, nil
-    for _, one in ipairs(self.gardens) do
+    for _, one in ipairs(self.land.gardens) do
         if one.y >= bottom and one.y < bottom + BEND * STEP then garden = one end
     end
+    local isEnd, isOpen = garden == self.land.rest, false
+    if isEnd then isOpen = level.areAllWon() elseif garden then isOpen = TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene)) end
+    scenery.light(bend.lights:find("Glows"), bend.number, self.land, self.side, isOpen and garden)
     bend:show("Place", garden ~= nil)
+    bend.lights:show("Plate", garden ~= nil)
     if not garden then return end
-    local isOpen = TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene))
     UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, garden.y - bottom)
     UICollageExport.Clear(bend:find("Place/Look"))
     UICollageExport.Add(bend:find("Place/Look"), garden.point.map_icon, 0, 0, 0.88)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
+    bend:show("Place/Round", isEnd)
     bend:show("Place/Clouds", not isOpen)
-    bend:text("Place/Plate/Name", isOpen and garden.point.name or "?")
+    UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - 175)
+    bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
 end
 
 function Map:showLevel(view, number)

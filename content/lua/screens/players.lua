@@ -26,7 +26,7 @@ function Players:loaded()
         function(number)
             self:close()
             if number ~= self.current then AccountExport.Choose(number) end
-        end)
+        end):within(self:find("Sheet"))
 end
 
 function Players:opened(count, current)

@@ -1,48 +1,59 @@
--- What lies and stands along the road of levels: five grounds, parted by brooks, and the gardens where the stars of the road open them.
+-- What lies and stands along the road of levels: five grounds, parted by brooks, the gardens where the stars of the road open them, and woods on both sides.
+local sights = require "sights"
+local texts = require "texts"
+
 local scenery = {}
 
 scenery.STEP = 230          -- from one level up to the next
 scenery.BEND = 6            -- levels after which the road starts over
+local LENGTH = scenery.BEND * scenery.STEP
 local SWING = 270           -- how far it winds to either side
-local AWAY = 210            -- from the middle of the road to what stands beside it
+local AWAY = 205            -- from the middle of the road to what stands beside it
 local TALL = 170            -- how high that is
 local EDGE = 78             -- and to the flowers at its edge
-local SIDE = 2250           -- how far wide windows see
 local BROOK = 150           -- what stands keeps so far away from brooks
 local SHORE = 350           -- and on the last ground left of this, where the beach begins
-local ROW, COLUMN = 138, 230        -- between things
-local GROVE, RARE = 3, 5    -- places of that grid from one grove to the next, and between things that are seen now and then
+local BAY, FAR = 300, 1040  -- from the middle to what lies in a bay of the road, such as a garden, and to what wide windows see
+local REST = 2              -- levels from the last one to the end of the road
+local WOODS = 1330          -- from the middle to the woods on both sides
+local NEAR = 700            -- so far tall windows see, where more groves stand
+local ROW, COLUMN = 98, 156         -- between trees
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
-local GARDEN = 300          -- from the middle of the road to a garden
+local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
+local FIREFLIES = 40        -- at a bend
 
--- The colour of each ground, the trees of its groves, what stands between them, and what is seen now and then: pictures of models/map/.
+-- The colour of each ground, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
-    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "rose round_bush rose", rare = "hives swing barrow wishing_well" },
-    { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose beds", rare = "fountain rose_arch pavilion barrow glasshouse" },
-    { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush", rare = "campfire crates" },
-    { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins beds", rare = "scarecrow barrow" },
-    { color = { 0.80, 0.98, 0.64 }, trees = "pine", low = "stones round_bush", rare = "beacon nets row_boat crates campfire" },
+    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "rose round_bush rose" },
+    { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose round_bush" },
+    { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush" },
+    { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins round_bush" },
+    { color = { 0.80, 0.98, 0.64 }, trees = "pine", low = "stones round_bush stones" },
 }
-local FLOWERS = { "way_flower_white", "way_flower_pink", "way_flower_yellow", "way_flower_violet" }
+local FLOWERS = { "map/way_flower_white", "map/way_flower_pink", "map/way_flower_yellow", "map/way_flower_violet" }
+local GLOW = "effects/glow"
+local LIES = { lake_water = "lying", pond = "lying", spring = "lying", fields = "lying", hill = "lying", glow = "glows" }      -- all else stands
 
--- What wide windows see far from the road, two kinds on each ground: what lies there, and what stands in or beside it.
-local FIELDS, POND, HILL = { "map/fields", 1.4 }, { "map/lake_water", 0.7 }, { "map/hill", 1.5 }     -- and their sizes
-local SIGHTS = {
-    { { lies = FIELDS, stands = "map/scarecrow", x = -20, y = -40, size = 1.2 }, { lies = POND, stands = "map/row_boat", x = 60, y = -20, size = 0.8 } },
-    { { lies = POND, stands = "map/pavilion", x = 400, y = 10, size = 1.5 }, { lies = FIELDS, stands = "map/glasshouse", x = -420, y = -50, size = 1.6 } },
-    { { lies = POND, stands = "map/campfire", x = -400, y = -70, size = 1 }, { lies = POND, stands = "map/row_boat", x = -90, y = 10, size = 0.8 } },
-    { { lies = FIELDS, stands = "map/hay", x = 380, y = -60, size = 1.3 }, { lies = FIELDS, stands = "map/scarecrow", x = -30, y = -40, size = 1.2 } },
-    { { lies = HILL, stands = "map/campfire", x = -340, y = -10, size = 1 }, { lies = POND, stands = "map/nets", x = 390, y = -60, size = 1.1 } },
-}
-local FAR, WIDE, DEEP = 1130, 560, 210      -- from the road to them, and the room that they have
+local function names(list)
+    local all = {}
+    for name in list:gmatch("%S+") do all[#all + 1] = "map/" .. name end
+    return all
+end
 
-for _, ground in ipairs(GROUNDS) do
-    for _, kind in ipairs { "trees", "low", "rare" } do
-        local names = {}
-        for name in ground[kind]:gmatch("%S+") do names[#names + 1] = "map/" .. name end
-        ground[kind] = names
+--- The pictures of a sight: what lies, what stands, and what glows.
+local function parts(list)
+    local sight = { lying = {}, standing = {}, glows = {} }
+    for name, x, y, size in list:gmatch("([%a_]+) (%S+) (%S+) ([%d.]+)") do
+        local kind = sight[LIES[name] or "standing"]
+        kind[#kind + 1] = { name = name == "glow" and GLOW or "map/" .. name, x = tonumber(x), y = tonumber(y), size = tonumber(size) }
     end
+    return sight
+end
+
+for i, ground in ipairs(GROUNDS) do
+    ground.trees, ground.low, ground.near, ground.far = names(ground.trees), names(ground.low), {}, {}
+    for kind = 1, 3 do ground.near[kind], ground.far[kind] = parts(sights[i].near[kind]), parts(sights[i].far[kind]) end
 end
 
 --- Where the road is at a level, or between two: x seen from the middle, and the height.
@@ -79,9 +90,20 @@ function scenery.gardens(points, brooks)
         while taken[part] do part = part + 1 end
         taken[part] = true
         local x, y = scenery.road(part * 3 + 1.5)
-        gardens[#gardens + 1] = { x = x > 0 and -GARDEN or GARDEN, y = y, point = point }
+        gardens[#gardens + 1] = { x = x > 0 and -BAY or BAY, y = y, point = point }
     end
     return gardens
+end
+
+--- The land of a road with so many levels: its brooks, its gardens, and the place where the road ends, which is like a garden, too.
+--- @param points What the map says of each garden.
+function scenery.land(last, points)
+    local land = { last = last, brooks = scenery.brooks(last), ends = last + REST, spots = {} }
+    local x, y = scenery.road(land.ends)
+    land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End") } }
+    land.gardens = scenery.gardens(points, land.brooks)
+    land.gardens[#land.gardens + 1] = land.rest
+    return land
 end
 
 local function groundAt(brooks, height)
@@ -98,80 +120,136 @@ local function isWet(x, height, brooks, room)
     return height > brooks[#brooks] and x > SHORE
 end
 
---- What is seen beside a bend, on the left (-1) or on the right (1): where it is, and which. None where a brook or the sea is.
-local function sightAt(bend, side, brooks)
-    local number = bend + (side + 1) / 2
-    local x, y = side * (FAR + 260 * chance(bend, side)), (bend + (side < 0 and 0.3 or 0.76)) * scenery.BEND * scenery.STEP
-    if isWet(x, y, brooks, 2 * DEEP) then return end
-    return x, y, SIGHTS[groundAt(brooks, y)][1 + number % 2]
+--- Whether the road is so near.
+local function isOnRoad(land, x, height, room)
+    if math.abs(x) > SWING + room then return false end
+    local levels = height / scenery.STEP - 0.5
+    return levels < land.ends and math.abs(x - scenery.road(levels)) < room
 end
 
---- @param room How much of its surroundings belongs to it: 1 for what stands, less for what may grow at its edge.
-local function isInSight(x, height, brooks, room)
-    local bend = math.floor(height / scenery.BEND / scenery.STEP)
-    for near = bend - 1, bend + 1 do
-        local there, y = sightAt(near, x < 0 and -1 or 1, brooks)
-        if there and math.abs(x - there) < WIDE * room and height > y - (DEEP + TALL) * room and height < y + DEEP * room then return true end
-    end
-end
-
-local function isFree(x, height, brooks, gardens)
-    for _, part in ipairs { height, height + TALL } do
-        if math.abs(x - scenery.road(part / scenery.STEP - 0.5)) < AWAY then return false end
-    end
-    if isWet(x, height, brooks, BROOK) or isInSight(x, height, brooks, 1) then return false end
-    for _, garden in ipairs(gardens) do
-        if math.abs(x - garden.x) < 330 and height > garden.y - 200 - TALL and height < garden.y + 190 then return false end
-    end
-    return true
-end
-
---- What stands at a place of the grid: trees in groves, and few things between them. None in some places.
-local function thingAt(ground, line, column)
-    if line % RARE == 2 and (column + math.floor(line / RARE)) % RARE == 0 then     -- far from the next of its kind
-        return ground.rare[1 + (math.floor(line / RARE) + 2 * math.floor(column / RARE)) % #ground.rare]
-    end
-    local isGrove = chance(math.floor(line / GROVE), math.floor((column + 1) / GROVE) + 0.7) < 0.62
-    local things = isGrove and ground.trees or ground.low
-    if chance(line + 0.5, column) < (isGrove and 0.86 or 0.52) then return things[1 + math.floor(chance(column + 7, line) * #things)] end
-end
-
---- Lets things grow on both sides of a bend, which begins at a height.
-function scenery.plant(window, bottom, brooks, gardens)
-    UICollageExport.Clear(window)
-    for row = 0, math.floor(scenery.BEND * scenery.STEP / ROW) - 1 do
-        local line = math.floor(bottom / ROW) + row
-        for column = -math.floor(SIDE / COLUMN), math.floor(SIDE / COLUMN) do
-            local luck = chance(line, column)
-            local x = (column + (line % 2) / 2) * COLUMN + 170 * (luck - 0.5)
-            local height = bottom + (row + 0.2 + 0.6 * chance(column, line)) * ROW
-            local thing = isFree(x, height, brooks, gardens) and thingAt(GROUNDS[groundAt(brooks, height)], line, column)
-            if thing then UICollageExport.Add(window, thing, x, height - bottom, 0.95 + 0.2 * luck) end
+--- What has a place of its own beside a bend, gardens and sights: its middle, and its room to the sides, down and up.
+--- Sights are counted through left and right, so that the next is never the same.
+local function spotsAt(bend, land)
+    if land.spots[bend] then return land.spots[bend] end
+    local spots = {}
+    land.spots[bend] = spots
+    for part = bend * 2, bend * 2 + 1 do
+        local road, y = scenery.road(part * 3 + 1.5)
+        local x, ground, garden = road > 0 and -BAY or BAY, GROUNDS[groundAt(land.brooks, y)], nil
+        for _, one in ipairs(land.gardens) do
+            if math.abs(one.y - y) <= 1.5 * scenery.STEP then garden = one end
+        end
+        if garden then
+            spots[#spots + 1] = { x = garden.x, y = garden.y, wide = 330, down = 200, up = 190 }
+        elseif part >= 0 and y < land.rest.y and not isWet(0, y, land.brooks, 330) then
+            if isWet(x + 200, y, land.brooks, 0) then x = BAY / 2 end       -- the beach is near
+            spots[#spots + 1] = { x = x, y = y, wide = 250, down = 130, up = 110, sight = ground.near[1 + part % 3] }
+        end
+        local side = part % 2 * 2 - 1
+        x, y = side * (FAR + 160 * chance(bend, side)), bend * LENGTH + (side < 0 and 0.3 or 0.76) * LENGTH
+        if not isWet(x, y, land.brooks, 420) then
+            spots[#spots + 1] = { x = x, y = y, wide = 520, down = 210, up = 200, sight = GROUNDS[groundAt(land.brooks, y)].far[1 + (part + 1) % 3] }
         end
     end
-    for side = -1, 1, 2 do
-        local x, y, sight = sightAt(bottom / scenery.BEND / scenery.STEP, side, brooks)
-        if x then UICollageExport.Add(window, sight.stands, x + sight.x, y + sight.y - bottom, sight.size) end
+    return spots
+end
+
+--- The same of a bend and its neighbours, which reach over.
+local function spotsAround(bend, land)
+    local spots = {}
+    for near = bend - 1, bend + 1 do
+        for _, spot in ipairs(spotsAt(near, land)) do spots[#spots + 1] = spot end
     end
-    for _, brook in ipairs(brooks) do
-        if brook > bottom and brook < bottom + scenery.BEND * scenery.STEP then
+    return spots
+end
+
+--- Whether something of that height would cover what has a place of its own.
+local function isTaken(x, y, height, spots)
+    for _, spot in ipairs(spots) do
+        local away = (x - spot.x) / spot.wide
+        if away > -1 and away < 1 then
+            local share = math.sqrt(1 - away * away)
+            if y > spot.y - spot.down * share - height and y < spot.y + spot.up * share then return true end
+        end
+    end
+    return false
+end
+
+--- Adds pictures of the sights at a bend to a collage.
+local function show(window, kind, bend, land)
+    for _, spot in ipairs(spotsAt(bend, land)) do
+        for _, part in ipairs(spot.sight and spot.sight[kind] or {}) do
+            UICollageExport.Add(window, part.name, spot.x + part.x, spot.y + part.y - bend * LENGTH, part.size)
+        end
+    end
+end
+
+--- How thick trees stand: 1 in the woods, which leave a clearing for the road, up to 1 in its groves, and below 0 on the open lawn.
+local function wooded(land, x, y)
+    if y > land.rest.y + 260 or math.abs(x) > WOODS + 120 * math.sin(y / 430 + x / 900) + 50 * math.sin(y / 170) then return 1 end
+    return 1.6 * math.sin(x / 190 + 2 * math.sin(y / 640)) * math.sin(y / 230 + 1.5 * math.sin(x / 480)) - (math.abs(x) < NEAR and 0.2 or 0.4)
+end
+
+--- What grows at a place, and its size: trees, young ones between them and at their edge, and on the lawn a bush now and then. Nothing in most places.
+local function plantAt(land, x, y, luck)
+    local ground, density = GROUNDS[groundAt(land.brooks, y)], wooded(land, x, y)
+    if density > 0.15 and luck < 0.94 then
+        local isYoung = luck < 0.16 or density < 0.3 and luck < 0.5
+        return ground.trees[1 + math.floor(luck * 97 % #ground.trees)], isYoung and 0.5 + luck / 2 or 0.8 + 0.4 * (luck * 31 % 1)
+    elseif luck < (density > 0 and 0.3 or 0.05) then
+        return ground.low[1 + math.floor(luck * 997 % #ground.low)], 0.8 + 0.3 * (luck * 31 % 1)
+    end
+end
+
+--- Lets trees grow on both sides of a bend, and brings what stands between them.
+--- @param side How far from the middle anybody sees.
+function scenery.plant(window, bend, land, side)
+    UICollageExport.Clear(window)
+    local bottom, spots = bend * LENGTH, spotsAround(bend, land)
+    for line = math.ceil(bottom / ROW), math.ceil((bottom + LENGTH) / ROW) - 1 do
+        for column = -math.ceil(side / COLUMN), math.ceil(side / COLUMN) do
+            local luck = chance(line, column)
+            local x, y = (column + line % 2 / 2 + 0.5 * (chance(column, line) - 0.5)) * COLUMN, (line + 0.5 * luck) * ROW
+            local plant, size = plantAt(land, x, y, luck)
+            if plant and not isOnRoad(land, x, y, AWAY) and not isOnRoad(land, x, y + TALL, AWAY)
+                and not isWet(x, y, land.brooks, BROOK) and not isTaken(x, y, TALL * size * 0.6, spots) then
+                UICollageExport.Add(window, plant, x, y - bottom, size)
+            end
+        end
+    end
+    show(window, "standing", bend, land)
+    for _, brook in ipairs(land.brooks) do
+        if brook > bottom and brook < bottom + LENGTH then
             UICollageExport.Add(window, "map/foot_bridge", scenery.road(brook / scenery.STEP - 0.5), brook - bottom - 60, 1.5)
         end
     end
 end
 
---- Small things that grow in the grass, here and there many flowers of a colour.
-local function sow(window, bottom, brooks)
+--- Lets the lawn of a bend rise and fall.
+function scenery.raise(window, bend, side)
+    UICollageExport.Clear(window)
+    for row = 0, LENGTH / RISE - 1 do
+        for column = -math.ceil(side / KNOLLS), math.ceil(side / KNOLLS) do
+            local luck = chance(column + 0.4, bend * 3 + row)
+            UICollageExport.Add(window, "map/knoll", (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, (row + chance(row, column + bend)) * RISE, 0.9 + luck)
+        end
+    end
+end
+
+--- Brings what lies on the lawn: water, fields, and small things in the grass, here and there many flowers of a colour.
+function scenery.lay(window, bend, land, side)
+    UICollageExport.Clear(window)
+    show(window, "lying", bend, land)
+    local bottom, spots = bend * LENGTH, spotsAround(bend, land)
     for row = 0, scenery.BEND - 1 do
-        for column = -math.floor(SIDE / SOWN), math.floor(SIDE / SOWN) do
+        for column = -math.floor(side / SOWN), math.floor(side / SOWN) do
             local luck = chance(row + bottom, column + 0.3)
-            local x, height = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
-            local isOnWay = math.abs(x - scenery.road((bottom + height) / scenery.STEP - 0.5)) < EDGE + 60
-            if not isOnWay and not isWet(x, bottom + height, brooks, BROOK * 0.7) and not isInSight(x, bottom + height, brooks, 0.62) then
-                local flower = "map/" .. FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)]
-                UICollageExport.Add(window, luck < 0.45 and "map/tuft" or flower, x, height, 0.6 + 0.3 * luck)
+            local x, y = (column + chance(column, bottom + row)) * SOWN, (row + luck) * scenery.STEP
+            if not isOnRoad(land, x, bottom + y, EDGE + 60) and not isWet(x, bottom + y, land.brooks, BROOK * 0.7) and not isTaken(x, bottom + y, 0, spots) then
+                local flower = FLOWERS[1 + math.floor(luck * 53 % #FLOWERS)]
+                UICollageExport.Add(window, luck < 0.45 and "map/tuft" or flower, x, y, 0.6 + 0.3 * luck)
                 if luck > 1 - DRIFTS then
-                    for i = 1, #DRIFT, 2 do UICollageExport.Add(window, flower, x + DRIFT[i], height + DRIFT[i + 1], 0.95 - 0.05 * i) end
+                    for i = 1, #DRIFT, 2 do UICollageExport.Add(window, flower, x + DRIFT[i], y + DRIFT[i + 1], 0.95 - 0.05 * i) end
                 end
             end
         end
@@ -179,24 +257,37 @@ local function sow(window, bottom, brooks)
 end
 
 --- Flowers beside the road up to a level, and grass on it behind that.
-function scenery.edge(window, bend, now, brooks)
+function scenery.edge(window, bend, land, now)
     UICollageExport.Clear(window)
-    for side = -1, 1, 2 do
-        local x, y, sight = sightAt(bend, side, brooks)
-        if x then UICollageExport.Add(window, sight.lies[1], x, y - bend * scenery.BEND * scenery.STEP, sight.lies[2]) end
-    end
-    sow(window, bend * scenery.BEND * scenery.STEP, brooks)
     for i = 0, scenery.BEND * 5 - 1 do
         local levels = bend * scenery.BEND - 0.5 + i / 5
         local x, height = scenery.road(levels)
         for side = -1, 1, 2 do
             local luck = chance(levels, side)
             local isClean = levels < now
-            if luck < (isClean and 0.85 or 0.5) then
-                UICollageExport.Add(window, isClean and "map/" .. FLOWERS[1 + math.floor(luck * 97 % #FLOWERS)] or "map/tuft",
-                    x + side * (EDGE + (isClean and 26 or -8) * luck), height - bend * scenery.BEND * scenery.STEP + 40 * (luck - 0.5), 0.7 + 0.4 * luck)
+            if levels < land.ends and luck < (isClean and 0.85 or 0.5) then
+                UICollageExport.Add(window, isClean and FLOWERS[1 + math.floor(luck * 97 % #FLOWERS)] or "map/tuft",
+                    x + side * (EDGE + (isClean and 26 or -8) * luck), height - bend * LENGTH + 40 * (luck - 0.5), 0.7 + 0.4 * luck)
             end
         end
+    end
+end
+
+--- Lights every level of a bend, lamps and fires beside it, the windows of a garden that is open there, and fireflies.
+function scenery.light(window, bend, land, side, garden)
+    UICollageExport.Clear(window)
+    show(window, "glows", bend, land)
+    for number = math.max(bend * scenery.BEND, 1), math.min((bend + 1) * scenery.BEND - 1, land.last) do
+        local x, y = scenery.road(number)
+        UICollageExport.Add(window, GLOW, x, y - bend * LENGTH, 2.6)
+    end
+    if garden then
+        UICollageExport.Add(window, GLOW, garden.x + 40, garden.y - bend * LENGTH - 40, 1.9)
+        UICollageExport.Add(window, GLOW, garden.x + 10, garden.y - bend * LENGTH - 60, 1.9)
+    end
+    for i = 1, FIREFLIES do
+        local luck = chance(bend, i)
+        UICollageExport.Add(window, GLOW, (luck * 2 - 1) * side, chance(i, bend) * LENGTH, 0.14 + 0.2 * (luck * 31 % 1))
     end
 end
 

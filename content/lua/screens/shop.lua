@@ -29,17 +29,19 @@ function Shop:loaded()
         [""] = function(pack) popups.tip(pack.row:find("Crate"), packs.explain(pack)) end,
         Take = function(pack) packs.buy(pack) end,
         Buy = function(pack) packs.buy(pack) end,
-    })
+    }):within(self:find("Sheet"))
 end
 
 function Shop:opened()
     self.purse:open()
     self:fill()
-    host.stand(self, "Idle_head1")
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
-function Shop:fill() self.packs:show(packs.all()) end
+function Shop:fill()
+    self.packs:show(packs.all())
+    host.stand(self, "Idle_head1")
+end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 

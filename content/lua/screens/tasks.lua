@@ -80,7 +80,7 @@ function Tasks:loaded()
             row:show("Work", task.timetask_status == WORKS)
             row:text("Work/Left", purses.time(task.remain_time))
         end,
-        function(task, row) self:start(task, row) end)
+        function(task, row) self:start(task, row) end):within(self:find("Sheet"))
 end
 
 --- What the garden asks for, and whether it is ready or somebody works at it: first to look at what was made, then what

@@ -1,12 +1,10 @@
 namespace Engine.Drawing;
 
-/// <summary>Plays a film into a texture, for whoever shows it.</summary>
+/// <summary>Plays a film into a texture, for whoever shows it. It keeps time with what goes along with it: pictures that would come too late are left out.</summary>
 public sealed class FilmPlayer : Component
 {
-    const float MostBehind = 0.1f;   // after a pause the film goes on, and does not catch up
-
     FilmReader? reader;
-    float left;
+    float left;   // until the next picture is due
     int next;
 
     [Authored]
@@ -49,18 +47,24 @@ public sealed class FilmPlayer : Component
     protected override void OnUpdate()
     {
         if (!IsPlaying) return;
-        left = MathF.Max(left - Time.Delta, -MostBehind);
+        left -= Time.Delta;
         if (left > 0) return;
-        if (next == Film!.Frames && !Loops)
+        if (next == Film!.Frames)
         {
-            Stop();
-            Finished.Tell(this);
-            return;
+            if (!Loops)
+            {
+                Stop();
+                Finished.Tell(this);
+                return;
+            }
+            next = 0;
         }
-        next %= Film.Frames;
+        if (next == 0) left = 0;   // its time begins with its first picture
         if (!reader!.IsReady(next)) return;
         Picture ??= new Texture(Film.Width, Film.Height, Film.Name);
-        next++;
-        left += reader.Show(Picture);
+        reader.Show(Picture);
+        left += reader.Seconds(next++);
+        while (left <= 0 && next < Film.Frames) left += reader.Seconds(next++);
+        reader.IsReady(next % Film.Frames);   // begins with it
     }
 }

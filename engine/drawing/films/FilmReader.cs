@@ -1,8 +1,9 @@
+using Engine.Content;
 using SkiaSharp;
 
 namespace Engine.Drawing;
 
-/// <summary>Decodes the pictures of a film in turn, one ahead of what is shown and on another thread.</summary>
+/// <summary>Decodes the pictures of a film on another thread, one ahead of what is shown.</summary>
 sealed class FilmReader(Film film)
 {
     readonly SKCodec codec = film.Open();
@@ -14,6 +15,7 @@ sealed class FilmReader(Film film)
     /// <summary>Whether the picture can be shown; otherwise it soon will be.</summary>
     public bool IsReady(int frame)
     {
+        if (Assets.Steady) decoding.Wait();
         if (!decoding.IsCompleted) return false;
         if (held == frame) return true;
         wanted = frame;
@@ -21,15 +23,14 @@ sealed class FilmReader(Film film)
         return false;
     }
 
-    /// <summary>Puts the picture that is ready on the texture and begins with the next one.</summary>
-    /// <returns>The seconds that it is to be seen.</returns>
-    public float Show(Texture texture)
+    /// <summary>Puts the picture that is ready on the texture.</summary>
+    public void Show(Texture texture)
     {
-        var shown = held;
         if (!Card.IsMissing) texture.Write(copies);
-        IsReady((shown + 1) % film.Frames);
-        return codec.FrameInfo[shown].Duration / 1000f;
     }
+
+    /// <summary>For how long a picture is to be seen.</summary>
+    public float Seconds(int frame) => codec.FrameInfo[frame].Duration / 1000f;
 
     unsafe void Decode()
     {

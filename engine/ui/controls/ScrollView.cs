@@ -16,12 +16,12 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
 {
     const float SpringSeconds = 0.1f, Slowest = 1;
 
-    Vector2 velocity, grabbedAt, contentAt, shownAt;
+    Vector2 velocity, grabbedAt, contentAt, shownAt, shownIn;
     Vector2? goal;
     PointerEvent? hand;   // the pointer that pulls; further fingers are ignored
     bool isSharingBars;
 
-    /// <summary>Where the content is, raised after every frame in which it has moved.</summary>
+    /// <summary>Where the content is, raised after every frame in which it has moved or its view has another size.</summary>
     public event Action<Vector2>? Scrolled;
 
     [Authored] public RectTransform? Content { get; set; }
@@ -153,9 +153,9 @@ public sealed class ScrollView : Component, IDragReady, IBeginDrag, IDrag, IEndD
         if (hand is not null) velocity = Vector2.Lerp(velocity, (Content.AnchoredPosition - shownAt) / passed, MathF.Min(1, passed * 15));
         else Move(passed);
 
-        if (Content.AnchoredPosition != shownAt)
+        if (Content.AnchoredPosition != shownAt || View.Size != shownIn)
         {
-            shownAt = Content.AnchoredPosition;
+            (shownAt, shownIn) = (Content.AnchoredPosition, View.Size);
             Scrolled.Tell(this, Position);
         }
         ShowBars();

@@ -13,7 +13,7 @@ using tbl;
 public abstract partial class BoardController
 {
     const float SlideDistance = 1392, BeforeSlide = 0.1f, SlideTime = 0.55f, PhotoTime = 2;
-    const int UsualCells = 9, Rim = 16;
+    const int Rim = 16;
     [RowOf(typeof(AudioEventBase))] const int SlideAudio = 40324, StartAudio = 10003;
 
     Routine? building;
@@ -72,11 +72,14 @@ public abstract partial class BoardController
         yield return Appear();
     }
 
+    /// <summary>A smaller board leaves room around it, so that pieces are as large as on others.</summary>
+    protected virtual int LeastCells => 9;
+
     /// <summary>A board that is longer than most is drawn smaller: all of it shows.</summary>
     void MakeRoom()
     {
         if (Transform.Parent?.Get<BoxFitter>() is not { } place) return;
-        var cells = Vector2.Max(new(UsualCells), new(Map.Grid.Size.X, Map.Grid.Size.Y));
+        var cells = Vector2.Max(new(LeastCells), new(Map.Grid.Size.X, Map.Grid.Size.Y));
         place.Object.Rect.Size = cells * CellSize + new Vector2(2 * Rim);
     }
 

@@ -20,7 +20,7 @@ public sealed class ResourceLoader
     public string GetConfigAssetName(string path) => address(path);
 
     /// <summary>The path itself where an asset lies there: its name alone could mean another one of a different folder.</summary>
-    string AddressOf<T>(string path) where T : class => address(path) is var name && name != "" && Assets.Has<T>(path) ? path : name;
+    internal string AddressOf<T>(string path) where T : class => address(path) is var name && name != "" && Assets.Has<T>(path) ? path : name;
 
     /// <summary>The asset, waited for; none is reported unless the caller can do without.</summary>
     public object? Load(string path, bool logError = true) => Load<object>(path, logError);

@@ -28,6 +28,9 @@ public sealed class GuideMapController : BoardController
 
     /// <summary>The poses of the character: idle, four reactions, and the one that ends the battle.</summary>
     [Authored] public List<ImageAnimation> mPlayerStates = [];
+
+    /// <summary>Brings the character while the board is still to come.</summary>
+    [Authored] public TweenPosition? arrival;
     [Authored] public ClipPlayer? bgFirstStory;
     [Authored] public ClipPlayer? bgSecondStory;
     [Authored] public SceneObject? temEffect;
@@ -36,6 +39,7 @@ public sealed class GuideMapController : BoardController
     public override Context Context => NativeCoreImport.Context;
     internal override int Rank => 1;
     protected override bool SkipsRest => true;
+    protected override int LeastCells => 0;   // the few pieces of the first board are large
 
     protected override void OnCreate()
     {
@@ -97,6 +101,7 @@ public sealed class GuideMapController : BoardController
     public void ShowCheckerboard()
     {
         foreach (var pose in mPlayerStates) pose.LoadTexture();   // a reaction follows the first swap at once
+        arrival?.PlayForward();
         UILevelRoot?.onFinished += ShowCheckerboard_All;
         FadeBoard(0, 0, FadeTime);
         windEffect?.ActiveSelf = true;

@@ -27,12 +27,18 @@ public static class EasyListViewExport
 
     /// <summary>How wide a list from left to right is with so many rows.</summary>
     public static float GetListViewWidth(uint windowId, int dataSourceCount) =>
-        On<EasyListView>(windowId) is { } list ? Step(list) * dataSourceCount - list.Spacing.X + 2 * list.Margin(0) : 0;
+        On<EasyListView>(windowId) is { } list ? Length(list, 0, dataSourceCount) : 0;
+
+    /// <summary>How high a list from top to bottom is with so many rows.</summary>
+    public static float GetListViewHeight(uint windowId, int dataSourceCount) =>
+        On<EasyListView>(windowId) is { } list ? Length(list, 1, dataSourceCount) : 0;
 
     /// <summary>How far a row lies from the left end of the list.</summary>
     /// <param name="index">Counted from 1, unlike elsewhere.</param>
     public static float GetListViewItemHScrollValue(uint windowId, int index) =>
-        On<EasyListView>(windowId) is { } list ? list.Margin(0) + Step(list) * (index - 1) : 0;
+        On<EasyListView>(windowId) is { } list ? list.Margin(0) + Step(list, 0) * (index - 1) : 0;
 
-    static float Step(EasyListView list) => list.DefaultItem!.Object.Rect.Width + list.Spacing.X;
+    static float Length(EasyListView list, int axis, int rows) => Step(list, axis) * rows - list.Spacing[axis] + 2 * list.Margin(axis);
+
+    static float Step(EasyListView list, int axis) => list.DefaultItem!.Object.Rect.Size[axis] + list.Spacing[axis];
 }

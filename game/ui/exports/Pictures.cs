@@ -12,7 +12,7 @@ static class Pictures
 
     /// <summary>The picture of that name, in whatever folder; none is no mistake. No frame waits for it.</summary>
     public static Sprite? Find(string name) =>
-        string.IsNullOrEmpty(name) ? null : Kept(Assets.LoadOutline<Sprite>(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.GetConfigAssetName(name)));
+        string.IsNullOrEmpty(name) ? null : Kept(Assets.LoadOutline<Sprite>(ResourceService.Instance.GetResourceLoader(ResourceType.Texture)!.AddressOf<Sprite>(name)));
 
     /// <summary>All of a texture that was made while the game runs.</summary>
     public static Sprite Of(Texture texture) => new(texture, texture.Name, Vector2.Zero, Vector2.One, new Vector2(texture.Width, texture.Height));

@@ -12,7 +12,7 @@ public class FilmTests : ContentTest
     {
         Write("films/Blink.svg", """
             <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 4" width="8" height="4" data-seconds="0.4" data-rate="10">
-              <rect width="8" height="4" fill="#fff"/><rect width="8" height="4" fill="#f00" opacity="{0 > 1 > 1 > 0}"/>
+              <rect width="8" height="4" fill="#fff"/><rect width="8" height="4" fill="#f00" opacity="{0: 0; 0.1: 1; 0.2: 1; 0.3: 0}"/>
             </svg>
             """);
         Assert.Equal("", Mistakes(Build()));
@@ -47,6 +47,30 @@ public class FilmTests : ContentTest
             Thread.Sleep(1);
         }
         Assert.Equal((1, true), (ended, player.IsPlaying));
+    }
+
+    [Fact]
+    public void A_film_keeps_time_with_its_words_however_long_frames_take()
+    {
+        var player = new SceneObject("Film").Add<FilmPlayer>();
+        player.Film = Make();
+        player.Play();
+        Step(2);   // the first picture is there, and three tenths of a second follow
+        Step(2, seconds: 0.25f);
+        Assert.True(player.IsPlaying);
+        Step();
+        Assert.False(player.IsPlaying);
+    }
+
+    [Fact]
+    public void What_cannot_move_is_told_with_its_line()
+    {
+        Write("films/Blink.svg", """
+            <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 8 4" width="8" height="4" data-seconds="0.4" data-rate="10">
+              <rect width="8" height="{0: 4; soon: 2}"/>
+            </svg>
+            """);
+        Assert.StartsWith("films/Blink.svg(2): ", Mistakes(Build()));
     }
 
     [PictureFact]

@@ -28,7 +28,7 @@ public class TextLayoutTests
     [InlineData("aaa aaa aaa", "aaa aaa", "aaa aaa|aaa")]
     [InlineData("aaa bbb ccc", "aaa bb", "aaa|bbb|ccc")]
     [InlineData("Unlock at level 17", "Unlock at level", "Unlock|at level 17")]   // no word or number is left alone
-    [InlineData("one two three four\nfive six seven 8", "five six seven", "one two|three four|five|six seven 8")]
+    [InlineData("one two three four\nfive six seven 8", "five six seven", "one two|three four|five six|seven 8")]
     [InlineData("abcdefghijklmnopq\nUnlock at level 17", "Unlock at level", "abcdefghijklm|nopq|Unlock|at level 17")]
     [InlineData("abcdefgh ij", "abcdef", "abcdef|gh ij")]         // a word too long for any line breaks where it must
     [InlineData("Match a pair of boots", "Match a pair of", "Match a pair|of boots")]   // words that belong together stay so

@@ -135,6 +135,24 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
+    public void The_stall_is_as_high_as_its_packs_until_they_fill_the_window()
+    {
+        ComeToTheGarden();
+        Run("""
+            local shop, pack = require "shop", require("packs").all()[1]
+            shop:open()
+            local function height(count)
+                local packs = {}
+                for i = 1, count do packs[i] = pack end
+                shop.packs:show(packs)
+                return UIWindowExport.GetHeight(shop:find("Sheet"))
+            end
+            local two, three, many = height(2), height(3), height(9)
+            assert(two < three and three < many and height(10) == many and height(2) == two, two .. ", " .. three .. ", " .. many)
+            """);
+    }
+
+    [Fact]
     public void Who_loses_for_the_first_time_is_offered_something_until_it_is_bought()
     {
         ComeToTheGarden();

@@ -4,18 +4,20 @@ using SkiaSharp;
 
 namespace ContentBuild;
 
-/// <summary>Draws what stands on the map of the gardens and beside the road of levels. They are the gardens' own models, seen as the garden's camera sees them: a changed house changes the map.</summary>
+/// <summary>Draws what stands on the map of the gardens and beside the road of levels, and what a new day of the story is about. They are the gardens' own models, seen as the garden's camera sees them: a changed house changes the map.</summary>
 /// <remarks>All have one scale, so that a bench is as large beside a house as it is in the garden. A picture stands on the place where its model does.</remarks>
 static class Landmarks
 {
-    public const string Folder = "models/map/";
+    static readonly string[] Folders = ["models/map/", "models/days/"];
     const float Scale = 42;   // interface units for each unit of a model
     const float Line = 2.3f;   // interface units
     const float Filled = 0.6f;   // the rest is room for the shadow, and is cut off at last
 
     static readonly Matrix4x4 View = Matrix4x4.CreateRotationY(-0.4f) * Matrix4x4.CreateRotationX(-0.59f);
 
-    public static readonly Step Step = new($"{Folder}*.xml", Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts} models/*.xml", Code = [] };
+    public static readonly Step Step = new(string.Join(' ', Folders.Select(static folder => folder + "*.xml")), Run) { By = Grouping.Folder, Reads = $"{Palette.File} {Models.Parts} models/*.xml", Code = [] };
+
+    public static bool Has(Source model) => Array.Exists(Folders, folder => model.Relative.StartsWith(folder, StringComparison.Ordinal));
 
     static void Run(Job job) => Portraits.Write(job, job.Name, [.. job.Sources.Select(static model => (Func<Art.Picture>)(() => Draw(model)))]);
 

@@ -82,7 +82,7 @@ static class Models
     /// <summary>Another model as a group in this one: one of <see cref="Parts"/>, or in landmarks any.</summary>
     static Group Use(Source source, XElement element, string? morph)
     {
-        var whole = source.Relative.StartsWith(Landmarks.Folder, StringComparison.Ordinal) ? element.Given("model") : null;
+        var whole = Landmarks.Has(source) ? element.Given("model") : null;
         var name = whole ?? element.Given("part") ?? throw new ContentException(element, "<Use> needs the attribute \"part\".");
         var folder = whole is null ? "models/parts" : "models";
         var part = source.Beside($"{folder}/{name.Value}.xml");
