@@ -13,7 +13,7 @@ public sealed class Shader
 
     static Shader()
     {
-        foreach (var name in (ReadOnlySpan<string>)["Flat", "Copy", "Lit", "Toon", "Blur", "Depths", "Shine", "Occlude"]) Add(name, BuiltIn(name));
+        foreach (var name in (ReadOnlySpan<string>)["Flat", "Copy", "Lit", "Toon", "Blur", "Depths", "Shine", "Occlude", "Mean"]) Add(name, BuiltIn(name));
         Add("Soften", BuiltIn("Focus") + BuiltIn("Soften"));
     }
 

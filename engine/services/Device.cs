@@ -74,6 +74,7 @@ public static class Device
         set
         {
             field = value;
+            DrawsBySoftware = Array.Exists(SoftwareCards, value.Contains);
             graphicsKnown.Set();
         }
     } = "";
@@ -89,7 +90,15 @@ public static class Device
     }
 
     /// <summary>The processor plays the graphics card, slowly.</summary>
-    internal static bool DrawsBySoftware => Array.Exists(SoftwareCards, static card => GraphicsName.Contains(card));
+    internal static bool DrawsBySoftware
+    {
+        get
+        {
+            graphicsKnown.Wait();
+            return field;
+        }
+        private set;
+    }
 
     /// <summary>In megabytes; told by the host, 0 while nobody knows.</summary>
     public static int GraphicsMemory { get; set; }

@@ -118,12 +118,18 @@ sealed unsafe class CardTargets(Card card)
         GoOn(to);
     }
 
-    /// <summary>Does that with two pictures in the making, which have depths, and leaves the copy open.</summary>
-    public void CopyWithDepth(RenderTexture from, RenderTexture to)
+    /// <summary>Gives a picture in the making the colours of one and the depths of another of its size, and leaves it open.</summary>
+    public void Compose(RenderTexture colors, RenderTexture depths, RenderTexture to)
     {
         Open(to, isSmooth: true, isCovered: true);
-        gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, Ready(from).Samples);
-        gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit, BlitFramebufferFilter.Nearest);
+        Take(Ready(colors).Present, ClearBufferMask.ColorBufferBit);
+        Take(Ready(depths).Samples, ClearBufferMask.DepthBufferBit);
+
+        void Take(uint from, ClearBufferMask what)
+        {
+            gl.BindFramebuffer(FramebufferTarget.ReadFramebuffer, from);
+            gl.BlitFramebuffer(0, 0, to.Width, to.Height, 0, 0, to.Width, to.Height, what, BlitFramebufferFilter.Nearest);
+        }
     }
 
     /// <summary>One colour for all of the window, as long as nobody knows how large it has become.</summary>

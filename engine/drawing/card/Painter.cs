@@ -1,3 +1,4 @@
+using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Engine.Drawing;
@@ -12,9 +13,6 @@ sealed unsafe class Painter
     readonly CardMeshes meshes;
     readonly uint flatLayout, corners, triangles, frameBlock, boneBlock;
     readonly DrawList coverList = new();
-    readonly StillPart stillPart;
-    readonly DriftingPart driftingPart;
-    readonly MaskReach maskReach = new();
     FrameValues frame;
     SurfaceState? heeded;   // what the card is set to
     int clipPage;
@@ -22,7 +20,7 @@ sealed unsafe class Painter
     RenderTexture target = null!;
     RenderTexture? masks;   // as large as the target, with a channel for each open mask
     byte oldMasks;          // the channels that still hold the shapes of earlier masks
-    int maskedAt, driftedAt, stoodAt;   // the last frames that had masks, something that drifted, and something that stood still
+    int maskedAt;           // the last frame that had masks
     bool isTargetShared;
 
     public Painter(Card card)
@@ -30,8 +28,6 @@ sealed unsafe class Painter
         this.card = card;
         gl = card.Gl;
         meshes = new CardMeshes(card);
-        stillPart = new StillPart(card);
-        driftingPart = new DriftingPart(card);
         (flatLayout, corners, triangles, frameBlock, boneBlock) = (gl.GenVertexArray(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer(), gl.GenBuffer());
         LayOutCorners();
         gl.BindBufferBase(BufferTargetARB.UniformBuffer, 0, frameBlock);
@@ -44,111 +40,60 @@ sealed unsafe class Painter
     public int Calls { get; private set; }
     public int Triangles { get; private set; }
 
+    /// <summary>Only there where the processor plays the graphics card.</summary>
+    SoftwareDrawing? Software => Device.DrawsBySoftware ? field ??= new SoftwareDrawing(card, this) : null;
+
     public void BeginFrame() => Calls = Triangles = 0;
 
     /// <summary>Draws what the cameras show on the screen, one over the other.</summary>
     public void PaintScreen(List<DrawList> frame)
     {
-        var screen = card.Targets.Screen;
         LeaveUnused();
         card.Compiler.Tend();
-        if (frame is [] or [{ Background: null }, ..]) Begin(screen, Color.Black, isPlain: true);
-        var (done, keep) = Device.DrawsBySoftware ? stillPart.Plan(frame, screen) : (0, 0);
-        if (Device.DrawsBySoftware && done == 0 && keep == 0 && frame is [var first, ..] && ArePlain(first.Commands, screen) && driftingPart.Follow(first, screen))
-        {
-            PaintDrifting(screen, first);
-            for (var i = 1; i < frame.Count; i++) Paint(screen, frame[i]);
-            return;
-        }
-        if (done > 0) stillPart.Show(screen);
-        if (done > 0 || keep > 0) stoodAt = Time.Frame;
-        var step = 0;
-        foreach (var list in frame)
-        {
-            var end = step + 1 + list.Commands.Length;
-            if (keep > step && keep < end)
-            {
-                Paint(screen, list, done - step, keep - step);
-                stillPart.Keep(screen, keep);
-                done = keep;
-            }
-            if (done < end) Paint(screen, list, done - step);
-            step = end;
-            if (keep == step) stillPart.Keep(screen, keep);
-        }
+        if (frame is [] or [{ Background: null }, ..]) Open(card.Targets.Screen, Color.Black, isPlain: true);
+        if (Software is { } software) software.PaintScreen(frame);
+        else
+            foreach (var list in frame) Paint(card.Targets.Screen, list);
     }
 
     /// <summary>What only helps with drawing is as large as the window.</summary>
     void LeaveUnused()
     {
-        if (Time.Frame - driftedAt > Patience) driftingPart.Release();
-        if (Time.Frame - stoodAt > Patience) stillPart.Release();
         card.Targets.LeaveUnused();
         if (masks is null || Time.Frame - maskedAt <= Patience) return;
         masks.Destroy();
         masks = null;
     }
 
-    /// <summary>Draws what has come into view, then what isn't on the moved picture yet, then what moves in other ways.</summary>
-    void PaintDrifting(RenderTexture screen, DrawList list)
-    {
-        driftedAt = Time.Frame;
-        Begin(screen, list.Background, isPlain: true);
-        card.Textures.IsForGood = false;   // what changes is drawn anew
-        frame = list.Values;
-        frame.ViewProjection.M41 -= driftingPart.Lag.X * 2 / screen.Width;
-        frame.ViewProjection.M42 -= driftingPart.Lag.Y * 2 / screen.Height;
-        Send(list);
-        driftingPart.Show(screen);
-        for (var side = 1; side < PixelBox.Parts; side++)
-            if (driftingPart.Shown.Open(gl, side, screen)) DoFlat(list, 0, driftingPart.Done);
-        PixelBox.Close(gl);
-        DoFlat(list, driftingPart.Done, driftingPart.Drifting);
-        driftingPart.Keep(screen);
-        DoFlat(list, driftingPart.Drifting, driftingPart.Moving);
-        frame.ViewProjection = list.Values.ViewProjection;
-        SendFrame();
-        DoFlat(list, driftingPart.Moving, int.MaxValue);
-    }
-
-    /// <summary>Draws flat geometry from one corner number to another.</summary>
-    void DoFlat(DrawList list, int from, int to)
-    {
-        foreach (ref readonly var command in list.Commands)
-        {
-            var (first, end) = (Math.Max(command.First, from), Math.Min(command.First + command.Count, to));
-            if (first < end) Do(command with { First = first, Count = end - first }, list);
-        }
-    }
-
     /// <param name="from">The first step that is drawn: 0 is the background, then come the draw calls.</param>
     /// <param name="to">The first that isn't.</param>
-    /// <param name="standing">Remembers what stands still from one frame to the next.</param>
+    /// <param name="done">Commands of the scenery that are on the target already; it is wiped unless there are any.</param>
     /// <param name="isMeasured">Somebody asks then how far away everything is, flowers and other pictures among it.</param>
-    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue, StandingPart? standing = null, bool isMeasured = false)
+    public void Paint(RenderTexture target, DrawList list, int from = 0, int to = int.MaxValue, ReadOnlySpan<bool> done = default, bool isMeasured = false)
     {
         var commands = list.Commands;
         commands = commands[Math.Max(from - 1, 0)..Math.Min(to - 1, commands.Length)];
-        var (behind, open) = from <= 0 ? FindScenery(commands) : default;
-        standing?.Compare(list, commands[..open], behind);
-        Begin(target, from <= 0 ? list.Background : null, (Device.DrawsBySoftware || list.Camera is null) && ArePlain(commands, target), isWiped: standing is not { Holds: true });
-        frame = list.Values;
-        card.Textures.IsForGood = list.Camera is not { Target: null };
-        Send(list);
-        if (standing is { Holds: true }) standing.Show(target);
-        else if (standing is not null)
-        {
-            DoScenery(commands[..open], behind, list, standing, isStanding: true);
-            standing.Keep(target);
-        }
-        DoScenery(commands[..open], behind, list, standing, isStanding: false);
+        Begin(target, list, from <= 0 ? list.Background : null, (Software is not null || list.Camera is null) && ArePlain(commands, target), isWiped: done.IsEmpty);
+        var (flat, open) = from <= 0 ? FindScenery(commands) : default;
+        DoScenery(commands[..open], flat, list, done, areDone: false);
         foreach (ref readonly var command in commands[open..]) Do(command, list);
         if (isMeasured) AddDepths(commands[open..]);
         if (target != card.Targets.Screen) card.Targets.Join(target);
     }
 
+    /// <summary>Draws only some of the scenery.</summary>
+    /// <param name="part">Which of its commands.</param>
+    /// <param name="shift">How far aside all lies, in pixels.</param>
+    public void PaintScenery(RenderTexture target, DrawList list, ReadOnlySpan<bool> part, Vector2 shift)
+    {
+        Begin(target, list, list.Background, isPlain: false);
+        Shift(list, shift);
+        var (flat, open) = FindScenery(list.Commands);
+        DoScenery(list.Commands[..open], flat, list, part, areDone: true);
+    }
+
     /// <summary>Whether they can be drawn into the texture itself, which they must not read then.</summary>
-    static bool ArePlain(ReadOnlySpan<DrawCommand> commands, RenderTexture target)
+    public static bool ArePlain(ReadOnlySpan<DrawCommand> commands, RenderTexture target)
     {
         foreach (ref readonly var command in commands)
             if (!command.IsPlain || command.Textures[0] == target || Shader.Find(command.Material.Shader).SeesBehind) return false;
@@ -157,25 +102,25 @@ sealed unsafe class Painter
 
     /// <summary>Scenery that asks for no depth, such as sky, ground and floors, may wait for the opaque shapes before it, and costs nothing where they hide it.</summary>
     /// <returns>How many commands at the beginning are such scenery, and up to which one opaque shapes follow; nothing where that saves nothing.</returns>
-    static (int Behind, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
+    public static (int Flat, int Open) FindScenery(ReadOnlySpan<DrawCommand> commands)
     {
-        var behind = 0;
-        while (behind < commands.Length && commands[behind] is { Depth: not Depth.TestAndWrite, WipesMasks: 0 } scenery
-            && scenery.Mask == default && !Shader.Find(scenery.Material.Shader).SeesBehind) behind++;
-        var open = behind;
+        var flat = 0;
+        while (flat < commands.Length && commands[flat] is { Depth: not Depth.TestAndWrite, WipesMasks: 0 } scenery
+            && scenery.Mask == default && !Shader.Find(scenery.Material.Shader).SeesBehind) flat++;
+        var open = flat;
         while (open < commands.Length && commands[open] is { Mesh: not null, Depth: Depth.TestAndWrite, Material.Blend: Blend.Opaque, Fades: false, WipesDepth: false, WipesMasks: 0 } solid
             && solid.Mask == default) open++;
-        return open > behind ? (behind, open) : default;
+        return open > flat ? (flat, open) : default;
     }
 
-    /// <summary>Draws solid shapes, then the flat scenery behind them: of both what stands still, or the rest.</summary>
-    void DoScenery(ReadOnlySpan<DrawCommand> commands, int flat, DrawList list, StandingPart? standing, bool isStanding)
+    /// <summary>Draws solid shapes, then the flat scenery behind them: of both what is done, or the rest.</summary>
+    void DoScenery(ReadOnlySpan<DrawCommand> commands, int flat, DrawList list, ReadOnlySpan<bool> done, bool areDone)
     {
         for (var i = flat; i < commands.Length; i++)
-            if ((standing?.Has(i) ?? false) == isStanding) Do(commands[i], list);
+            if ((i < done.Length && done[i]) == areDone) Do(commands[i], list);
         gl.DepthRange(1f, 1f);
         for (var i = 0; i < flat; i++)
-            if ((standing?.Has(i) ?? false) == isStanding) Do(commands[i], list, Depth.Test);
+            if ((i < done.Length && done[i]) == areDone) Do(commands[i], list, Depth.Test);
         gl.DepthRange(0f, 1f);
     }
 
@@ -201,8 +146,17 @@ sealed unsafe class Painter
         Paint(target, coverList);
     }
 
-    /// <param name="isWiped">Nothing of what it holds is to be seen; otherwise something covers colours and depths at once.</param>
-    void Begin(RenderTexture target, Color? background, bool isPlain, bool isWiped = true)
+    /// <summary>Gets ready to draw commands of a list.</summary>
+    /// <param name="isWiped">Nothing of what the target holds is to be seen.</param>
+    public void Begin(RenderTexture target, DrawList list, Color? background, bool isPlain, bool isWiped = true)
+    {
+        Open(target, background, isPlain, isWiped);
+        frame = list.Values;
+        card.Textures.IsForGood = list.Camera is not { Target: null };
+        Send(list);
+    }
+
+    void Open(RenderTexture target, Color? background, bool isPlain, bool isWiped = true)
     {
         (this.target, isTargetShared) = (target, false);
         card.Targets.Open(target, isSmooth: !isPlain, isCovered: background is not null);
@@ -211,7 +165,7 @@ sealed unsafe class Painter
         gl.ColorMask(true, true, true, true);
         gl.DepthMask(true);
         (heeded, oldMasks) = (null, byte.MaxValue);
-        maskReach.Clear();
+        Software?.Begin();
         if (!isWiped) return;
         var wiped = ClearBufferMask.DepthBufferBit;
         if (background is { } color)
@@ -234,7 +188,14 @@ sealed unsafe class Painter
         SendFrame();
     }
 
-    void Do(in DrawCommand command, DrawList list) => Do(command, list, command.Depth);
+    /// <summary>Lets what follows come to lie so many pixels aside.</summary>
+    public void Shift(DrawList list, Vector2 pixels)
+    {
+        frame.ViewProjection = list.Values.ViewProjection * Matrix4x4.CreateTranslation(pixels.X * 2 / target.Width, pixels.Y * 2 / target.Height, 0);
+        SendFrame();
+    }
+
+    public void Do(in DrawCommand command, DrawList list) => Do(command, list, command.Depth);
 
     void Do(in DrawCommand command, DrawList list, Depth depth)
     {
@@ -256,62 +217,16 @@ sealed unsafe class Painter
 
         if (!isTargetShared && Shader.Find(command.Material.Shader).SeesBehind) card.Targets.Share(target);
         isTargetShared |= Shader.Find(command.Material.Shader).SeesBehind;
-        if (Device.DrawsBySoftware && command.CutsHoles)
-        {
-            DrawWithHoles(command);
-            return;
-        }
-        if (CloseUp.MayBe(command, list))
-        {
-            DrawPictures(command, list);
-            return;
-        }
-        Use(command, command.Mask);
-        Draw(command, isLined);
-        if (!isShape) return;
-        maskReach.Add(command, list, target);
-        CloseShape();
+        if (Software is { } software && software.TryDraw(command, list, target)) return;
+        Draw(command, command.Mask, isLined);
+        if (isShape) CloseShape();
     }
 
-    /// <summary>Asks the masks only near their shapes, which is all that matters where nothing but holes is cut.</summary>
-    void DrawWithHoles(in DrawCommand command)
-    {
-        var holes = maskReach.On(target);
-        for (var part = 0; part < PixelBox.Parts; part++)
-        {
-            if (!holes.Open(gl, part, target)) continue;
-            Use(command, part == 0 ? command.Mask : default);
-            Draw(command, isLined: false);
-        }
-        PixelBox.Close(gl);
-    }
-
-    /// <summary>Draws those that are seen close up in a short way, and the others between them as usual.</summary>
-    void DrawPictures(in DrawCommand command, DrawList list)
-    {
-        card.Textures.Bind(command.Textures[0]!, 0);   // one that has rested comes back before it is measured
-        for (var (from, end) = (command.First, command.First + command.Count); from < end;)
-        {
-            var (first, next) = CloseUp.Next(command, from, list, target);
-            if (from < first) DrawSome(command with { First = from, Count = first - from });
-            from = next;
-            if (first == next) continue;
-            card.Textures.ShowCloseUp(command.Textures[0]);
-            DrawSome(command with { First = first, Count = next - first, Material = RenderTexture.Copying });
-            card.Textures.ShowCloseUp(null);
-        }
-
-        void DrawSome(in DrawCommand some)
-        {
-            Use(some, mask: default);
-            Draw(some, isLined: false);
-        }
-    }
-
-    void Use(in DrawCommand command, in MaskState mask)
+    public void Draw(in DrawCommand command, in MaskState mask, bool isLined = false)
     {
         Program(command, mask != default).Use(command.Material, target, mask, mask.Shapes != 0 ? Texture.White : masks ?? Texture.White);
         Calls++;
+        Draw(command, isLined);
     }
 
     void Draw(in DrawCommand command, bool isLined)
@@ -355,15 +270,15 @@ sealed unsafe class Painter
     ShaderProgram Program(in DrawCommand command, bool isMasked, bool isDepthAlone = false)
     {
         var shader = Shader.Find(command.Material.Shader);
-        var kind = new ProgramKind(GeometryOf(command), isMasked, shader.LightsPixels && frame.LitLamps == 0 && Device.DrawsBySoftware, isDepthAlone);
+        var kind = new ProgramKind(GeometryOf(command), isMasked, NoLamps: false, isDepthAlone);
+        if (Software is not null) kind = SoftwareDrawing.Simplify(kind, command, isLampLit: frame.LitLamps > 0);
         if (shader.Programs.TryGetValue(kind, out var known) && known.Card == card) return known;
         return shader.Programs[kind] = ShaderProgram.Build(card, shader, kind);
     }
 
     static Geometry GeometryOf(in DrawCommand command) =>
         command.Mesh is not null ? command.Pose < 0 ? Geometry.Mesh : Geometry.Skinned
-        : command.Textures[1] is not null ? Geometry.ManyPictures
-        : command.Textures[0] == Texture.White && Device.DrawsBySoftware ? Geometry.NoPicture : Geometry.OnePicture;   // a card reads white for nothing, and each program takes memory
+        : command.Textures[1] is not null ? Geometry.ManyPictures : Geometry.OnePicture;
 
     void WipeDepth()
     {

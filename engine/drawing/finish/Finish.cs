@@ -33,10 +33,12 @@ sealed class Finish(bool inHaste = false)
         var size = camera.PixelSize * (!IsSmoothedHere(camera) ? 1 : inHaste ? Screen.HastyScale : Screen.WorldScale);
         Prepare((int)size.X, (int)size.Y, withDepth: field is not null || occlusion is not null);
         if (IsSmoothedHere(camera) && !inHaste) standing ??= new StandingPart(Card.Current!);
-        painter.Paint(picture!, list, standing: standing, isMeasured: field is not null);
+        if (standing is null) painter.Paint(picture!, list, isMeasured: field is not null);
+        else standing.Paint(picture!, list, isMeasured: field is not null);
 
         var isCurved = grading is not null && Screen.Quality == 0 && bloom is null;   // for the second in which bloom fades, another shader would take longer than it saves
         var material = Choose(bloom is not null, field is not null, grading is not null, occlusion is not null, isCurved);
+        material.Set("_Smoothness", standing?.Smoothness ?? 0);
         if (occlusion is not null)
         {
             var spread = 2 * MathF.Tan(camera.UprightAngle * MathF.PI / 360);
@@ -113,7 +115,7 @@ sealed class Finish(bool inHaste = false)
     }
 
     /// <summary>Soft light may follow what moves some frames later: nobody sees that where the rest stands still or rushes by.</summary>
-    bool IsShineNew => standing is { Holds: true } || inHaste && Time.Frame - shoneAt == 1;
+    bool IsShineNew => Time.Frame - shoneAt < (standing is { Smoothness: > 0 } ? StandingPart.Lifetime : inHaste ? 2 : 1);
 
     void Soften(RenderTexture texture, float pixels)
     {

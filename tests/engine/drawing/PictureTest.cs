@@ -39,6 +39,26 @@ public abstract class PictureTest : WorldTest
         return quad;
     }
 
+    /// <summary>In perspective; the camera still shows 10 x 10 units where z is 0.</summary>
+    protected void LookStraightOn()
+    {
+        Camera.Orthographic = false;
+        Camera.FieldOfView = 2 * MathF.Atan(0.5f) * 180 / MathF.PI;
+        Camera.Transform.Position = new Vector3(0, 0, -10);
+    }
+
+    /// <summary>A solid square around the middle.</summary>
+    protected static MeshRenderer Wall(float half, float z, Color color)
+    {
+        var wall = new SceneObject("Wall").Add<MeshRenderer>();
+        wall.Mesh = new Mesh();
+        wall.Mesh.Fill([Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1)], [0, 1, 2, 0, 2, 3]);
+        wall.Material = Material.Flat;
+        return wall;
+
+        MeshVertex Corner(int x, int y) => new(new Vector3(x * half, y * half, z), -Vector3.UnitZ, default, color.Pack());
+    }
+
     protected Pixels Look()
     {
         Step();

@@ -109,6 +109,7 @@ public class StillPartTests : PictureTest
             Sees(Look(), nearness > 0 ? "50,50 f00" : "50,50 00f", "60,60 f00", "20,50 0f0", "90,50 0f0");
         }
         tree.Position = new Vector3(0, 3, 0);
+        Step(3);   // in which its trace fades
         Sees(Look(), "60,60 f00", "60,95 f00", "60,35 0f0", "50,50 00f");
         Camera.Transform.Position += new Vector3(2, 0, 0);
         Sees(Look(), "40,60 f00", "60,60 0f0", "30,50 00f");

@@ -137,7 +137,8 @@ sealed class StillPart(Card card)
         if (heedsTime && Shader.Find(material.Shader).ReadsTime) print = Mix<int>(print, [Time.Frame]);
         print = Mix<int>(print, [RuntimeHelpers.GetHashCode(material), material.Version, (int)material.Blend, (int)command.Depth, command.Mask.GetHashCode()]);
         foreach (var texture in material.Textures.Values) print = PrintOf(texture, print);
-        foreach (var texture in Material.Common.Textures.Values) print = PrintOf(texture, print);
+        if (heedsTime)
+            foreach (var texture in Material.Common.Textures.Values) print = PrintOf(texture, print);   // such as the shadows of the hour
         if (command.ClipPage >= 0) print = Mix(print, list.Clips.OnPage(command.ClipPage));
         if (command.Mesh is { } mesh)
         {

@@ -4,29 +4,19 @@ namespace Engine.Drawing;
 
 /// <summary>The beginning of the frame as far as it moves as one, such as a road that is scrolled: its picture is moved along, and only what comes into view is drawn.</summary>
 /// <remarks>The picture moves by whole pixels, which keeps it sharp, and so lies up to half a pixel beside its place until it rests.</remarks>
-sealed class DriftingPart(Card card)
+sealed class DriftingPart(Card card, Painter painter)
 {
     const float Unseen = 0.01f;   // pixels
 
     List<Triangle> before = [], now = [];
     RenderTexture? picture;
-    int kept;        // triangles on the picture
-    Vector2 shift;   // of the picture in this frame, in pixels
-
-    /// <summary>Where things should be, seen from where they are on the picture, in pixels.</summary>
-    public Vector2 Lag { get; private set; }
-
-    /// <summary>What the picture still shows of this frame.</summary>
-    public PixelBox Shown { get; private set; }
-
-    /// <summary>How many of the frame's first corner numbers have their triangles on the picture.</summary>
-    public int Done { get; private set; }
-
-    /// <summary>How many belong there, since nothing up to them has done anything but move along.</summary>
-    public int Drifting { get; private set; }
-
-    /// <summary>Up to where anything moves along.</summary>
-    public int Moving { get; private set; }
+    int kept;         // triangles on the picture
+    Vector2 shift;    // of the picture in this frame, in pixels
+    Vector2 lag;      // where things should be, seen from where they are on the picture, in pixels
+    PixelBox shown;   // what the picture still shows of this frame
+    int done;         // how many of the frame's first corner numbers have their triangles on the picture
+    int drifting;     // how many belong there, since nothing up to them has done anything but move along
+    int moving;       // up to where anything moves along
 
     /// <summary>Looks at a frame that is to be drawn, and tells whether most of it has only moved.</summary>
     public bool Follow(DrawList list, RenderTexture screen)
@@ -34,27 +24,27 @@ sealed class DriftingPart(Card card)
         (before, now) = (now, before);
         Note(list, screen);
         if (picture?.Width != screen.Width || picture.Height != screen.Height) kept = 0;
-        Drifting = 0;
+        drifting = 0;
         if (before is [var old, ..] && now is [var same, ..] && old.Look == same.Look) Find(same.A - old.A, screen);
-        if (Drifting * 2 > now.Count * 3) return true;
+        if (drifting * 2 > now.Count * 3) return true;
         kept = 0;
         return false;
     }
 
-    /// <summary>Lays the picture where it belongs now.</summary>
-    public void Show(RenderTexture screen)
+    /// <summary>Draws what has come into view, then what isn't on the moved picture yet, then what moves in other ways.</summary>
+    public void Paint(RenderTexture screen, DrawList list)
     {
-        if (Shown != default) card.Targets.Copy(picture!, screen, Shown, (int)shift.X, (int)shift.Y);
-    }
-
-    /// <summary>Takes the picture anew, which holds all that drifts.</summary>
-    public void Keep(RenderTexture screen)
-    {
-        kept = Drifting / 3;
-        if (Done == Drifting && shift == Vector2.Zero) return;   // nothing has changed
-        picture = RenderTexture.AsLargeAs(screen, picture, nameof(DriftingPart));
-        card.Targets.Copy(screen, picture);
-        card.Targets.GoOn(screen);
+        painter.Begin(screen, list, list.Background, isPlain: true);
+        painter.Shift(list, -lag);
+        if (shown != default) card.Targets.Copy(picture!, screen, shown, (int)shift.X, (int)shift.Y);
+        for (var side = 1; side < PixelBox.Parts; side++)
+            if (shown.Open(card.Gl, side, screen)) Draw(list, 0, done);
+        PixelBox.Close(card.Gl);
+        Draw(list, done, drifting);
+        Keep(screen);
+        Draw(list, drifting, moving);
+        painter.Shift(list, Vector2.Zero);
+        Draw(list, moving, int.MaxValue);
     }
 
     public void Release()
@@ -63,36 +53,56 @@ sealed class DriftingPart(Card card)
         (picture, kept) = (null, 0);
     }
 
+    /// <summary>Draws flat geometry from one corner number to another.</summary>
+    void Draw(DrawList list, int from, int to)
+    {
+        foreach (ref readonly var command in list.Commands)
+        {
+            var (first, end) = (Math.Max(command.First, from), Math.Min(command.First + command.Count, to));
+            if (first < end) painter.Do(command with { First = first, Count = end - first }, list);
+        }
+    }
+
+    /// <summary>Takes the picture anew, which holds all that drifts.</summary>
+    void Keep(RenderTexture screen)
+    {
+        kept = drifting / 3;
+        if (done == drifting && shift == Vector2.Zero) return;   // nothing has changed
+        picture = RenderTexture.AsLargeAs(screen, picture, nameof(DriftingPart));
+        card.Targets.Copy(screen, picture);
+        card.Targets.GoOn(screen);
+    }
+
     /// <summary>Finds the frame's triangles among those of the frame before. They come in the same order; whatever has been or is out of view may lack.</summary>
     void Find(Vector2 way, RenderTexture screen)
     {
-        var exact = way + (kept > 0 ? Lag : Vector2.Zero);
+        var exact = way + (kept > 0 ? lag : Vector2.Zero);
         shift = new Vector2(MathF.Round(exact.X), MathF.Round(exact.Y));
-        Lag = exact - shift;
-        Shown = PixelBox.On(screen, shift, new Vector2(screen.Width, screen.Height) + shift);
-        var (min, max) = (new Vector2(Shown.Left + Unseen, Shown.Bottom + Unseen) + Lag, new Vector2(Shown.Right - Unseen, Shown.Top - Unseen) + Lag);
+        lag = exact - shift;
+        shown = PixelBox.On(screen, shift, new Vector2(screen.Width, screen.Height) + shift);
+        var (min, max) = (new Vector2(shown.Left + Unseen, shown.Bottom + Unseen) + lag, new Vector2(shown.Right - Unseen, shown.Top - Unseen) + lag);
 
-        var (at, from, done, hasChanged) = (0, 0, -1, false);
+        var (at, from, found, hasChanged) = (0, 0, -1, false);
         while (true)
         {
-            if (done < 0 && from >= kept && !hasChanged) done = Drifting;
+            if (found < 0 && from >= kept && !hasChanged) found = drifting;
             if (from == before.Count) break;
             var isThere = at < now.Count;
             if (isThere && now[at].Is(before[from], way))
             {
                 from++;
-                Moving = ++at * 3;
-                if (!hasChanged) Drifting = Moving;
+                moving = ++at * 3;
+                if (!hasChanged) drifting = moving;
             }
             else if (isThere && !now[at].Reaches(min, max)) at++;
             else if (!before[from].Reaches(min - way, max - way)) from++;
             else if (isThere && now[at].Look == before[from].Look) (at, from, hasChanged) = (at + 1, from + 1, true);   // it does something else, too, such as pulse
             else break;
         }
-        var rests = way.Length() < Unseen && Lag.Length() > Unseen;
-        Done = Math.Max(done, 0);
-        if (way == Vector2.Zero && Done > 0) (Drifting, Moving) = (Done, now.Count * 3);   // what rests only now stays off the picture, which would be useless once the road moves on
-        if (kept == 0 || done < 0 || rests) (Done, Lag, Shown) = (0, Vector2.Zero, default);
+        var rests = way.Length() < Unseen && lag.Length() > Unseen;
+        done = Math.Max(found, 0);
+        if (way == Vector2.Zero && done > 0) (drifting, moving) = (done, now.Count * 3);   // what rests only now stays off the picture, which would be useless once the road moves on
+        if (kept == 0 || found < 0 || rests) (done, lag, shown) = (0, Vector2.Zero, default);
     }
 
     /// <summary>Notes the triangles up to the first thing that may look different elsewhere.</summary>

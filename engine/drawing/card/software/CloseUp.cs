@@ -11,7 +11,7 @@ static class CloseUp
 
     /// <summary>Whether a command may have any.</summary>
     public static bool MayBe(in DrawCommand command, DrawList list) =>
-        Device.DrawsBySoftware && command.IsPlain && command.Material.Shader == Material.Flat.Shader && command.Mask == default
+        command.IsPlain && command.Material.Shader == Material.Flat.Shader && command.Mask == default
         && command.Textures[0] is { Crisp: false, IsWhite: false } texture && texture != Texture.White && list.Camera is null or { IsFlat: true };
 
     /// <summary>The next corner numbers of a command that show such pictures, from one up to another; where there are no more, both are the command's end.</summary>
