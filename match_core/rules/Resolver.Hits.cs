@@ -145,7 +145,7 @@ public sealed partial class Resolver
         if (trace != null)
         {
             ImpactBeat();
-            trace.Add(BeatKind.Gone, thing.Id, cell, type: (int)layer, value: kind.Is(Trait.Matches) || kind.Special != Special.None ? 1 : 0);
+            trace.Add(BeatKind.Gone, thing.Id, cell, kind.Is(Trait.Wide) ? cell - layout.Columns - 1 : cell, type: (int)layer, value: kind.Is(Trait.Matches) || kind.Special != Special.None ? 1 : 0);
         }
         if (kind.Is(Trait.Wide)) board.PutWide(layer, cell, default);
         else board.Put(layer, cell, default);

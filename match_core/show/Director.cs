@@ -158,7 +158,9 @@ public sealed partial class Director
         {
             case BeatKind.Gone:
                 (item.Value == 1 ? ids : item.Type == (int)Layer.Floor ? below : beside).Add(item.Id);
-                clock.Free(item.Cell, free);
+                var width = layout.X(item.Cell) - layout.X(item.To);
+                for (var first = item.To; first <= item.Cell; first += layout.Columns)
+                    for (var cell = first; cell <= first + width; cell++) clock.Free(cell, free);
                 break;
             case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
             case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;

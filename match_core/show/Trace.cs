@@ -11,7 +11,7 @@ public enum BeatKind : byte
     Wave,
     /// <summary>Things are hit together. Type: crash type; Cell: centre; Other: the beat that causes it, -1 for none; Value: distance from there.</summary>
     Impact,
-    /// <summary>The impact destroys something. Id, Cell; Type: its layer; Value: 1 for pieces that the view counts as the impact's own.</summary>
+    /// <summary>The impact destroys something. Id; Cell, To: its lower right and upper left one; Type: its layer; Value: 1 for pieces that the view counts as the impact's own.</summary>
     Gone,
     /// <summary>The impact takes a point. Id, Cell; Value: points left.</summary>
     Hurt,
