@@ -181,6 +181,22 @@ public class LifeOfALevelTests
         Assert.Equal(2, Told(core, evt_pipe_dir_sync));                      // and the pipe still turns for each move
     }
 
+    /// <summary>It has all that it wants, and drives off three seconds after the board has come to rest for the first time.</summary>
+    [Fact]
+    public void Who_plays_on_neither_waits_for_a_vacuum_cleaner_nor_puts_it_off()
+    {
+        var core = new CoreDriver(Level("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 1, 2, Up);
+        core.Tick(60);
+        core.Send(CommandKind.Move, 1, 1, Right);
+        core.Tick();
+        Assert.Equal(2, Told(core, evt_swap));
+        core.Tick(150);
+        Assert.Equal(0, Told(core, evt_vacuums_move));
+        core.Tick(10);
+        Assert.Equal(1, Told(core, evt_vacuums_move));
+    }
+
     static int Told(CoreDriver core, EventKind kind) => core.Events.Count(bytes => Message.Event(bytes).Kind == kind);
 
     [Fact]
