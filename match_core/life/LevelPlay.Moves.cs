@@ -87,8 +87,22 @@ public sealed partial class LevelPlay
     bool IsMatch(int cell, int to)
     {
         var board = position.Board;
-        return IsSettled(cell) && IsSettled(to) && board.Piece(cell).Special == Special.None && board.Piece(to).Special == Special.None && LegalMoves.Judge(board, cell, to) == Verdict.Allowed;
+        return IsSettled(cell) && IsSettled(to) && board.Piece(cell).Special == Special.None && board.Piece(to).Special == Special.None
+            && LegalMoves.Judge(board, cell, to) == Verdict.Allowed && !ActsBeside(cell, to);
     }
+
+    /// <summary>Something with rules of its own is still told beside the match: a ball may be in the air.</summary>
+    bool ActsBeside(int cell, int to)
+    {
+        for (var any = 0; any < layout.Count && level.Rules.Used.Length > 0; any++)
+        {
+            if (level.Rules[position.Board.Pieces[any].Kind] is null || director.Settles(any) < now) continue;
+            if (Math.Min(Distance(any, cell), Distance(any, to)) <= Near + 1) return true;
+        }
+        return false;
+    }
+
+    int Distance(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other));
 
     /// <summary>Nothing changes any more in the cells around the move, and where its specials reach.</summary>
     bool IsSettledAround(int cell, int to)

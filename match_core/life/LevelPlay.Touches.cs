@@ -74,5 +74,5 @@ public sealed partial class LevelPlay
         selected = (0, Layout.Nowhere);
     }
 
-    bool AreNeighbours(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other)) == 1;
+    bool AreNeighbours(int one, int other) => Distance(one, other) == 1;
 }
