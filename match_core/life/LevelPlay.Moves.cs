@@ -1,6 +1,6 @@
 namespace MatchCore;
 
-/// <summary>Moves: a swap of two pieces, or the tap that sets off a special. Each begins as soon as its cells are settled, whatever else is still told.</summary>
+/// <summary>Moves: a swap of two pieces, or the tap that sets off a special. Each begins as soon as its pieces are settled, whatever else is still told.</summary>
 /// <remarks>
 /// A move belongs to the pieces that the player has seen, not to their cells. If these still fall, it waits for them,
 /// and is played where they come to lie if it is allowed there.
@@ -22,8 +22,8 @@ public sealed partial class LevelPlay
     readonly List<PlayersMove> moving = [];   // that have not begun yet
     readonly int[] seen;                      // the piece that the player sees on each cell
 
-    /// <summary>Moves are made, or will be again when what has been collected has acted.</summary>
-    bool TakesMoves => State == LevelState.Playing && outcome is Outcome.Playing or Outcome.Waiting;
+    /// <summary>The player may make a move, also while something on the board is about to open.</summary>
+    bool TakesMoves => State == LevelState.Playing && outcome is Outcome.Playing or Outcome.Waiting && (position.Steps > 0 || level.IsEndless) && !position.IsComplete;
 
     /// <summary>On a settled cell it is the one that the rules know there. One that is about to burst has made room for what comes there.</summary>
     int PieceSeenOn(int cell) => !IsSettled(cell) && CellOf(seen[cell]) != Layout.Nowhere ? seen[cell] : position.Board.Pieces[cell].Id;
@@ -44,7 +44,8 @@ public sealed partial class LevelPlay
         if (!TakesMoves) return;
         for (var at = moving.Count - 1; at >= 0; at--)
         {
-            if ((moving[at].Id, moving[at].Partner) == (id, partner)) moving.RemoveAt(at);   // asked for again
+            var (older, other, _, _) = moving[at];
+            if (older == id || older == partner || other != 0 && (other == id || other == partner)) moving.RemoveAt(at);   // the player wants something else of them now
         }
         moving.Add(new(id, partner, IsSeen(id) && (partner == 0 || IsSeen(partner)), now + Fresh));
         MakeMoves();
@@ -56,12 +57,12 @@ public sealed partial class LevelPlay
     void MakeMoves()
     {
         if (!TakesMoves) moving.Clear();
-        for (var at = 0; at < moving.Count && IsOpen && !WaitsForRest; at++)
+        for (var at = 0; at < moving.Count && TakesMoves && !WaitsForRest; at++)
         {
             var (id, partner, isSeen, freshUntil) = moving[at];
             var (cell, to, isFresh) = (CellOf(id), CellOf(partner), now <= freshUntil);
             var isPossible = (isSeen || isFresh) && cell != Layout.Nowhere && (partner == 0 || to != Layout.Nowhere && AreNeighbours(cell, to));
-            if (isPossible && !IsSettled(cell, to)) continue;
+            if (isPossible && !CanBegin(cell, to)) continue;
             moving.RemoveAt(at--);
             if (!isPossible) continue;
             if (partner == 0) SetOff(cell);
@@ -72,10 +73,40 @@ public sealed partial class LevelPlay
     /// <summary>All that the player will see there has been told: the rules may go on from it.</summary>
     bool IsSettled(int cell) => !isBusy || director.Settles(cell) < now;
 
-    /// <summary>Everything is settled that the move is about: the cells around it, and what its specials reach.</summary>
-    bool IsSettled(int cell, int to)
+    /// <summary>All is settled that the move is about.</summary>
+    bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
+        if (to == Layout.Nowhere) return IsSettledAround(cell, to);
+        return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
+    }
+
+    bool IsAboutToBurst(int cell) => LegalMoves.IsInGroup(position.Board, cell);
+
+    /// <summary>Two colours match where they stand. Whatever else belongs to the match may still be on its way: they burst when it has come.</summary>
+    bool IsMatch(int cell, int to)
+    {
+        var board = position.Board;
+        return IsSettled(cell) && IsSettled(to) && board.Piece(cell).Special == Special.None && board.Piece(to).Special == Special.None
+            && LegalMoves.Judge(board, cell, to) == Verdict.Allowed && !ActsBeside(cell, to);
+    }
+
+    /// <summary>Something with rules of its own is still told beside the match: a ball may be in the air.</summary>
+    bool ActsBeside(int cell, int to)
+    {
+        for (var any = 0; any < layout.Count && level.Rules.Used.Length > 0; any++)
+        {
+            if (level.Rules[position.Board.Pieces[any].Kind] is null || director.Settles(any) < now) continue;
+            if (Math.Min(Distance(any, cell), Distance(any, to)) <= Near + 1) return true;
+        }
+        return false;
+    }
+
+    int Distance(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other));
+
+    /// <summary>Nothing changes any more in the cells around the move, and where its specials reach.</summary>
+    bool IsSettledAround(int cell, int to)
+    {
         var board = position.Board;
         var (special, other) = (board.Piece(cell).Special, to == Layout.Nowhere ? Special.None : board.Piece(to).Special);
         if (special == Special.None) (special, other) = (other, special);
@@ -114,12 +145,10 @@ public sealed partial class LevelPlay
         var (id, partner) = (position.Board.Pieces[cell].Id, position.Board.Pieces[to].Id);
         PrepareShow();
         var verdict = resolver.Swap(cell, to);
-        if (verdict == Verdict.Allowed)
-        {
-            record.AddMove(now - 1, layout.X(cell), layout.Y(cell), DirectionTo(cell, to));
-            ShowAndJudge(isMove: true);
-        }
-        else if (verdict != Verdict.Ignored && tellsRefusal) StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
+        if (verdict == Verdict.Ignored || verdict != Verdict.Allowed && !tellsRefusal) return;
+        record.AddMove(now - 1, layout.X(cell), layout.Y(cell), DirectionTo(cell, to));   // also a refused one: others wait for its cells
+        if (verdict == Verdict.Allowed) ShowAndJudge(isMove: true);
+        else StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
     }
 
     int DirectionTo(int cell, int neighbour)

@@ -3,8 +3,8 @@ namespace MatchCore;
 /// <summary>The player's touches: presses, drags, taps and selections.</summary>
 public sealed partial class LevelPlay
 {
-    (int Id, int Cell) pressed = (0, Layout.Nowhere);   // the piece under the finger, which may fall on while that moves
-    int selected = Layout.Nowhere;                      // a settled cell: whatever may change it ends the selection
+    (int Id, int Cell) pressed = (0, Layout.Nowhere);    // the piece under the finger, which may fall on while that moves
+    (int Id, int Cell) selected = (0, Layout.Nowhere);   // whatever changes its cell ends the selection
 
     void Touch(in Command command)
     {
@@ -49,19 +49,17 @@ public sealed partial class LevelPlay
     void Select(int cell)
     {
         var board = position.Board;
-        if (selected != Layout.Nowhere && AreNeighbours(selected, cell))
+        var (id, before) = selected;
+        Unselect();
+        if (before != Layout.Nowhere && AreNeighbours(before, cell))
         {
-            var id = board.Pieces[selected].Id;
-            Unselect();
             Move(id, board.Pieces[cell].Id);
             return;
         }
-        var isSame = cell == selected;
-        Unselect();
-        if (isSame || !board.Pieces[cell].Exists) return;
+        if (cell == before || !board.Pieces[cell].Exists) return;
         if (board.CanMove(cell))
         {
-            selected = cell;
+            selected = (board.Pieces[cell].Id, cell);
             answers.Select(board.Pieces[cell].Id, cell);
         }
         else answers.SelectFail(board.Coverings[cell].Exists ? board.Coverings[cell].Id : board.Pieces[cell].Id, cell);
@@ -70,11 +68,11 @@ public sealed partial class LevelPlay
 
     void Unselect()
     {
-        if (selected == Layout.Nowhere) return;
-        answers.Unselect(position.Board.Pieces[selected].Id, selected);
+        if (selected.Cell == Layout.Nowhere) return;
+        answers.Unselect(selected.Id, selected.Cell);
         Answer();
-        selected = Layout.Nowhere;
+        selected = (0, Layout.Nowhere);
     }
 
-    bool AreNeighbours(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other)) == 1;
+    bool AreNeighbours(int one, int other) => Distance(one, other) == 1;
 }

@@ -2,8 +2,8 @@ namespace MatchCore;
 
 /// <summary>One level from its start command to its end: takes commands, has them worked out, and tells what there is to see when its time comes.</summary>
 /// <remarks>
-/// The rules are worked out at once, what they did is told over many ticks: until the end of that, the board is busy. A move need not wait for it.
-/// It begins as soon as the player sees its cells as the rules do (<see cref="MakeMoves"/>), and is told beside what is still shown.
+/// The rules work out a wave at once, and it is told over many ticks; then comes the next one (<see cref="GoOn"/>). Until the end of that the board is busy.
+/// A move need not wait for it: it begins as soon as its pieces stand still (<see cref="MakeMoves"/>), and is told beside what is still shown.
 /// What there is to say about the end comes when all has been told: the account of the moves, whether the board is stable, and whether the level is decided.
 /// A won level waits until the view has filled its counters before it pays the bonus; a lost one can be continued with more steps.
 /// </remarks>
@@ -112,10 +112,11 @@ public sealed partial class LevelPlay
     {
         now = tick;
         MakeMoves();
+        if (resolver.HasMore && now >= director.NextWave) GoOn();
         while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
-        if (isBusy && now >= rest && timeline.IsEmpty) ComeToRest();
-        if (endsBy >= 0 && !isBusy && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || hasArrived && outcome == Outcome.Waiting)) End();
+        if (isBusy && now >= rest && timeline.IsEmpty && !resolver.HasMore) ComeToRest();
+        if (endsBy >= 0 && (!isBusy || outcome == Outcome.Waiting) && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || hasArrived && outcome == Outcome.Waiting)) End();
     }
 
     void Tell(in Due due)
@@ -143,11 +144,12 @@ public sealed partial class LevelPlay
         answers.Wire.Clear();
     }
 
-    /// <summary>The resolver is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
+    /// <summary>A command is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
     void PrepareShow()
     {
         Unselect();
         trace.Clear();
+        if (!resolver.HasMore) director.BeginChain();
         if (!isBusy) Forget();
     }
 
@@ -177,10 +179,26 @@ public sealed partial class LevelPlay
     /// <param name="isMove">The resolver has counted what it has broken.</param>
     void ShowAndJudge(bool isMove)
     {
-        outcome = resolver.Rest();
+        if (isBusy && outcome == Outcome.Waiting && endsBy < 0) endsBy = rest + LongestWaitForArrival;   // who plays on doesn't put it off
+        Judge(isMove);
         owesReport = true;
-        if (isMove) accounts.Open(resolver.Tally);
         Show(now);
+    }
+
+    void Judge(bool isMove)
+    {
+        outcome = resolver.Rest();
+        if (isMove && !resolver.HasMore) accounts.Open(resolver.Tally);
+    }
+
+    /// <summary>Groups that the last wave has left burst now.</summary>
+    void GoOn()
+    {
+        trace.Clear();
+        resolver.GoOn();
+        if (CellOf(selected.Id) != selected.Cell) Unselect();
+        Judge(isMove: true);
+        StayBusy(director.GoOn(trace));
     }
 
     void ComeToRest()
@@ -191,7 +209,7 @@ public sealed partial class LevelPlay
         if (State == LevelState.Over) return;
         if (outcome == Outcome.Playing) ChangeState(owesReport && State != LevelState.Waiting ? LevelState.Playing : LevelState.None, isStable: true);
         owesReport = false;
-        endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, Outcome.Waiting => now + LongestWaitForArrival, _ => now + timings.Fail };
+        endsBy = outcome switch { Outcome.Playing => -1, Outcome.Won => now + LongestWaitForView, Outcome.Waiting => endsBy >= 0 ? endsBy : now + LongestWaitForArrival, _ => now + timings.Fail };
         if (endsBy >= 0) IsStable = false;
         if (outcome == Outcome.Won) TellGathered();
         DoWhatWaited();
@@ -211,8 +229,8 @@ public sealed partial class LevelPlay
     {
         if (outcome == Outcome.Waiting)
         {
-            (endsBy, hasArrived) = (-1, false);
             PrepareShow();
+            (outcome, endsBy, hasArrived) = (Outcome.Playing, -1, false);
             resolver.Resume();
             ShowAndJudge(isMove: true);
             return;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace MatchCore;
 
-/// <summary>Takes down the accepted commands of a play, each with the tick in which it was given. Playing them again gives the same play.</summary>
+/// <summary>Takes down the commands that a play has answered, each with the tick in which it acted. Playing them again gives the same play.</summary>
 public sealed class MatchRecord
 {
     readonly WireWriter commands = new(4096), whole = new(4096);

@@ -16,6 +16,7 @@ public sealed partial class Resolver
     public int PlayBonus(BonusPrices bonusPrices, int coinsBefore)
     {
         (prices, isQuiet, coins) = (bonusPrices, true, coinsBefore);
+        if (HasMore) GoOn();
         SetOffAll();
         while (position.Steps > 0 && !level.IsEndless && TurnSteps()) SetOffAll();
         (prices, isQuiet) = (null, false);

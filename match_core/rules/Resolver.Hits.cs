@@ -8,25 +8,25 @@ public sealed partial class Resolver
     readonly int[] touched;   // the last group that touched a cell; each object next to a group is hit once, however many cells touch it
     int group;
     int impactBeat;
-    (int Type, int Centre, int Cause, int Distance) impact;
+    (int Type, int Centre, int Cause, int Distance, bool IsOwn) impact;
 
     /// <summary>All hits up to the next call are one impact for the eye. It enters the trace with the first of them.</summary>
-    void BeginImpact(int type, int centre, int cause = -1, int distance = 0) => (impact, impactBeat) = ((type, centre, cause, distance), -1);
+    void BeginImpact(int type, int centre, int cause = -1, int distance = 0, bool isOwn = false) => (impact, impactBeat) = ((type, centre, cause, distance, isOwn), -1);
 
     int ImpactBeat()
     {
-        if (trace != null && impactBeat < 0) impactBeat = trace.Add(BeatKind.Impact, cell: impact.Centre, other: impact.Cause, value: impact.Distance, type: impact.Type);
+        if (trace != null && impactBeat < 0) impactBeat = trace.Add(BeatKind.Impact, impact.IsOwn ? 1 : 0, impact.Centre, other: impact.Cause, value: impact.Distance, type: impact.Type);
         return impactBeat;
     }
 
-    void ClearGroup(in Group found)
+    void ClearGroup(in Group found, int dragged, int partner)
     {
+        var cells = finder.CellsOf(found);
         // The bonus only sets specials off. Told as a run of three, a group bursts where it lies, and doesn't fly together to become one.
         var (shape, special) = prices is not null && found.SpecialId != 0 ? (Shape.ThreeAcross, 0) : (found.Shape, found.SpecialId);
-        BeginImpact((int)shape, found.Centre);
+        BeginImpact((int)shape, found.Centre, isOwn: dragged != Layout.Nowhere && (cells.Contains(dragged) || cells.Contains(partner)));
         group++;
         strike = ++strikes;
-        var cells = finder.CellsOf(found);
         foreach (var cell in cells) touched[cell] = group;
         foreach (var cell in cells) Match(cell);
         foreach (var cell in cells)
@@ -145,7 +145,7 @@ public sealed partial class Resolver
         if (trace != null)
         {
             ImpactBeat();
-            trace.Add(BeatKind.Gone, thing.Id, cell, type: (int)layer, value: kind.Is(Trait.Matches) || kind.Special != Special.None ? 1 : 0);
+            trace.Add(BeatKind.Gone, thing.Id, cell, kind.Is(Trait.Wide) ? cell - layout.Columns - 1 : cell, type: (int)layer, value: kind.Is(Trait.Matches) || kind.Special != Special.None ? 1 : 0);
         }
         if (kind.Is(Trait.Wide)) board.PutWide(layer, cell, default);
         else board.Put(layer, cell, default);

@@ -46,6 +46,14 @@ public sealed partial class Resolver
         return acts;
     }
 
+    /// <summary>The board rests: the rules of kinds follow each move once, and what has all that it wants acts.</summary>
+    bool ActAtRest()
+    {
+        var acts = false;
+        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Used.Length > 0 && ActAfterMove();
+        return acts || Open(hasArrived: !WaitsForView);
+    }
+
     bool ActAfterMove()
     {
         StartWave();

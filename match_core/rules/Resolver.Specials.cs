@@ -199,11 +199,11 @@ public sealed partial class Resolver
         if (fireCount == fires.Length) Array.Resize(ref fires, fireCount * 2);
         (fire.Time, fire.Reach) = (time, Blasts.Reach(fire.Blast, layout, fire.Cell));
         fire.Beat = trace?.Add(BeatKind.Fire, id, fire.Cell, fire.Partner, cause, type: (int)fire.Type) ?? -1;
+        Pay(fire.Type, fire.Cell);
         fire.Papers = level.HasWallpaper && TouchesPaper(fire);
         if (fire.Papers) Paper(fire.Cell);
         fire.Strike = ++strikes;
         fires[fireCount++] = fire;
-        Pay(fire.Type, fire.Cell);
         return fire.Beat;
     }
 

@@ -3,10 +3,11 @@ namespace MatchCore;
 /// <summary>How a play stands when the board has come to rest.</summary>
 public enum Outcome { Playing, Won, Lost, Stuck, Waiting }
 
-/// <summary>Works out what a move does, to the very end and at once. It knows no time: how long things take to look at is not its concern.</summary>
+/// <summary>Works out what a move does. It knows no time: how long things take to look at is not its concern.</summary>
 /// <remarks>
 /// A move runs in waves. In each of them planes land, groups vanish, specials go off and set off others, and pieces fall until all rests.
 /// When a wave changes nothing the move is over. The files of this class follow that order; <c>rules.md</c> tells the rules in full.
+/// Bots see the end at once. For those who watch, groups that a wave leaves burst in their own time (<see cref="GoOn"/>), and a move made before that joins them.
 /// </remarks>
 public sealed partial class Resolver
 {
@@ -29,7 +30,8 @@ public sealed partial class Resolver
     readonly Position position;
     readonly Board board;
     int wave;
-    bool isQuiet;   // new pieces avoid groups
+    int movesToFollow;   // how many the rules of kinds still have to follow, when the board rests
+    bool isQuiet;        // new pieces avoid groups
 
     /// <param name="position">The play to go on with.</param>
     /// <param name="trace">Takes down what happens, for those who want to see it.</param>
@@ -51,7 +53,10 @@ public sealed partial class Resolver
 
     public Position Position => position;
 
-    /// <summary>How many of each kind the last move destroyed.</summary>
+    /// <summary>Groups lie on the board that are still to burst.</summary>
+    public bool HasMore { get; private set; }
+
+    /// <summary>How many of each kind the last move destroyed, with all that have joined it.</summary>
     public int[] Tally { get; }
 
     /// <summary>Cells on which something was ever destroyed.</summary>
@@ -75,7 +80,7 @@ public sealed partial class Resolver
         Exchange(from, to);
         StartWave();
         SetOffSwapped(to, from);
-        Run(to, from, isMove: true);
+        Run(to, from);
         return verdict;
     }
 
@@ -87,28 +92,43 @@ public sealed partial class Resolver
         PayStep();
         StartWave();
         SetOffAlone(cell, planes: level.Order.Buffs.Contains(SecondPlaneBuff) ? 2 : 1);
-        Run(isMove: true);
+        Run();
         return true;
     }
 
-    /// <summary>What the board comes to once a move is over. A board without a move is shuffled before it is judged.</summary>
+    /// <summary>Works out the next wave.</summary>
+    public void GoOn()
+    {
+        HasMore = false;
+        StartWave();
+        Run();
+    }
+
+    /// <summary>What the board comes to, as far as is known while there is more. A board without a move is shuffled before it is judged.</summary>
     public Outcome Rest()
     {
         if (WaitsForView && IsAnythingFull()) return Outcome.Waiting;
         if (position.IsComplete) return Outcome.Won;
         if (position.Steps <= 0 && !level.IsEndless) return level.IsForCoins ? Outcome.Won : Outcome.Lost;
-        return LegalMoves.Exist(board) || Reshuffle() ? Outcome.Playing : Outcome.Stuck;
+        return HasMore || LegalMoves.Exist(board) || Reshuffle() ? Outcome.Playing : Outcome.Stuck;
     }
 
+    /// <summary>What begins between two waves joins those that are under way.</summary>
     void Begin()
     {
-        Array.Clear(Tally);
         late.Clear();
-        (wave, Combo) = (0, 0);
+        wave = 0;
+        if (!HasMore)
+        {
+            Array.Clear(Tally);
+            Combo = 0;
+        }
+        HasMore = false;
     }
 
     void PayStep()
     {
+        movesToFollow++;
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
@@ -127,25 +147,29 @@ public sealed partial class Resolver
         trace?.Add(BeatKind.Wave, value: wave);
     }
 
-    /// <summary>Runs waves until nothing happens any more. The first one has begun and may have specials on fire.</summary>
-    void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere, bool isMove = false)
+    /// <summary>Runs waves until nothing happens any more, or until groups lie there that can wait for their time. The first wave has begun and may have specials on fire.</summary>
+    void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
         for (var acts = false; ; acts = LandPlanes())
         {
             var groups = finder.Find(board, dragged, partner);
-            for (var number = 0; number < groups; number++) ClearGroup(finder[number]);
+            for (var number = 0; number < groups; number++) ClearGroup(finder[number], dragged, partner);
             if (groups > 0) Combo++;
             acts |= Burn() || groups > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
-            acts |= CollectAtExits() || ThrowLate();
-            if (!acts && level.Rules.Used.Length > 0)
+            if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
+            else if (!acts) acts = ActAtRest();
+            else if (CanWait && finder.Find(board) > 0)
             {
-                acts = isMove && ActAfterMove() || Open(hasArrived: !WaitsForView);
-                isMove = false;
+                HasMore = true;
+                return;
             }
-            if (!acts || wave == MostWaves) return;
+            if (!acts || wave >= MostWaves) return;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
         }
     }
+
+    /// <summary>Somebody watches, and no plane in the air has to know where it will land.</summary>
+    bool CanWait => WaitsForView && flightCount == 0 && prices is null && wave < MostWaves;
 }

@@ -4,7 +4,7 @@ namespace MatchCore;
 
 /// <summary>Gives every beat of a trace its tick, and writes the events that show it.</summary>
 /// <remarks>
-/// The whole trace is known before its first event is told, so a plane can start towards the cell that it will hit.
+/// A trace holds a wave, or several where one has to know of the next: a plane starts towards the cell that it will hit.
 /// An impact takes its time from what caused it; what lies on a cell is never told out of order.
 /// Earlier commands may still be told: this one begins beside them, and what it changes on their cells waits for them.
 /// </remarks>
@@ -24,7 +24,8 @@ public sealed partial class Director
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others
     int wave, combo, comboWave;      // the combo counts the waves with groups
-    int blasts;                      // that the command has set off
+    long comboTick, nextCombo = long.MaxValue;   // when the last of them was told, and when the first group of this wave bursts
+    int blasts;                      // that have been set off since the combo began
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
 
     public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
@@ -36,22 +37,35 @@ public sealed partial class Director
     /// <summary>The last tick in which anything happens on the cell, as far as is known.</summary>
     public long Settles(int cell) => clock.Settles(cell);
 
-    /// <summary>Writes all events of a command that begins now, and returns the tick in which the last of it is told.</summary>
+    /// <summary>What is told next follows from nothing before it: its combo begins anew.</summary>
+    public void BeginChain() => (combo, blasts) = (0, 0);
+
+    /// <summary>Writes the events of a command that begins now, and returns the tick in which the last of them is told.</summary>
     /// <param name="shown">What the command did.</param>
     /// <param name="now">The tick in which it begins.</param>
     public long Show(Trace shown, long now)
     {
+        clock.Start(now);
+        comboWave = 0;
+        return GoOn(shown);
+    }
+
+    /// <summary>The same for what follows from the command, once <see cref="NextWave"/> has come.</summary>
+    public long GoOn(Trace shown)
+    {
         trace = shown;
         if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
-        clock.Start(now);
-        (combo, comboWave, blasts) = (0, 0, 0);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
+        WriteCombo();
         accounts.NoteChain(combo, blasts);
         WriteClaims();
         WriteTakings();
         WritePayments();
         return clock.End;
     }
+
+    /// <summary>When groups burst that lie there now.</summary>
+    public long NextWave => clock.End + timings.AfterLanding;
 
     /// <summary>Writes that a swap is refused, and returns when the two pieces are back in their places.</summary>
     public long Refuse(Verdict verdict, int id, int partner, int cell, int to, long now)
@@ -93,7 +107,8 @@ public sealed partial class Director
 
     void StartWave(int number)
     {
-        if (number > 1) clock.WaveStart = clock.End + timings.AfterLanding;
+        WriteCombo();
+        if (number > 1) clock.WaveStart = NextWave;
         else clock.WaveStart = Math.Max(clock.WaveStart, clock.End);
         wave = number;
     }
@@ -121,7 +136,7 @@ public sealed partial class Director
         var impact = trace[beat];
         var isGroup = IsGroup(impact);
         var tick = impact.Other < 0 ? clock.WaveStart + impact.Value * timings.BonusFuse : ticks[impact.Other] + Delay(trace[impact.Other], impact.Value);
-        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, clock.Busy(trace[item].Cell));
+        for (var item = beat + 1; IsPartOfImpact(item); item++) tick = Math.Max(tick, Math.Max(clock.Busy(trace[item].Cell), isGroup ? clock.OthersLeave(trace[item].Cell) + timings.AfterLanding : 0));
         (ticks[beat], lastImpact, turned) = (tick, beat, 0);
 
         var meets = false;   // the pieces fly together to become a special
@@ -138,12 +153,19 @@ public sealed partial class Director
             var time = impact.Type == (int)CrashType.Rainbow ? timings.RainbowCrash : timings.Crash;
             timeline.At(tick, Slot.Crash).Crash(impact.Type, SourceOf(impact), impact.Cell, Span(ids), Span(beside), Span(below), time);
         }
-        if (isGroup && comboWave != wave)
-        {
-            comboWave = wave;
-            timeline.At(tick, Slot.Combo).ComboAdd(++combo);
-        }
+        if (isGroup) nextCombo = Math.Min(nextCombo, tick);
         clock.Touch(Layout.Nowhere, tick);
+    }
+
+    /// <summary>A wave counts with its first group, and never before an earlier wave.</summary>
+    void WriteCombo()
+    {
+        if (nextCombo != long.MaxValue && comboWave != wave)
+        {
+            (comboWave, comboTick) = (wave, Math.Max(comboTick, nextCombo));
+            timeline.At(comboTick, Slot.Combo).ComboAdd(++combo);
+        }
+        nextCombo = long.MaxValue;
     }
 
     static bool IsGroup(in Beat impact) => impact.Type is >= (int)Shape.ThreeDown and <= (int)Shape.Square;
@@ -158,7 +180,9 @@ public sealed partial class Director
         {
             case BeatKind.Gone:
                 (item.Value == 1 ? ids : item.Type == (int)Layer.Floor ? below : beside).Add(item.Id);
-                clock.Free(item.Cell, free);
+                var width = layout.X(item.Cell) - layout.X(item.To);
+                for (var first = item.To; first <= item.Cell; first += layout.Columns)
+                    for (var cell = first; cell <= first + width; cell++) clock.Free(cell, free);
                 break;
             case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
             case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;
@@ -208,7 +232,7 @@ public sealed partial class Director
     int SourceOf(in Beat impact)
     {
         if (impact.Other >= 0 && trace[impact.Other] is { Kind: BeatKind.Fire, Type: (int)CrashType.Rainbow } rainbow) return rainbow.To == rainbow.Cell || rainbow.To == Layout.Nowhere ? 2 : 3;
-        return wave > 1 && IsGroup(impact) ? 1 : 0;
+        return IsGroup(impact) && impact.Id == 0 ? 1 : 0;
     }
 
     void ShowBorn(in Beat born)

@@ -9,9 +9,9 @@ public enum BeatKind : byte
     Step,
     /// <summary>A wave of matches and blasts begins. Value: its number.</summary>
     Wave,
-    /// <summary>Things are hit together. Type: crash type; Cell: centre; Other: the beat that causes it, -1 for none; Value: distance from there.</summary>
+    /// <summary>Things are hit together. Type: crash type; Cell: centre; Other: the beat that causes it, -1 for none; Value: distance from there; Id: 1 for a match of the player's own pieces.</summary>
     Impact,
-    /// <summary>The impact destroys something. Id, Cell; Type: its layer; Value: 1 for pieces that the view counts as the impact's own.</summary>
+    /// <summary>The impact destroys something. Id; Cell, To: its lower right and upper left one; Type: its layer; Value: 1 for pieces that the view counts as the impact's own.</summary>
     Gone,
     /// <summary>The impact takes a point. Id, Cell; Value: points left.</summary>
     Hurt,
@@ -62,7 +62,7 @@ public struct Beat
     public int Id, Cell, To, Other, Value;
 }
 
-/// <summary>Everything that a command did, in the order in which it was worked out. It knows causes but no time.</summary>
+/// <summary>Everything that a command or a wave did, in the order in which it was worked out. It knows causes but no time.</summary>
 public sealed class Trace
 {
     Beat[] beats = new Beat[1024];

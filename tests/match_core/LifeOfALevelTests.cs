@@ -162,6 +162,41 @@ public class LifeOfALevelTests
         Assert.Equal([LevelState.Waiting, LevelState.Playing, LevelState.Playing], core.States[^3..]);
     }
 
+    /// <summary>The first match lets three of b meet in the bottom row. Before they burst the player has swapped again, on the other side.</summary>
+    [Fact]
+    public void A_move_between_two_waves_joins_them()
+    {
+        var core = new CoreDriver(Level("cdefccdef cbadedcad aabbfaabc, pipe 1 on (4,0)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(30);
+        Assert.Equal(1, Told(core, evt_combo_add));
+        core.Send(CommandKind.Move, 7, 2, Up);
+        core.Tick();
+        Assert.Equal((7, 2), (core.View.StepsLeft, Told(core, evt_swap)));
+
+        core.Rest();
+        var crashes = core.Events.Select(static bytes => Message.Event(bytes)).Where(static told => told.Kind == evt_crash).Select(static told => told.Content.Int(2));
+        Assert.Equal([0, 1, 0], crashes);                                    // what the first move has left bursts beside the match of the second,
+        Assert.Equal((2, 1), (Told(core, evt_combo_add), Told(core, evt_combo_finish)));   // both are one wave of one chain,
+        Assert.Equal(2, Told(core, evt_pipe_dir_sync));                      // and the pipe still turns for each move
+    }
+
+    /// <summary>It has all that it wants, and drives off three seconds after the board has come to rest for the first time.</summary>
+    [Fact]
+    public void Who_plays_on_neither_waits_for_a_vacuum_cleaner_nor_puts_it_off()
+    {
+        var core = new CoreDriver(Level("dbcdc acabb bacdd, vacuum (red 3 left 2) on (4,0)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 1, 2, Up);
+        core.Tick(60);
+        core.Send(CommandKind.Move, 1, 1, Right);
+        core.Tick();
+        Assert.Equal(2, Told(core, evt_swap));
+        core.Tick(150);
+        Assert.Equal(0, Told(core, evt_vacuums_move));
+        core.Tick(10);
+        Assert.Equal(1, Told(core, evt_vacuums_move));
+    }
+
     static int Told(CoreDriver core, EventKind kind) => core.Events.Count(bytes => Message.Event(bytes).Kind == kind);
 
     [Fact]

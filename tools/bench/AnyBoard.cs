@@ -107,6 +107,7 @@ static class AnyBoard
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
         var (frame, quiet, purchases, luck) = (0, 0, 0, new Random(level));
+        var isRestless = luck.Next(2) == 0;
         if (luck.Next(3) == 0) QmRequest.UseOutsideItem(Board.Context, use_avion: true, use_bomb: luck.Next(2) == 0, use_rainbow: luck.Next(2) == 0);
         for (; frame < LongestLevel && (!bot.IsOver || purchases++ < MostPurchases && BuySteps()); frame++)
         {
@@ -114,6 +115,7 @@ static class AnyBoard
             if (quiet == Settled) Look(frame, report);
             if (quiet == Settled && luck.Next(4) == 0) UseItem(luck);
             else if (quiet is 0 or > Settled) bot.Act();
+            if (isRestless && quiet == 0) Swipe(luck);
             Step();
         }
         if (!bot.IsOver) report("The level never ends.");
@@ -129,6 +131,14 @@ static class AnyBoard
         Board.Context.SendCmd(new() { body = new() { add_step_req = new() } });
         for (var frame = 0; frame < Settled && Board.Context.State == Failed; frame++) Step();
         return Board.Context.State != Failed;
+    }
+
+    /// <summary>Anywhere, while others still fall.</summary>
+    static void Swipe(Random luck)
+    {
+        var size = Board.Map.Grid.Size;
+        QmRequest.ButtonDown(Board.Context, luck.Next(size.X), luck.Next(size.Y));
+        QmRequest.ButtonMove(Board.Context, (coremsg.QMEnumDirection)luck.Next(1, 5));
     }
 
     static void UseItem(Random luck)
@@ -152,7 +162,7 @@ static class AnyBoard
                 continue;
             }
             flying.Remove((piece.InstanceID, piece.Binding));   // phonographs stay, and send off more than once
-            if (piece.CurrentState is not (EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.AppearAni)) report($"{piece.EntityID} stays in {piece.CurrentState}.");
+            if (piece.CurrentState is not (EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.AppearAni or EEntityState.Block)) report($"{piece.EntityID} stays in {piece.CurrentState}.");
             if (!taken.TryAdd(piece.Pos, piece.EntityID)) report($"{piece.EntityID} lies on {taken[piece.Pos]}.");
             var away = piece.PositionV3 - Board.GetLayoutPosition(piece.Pos);
             if (new Vector2(away.X, away.Y).Length() > 0.02f) report($"{piece.EntityID} stands beside its cell.");

@@ -8,25 +8,30 @@ using VX.Core.QmCore.Common;
 namespace Bench;
 
 /// <summary>Swipes on while pieces fall, on every level of the road: how soon do the pieces move, and is a swipe ever lost?</summary>
-/// <remarks>The player here knows only what is to be seen. A swipe counts as one where all is settled if nothing around it changed until it was answered.</remarks>
+/// <remarks>The player here knows only what is to be seen. A swipe counts as one where all is settled if nothing around it changed until its pieces had changed places.</remarks>
 static class PlayingOn
 {
     public const string Argument = "play-on";
 
-    const int Pause = 7, Near = 2, Quiet = 30, LongestLevel = 60 * 60 * 5;   // frames, but for the distance in cells
+    const int Games = 3;   // of each level
+    const int Pause = 7, LongestPress = 6, Swapping = 8, Near = 2, Quiet = 30, LongestLevel = 60 * 60 * 5;   // frames, but for the distance in cells
     const int BarOfFrames = 4;
 
     static readonly QMEnumDirection[] Ways = [QMEnumDirection.EN_DIRECTION_RIGHT, QMEnumDirection.EN_DIRECTION_DOWN];
 
     sealed record Swipe(int Id, int Partner, QmVector2 From, QmVector2 To, int Frame, bool IsAtRest, long Around)
     {
-        public int ChangedAt = int.MaxValue;   // the first frame in which something around it was not as it had been
+        public bool HasChanged;   // something around it is not as it was
+        public int AnsweredAt;
+
+        public bool Has(int id) => Id == id || Partner == id;
     }
 
-    static readonly List<Swipe> open = [];
+    static readonly List<Swipe> open = [], answered = [];
     static readonly List<int> settled = [], waited = [];   // frames until the answer
     static readonly Dictionary<QmVector2, QMEntityController> pieces = [];
-    static int frame, atRest, lost;
+    static (int Id, int Way, int Until)? pressed;
+    static int frame, atRest, lost, forgotten;
     static bool isHidden;   // what comes next: a curtain may open or a vacuum cleaner drive off at any moment
 
     static MapIndividualController Board => MapIndividualController.Instance!;
@@ -39,31 +44,37 @@ static class PlayingOn
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_GAME) Step();
         var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
-        foreach (var level in levels) Play(level);
+        for (var game = 0; game < Games; game++)
+            foreach (var level in levels) Play(level, seed: level + 100 * game);
         Assets.Steady = false;
 
         settled.Sort();
-        Console.WriteLine($"{levels.Count} levels, a swipe every {Pause} frames: {atRest + settled.Count + waited.Count} swaps, {settled.Count} of them while others moved and all was settled around them");
+        int[] all = [.. settled.Concat(waited).Order()];
+        Console.WriteLine($"{Games} games on each of {levels.Count} levels, a swipe every {Pause} frames: {atRest + all.Length} swaps, {settled.Count} of them while others moved and all was settled around them");
         Bars.Tell("such a swipe moves its pieces within", settled.Count == 0 ? double.NaN : settled[^1], "frames", BarOfFrames, more: settled.Count == 0 ? "" : $"usually {settled[settled.Count / 2]}");
         Bars.Tell("swipes lost that were legal at rest", lost, bar: 0);
-        Console.WriteLine($"  {waited.Count} waited for pieces that still fell, {(waited.Count == 0 ? 0 : waited.Average()):0} frames on average");
+        if (all.Length > 0) Console.WriteLine($"  while others move, legal swipes on pieces that stand still wait for {all[all.Length / 2]} frames; 1 in 20 for {all[all.Length * 19 / 20]} or more, the longest for {all[^1]}");
+        Console.WriteLine($"  {forgotten} more were overtaken: their pieces went, or no longer match");
     }
 
-    static void Play(int level)
+    static void Play(int level, int seed)
     {
         open.Clear();
-        Board.RandomSeed = (uint)level;
+        answered.Clear();
+        pressed = null;
+        Board.RandomSeed = (uint)seed;
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
         Board.Context.OnEventProtocol += Hear;
-        var (luck, quiet) = (new Random(level), 0);
+        var (luck, quiet) = (new Random(seed), 0);
         for (frame = 0; frame < LongestLevel && !bot.IsOver; frame++)
         {
             quiet = Board.Context.IsStable ? quiet + 1 : 0;
             LookAround();
             if (quiet == Quiet) CountLost();
-            if (quiet > Quiet) bot.Act();   // what is left are moves with specials
-            else if (frame % Pause == 0 && Board.Context.State == (uint)QmEnumLevelStateType.EN_ELST_GAME) MakeSwipe(luck);
+            if (pressed is { } press) Drag(press);
+            else if (quiet > Quiet) bot.Act();   // what is left are moves with specials
+            else if (frame % Pause == 0 && Board.Context.State == (uint)QmEnumLevelStateType.EN_ELST_GAME) Press(luck);
             Step();
         }
         Board.Context.OnEventProtocol -= Hear;
@@ -75,8 +86,14 @@ static class PlayingOn
     static void LookAround()
     {
         FindPieces();
-        foreach (var swipe in open)
-            if (swipe.ChangedAt == int.MaxValue && HasChanged(swipe)) swipe.ChangedAt = frame;
+        foreach (var swipe in open) swipe.HasChanged |= HasChanged(swipe);
+        for (var at = answered.Count - 1; at >= 0; at--)
+        {
+            var swipe = answered[at];
+            if (!HasChanged(swipe) && frame < swipe.AnsweredAt + Swapping) continue;
+            answered.RemoveAt(at);
+            (HasChanged(swipe) ? waited : settled).Add(swipe.AnsweredAt - swipe.Frame);
+        }
     }
 
     static void FindPieces()
@@ -114,26 +131,35 @@ static class PlayingOn
 
     static bool IsAtRest(QMEntityController piece) => piece.CurrentState is EEntityState.Idle or EEntityState.Hint or EEntityState.Hp or EEntityState.Click;
 
-    /// <summary>Any two pieces that rest, and would make a row of three if they were exchanged.</summary>
-    static void MakeSwipe(Random luck)
+    /// <summary>Any of two pieces that rest, and would make a row of three if they were exchanged.</summary>
+    static void Press(Random luck)
     {
         var (chosen, way, found) = (default(QMEntityController), 0, 0);
         foreach (var (place, piece) in pieces)
         {
             for (var next = 0; next < Ways.Length; next++)
-            {
-                var other = new QmVector2(place.X + 1 - next, place.Y + next);
-                if (IsLegal(place, other) && luck.Next(++found) == 0) (chosen, way) = (piece, next);
-            }
+                if (IsLegal(place, Beside(place, next)) && luck.Next(++found) == 0) (chosen, way) = (piece, next);
         }
         if (chosen is null) return;
-        var (from, to) = (chosen.Pos, new QmVector2(chosen.Pos.X + 1 - way, chosen.Pos.Y + way));
-        var partner = pieces[to];
-        open.RemoveAll(swipe => swipe.Id == chosen.InstanceID && swipe.Partner == partner.InstanceID);
-        open.Add(new Swipe(chosen.InstanceID, partner.InstanceID, from, to, frame, Board.Context.IsStable, Look(from, to)));
-        QmRequest.ButtonDown(Board.Context, from.X, from.Y);
-        QmRequest.ButtonMove(Board.Context, Ways[way]);
+        pressed = (chosen.InstanceID, way, frame + luck.Next(LongestPress + 1));
+        QmRequest.ButtonDown(Board.Context, chosen.Pos.X, chosen.Pos.Y);
     }
+
+    /// <summary>Pulls the piece after a moment, in which others may have changed: what is counted is a swipe that still looks legal.</summary>
+    static void Drag((int Id, int Way, int Until) press)
+    {
+        if (frame < press.Until) return;
+        pressed = null;
+        if (Board.Map.GetEntity(press.Id) is { } piece && Beside(piece.Pos, press.Way) is var to && IsLegal(piece.Pos, to))
+        {
+            var partner = pieces[to];
+            open.RemoveAll(swipe => swipe.Has(piece.InstanceID) || swipe.Has(partner.InstanceID));   // the newer one counts
+            open.Add(new Swipe(piece.InstanceID, partner.InstanceID, piece.Pos, to, frame, Board.Context.IsStable, Look(piece.Pos, to)));
+        }
+        QmRequest.ButtonMove(Board.Context, Ways[press.Way]);
+    }
+
+    static QmVector2 Beside(QmVector2 place, int way) => new(place.X + 1 - way, place.Y + way);
 
     static bool IsLegal(QmVector2 one, QmVector2 other) =>
         IsFree(one) && IsFree(other) && pieces[one].EntityID != pieces[other].EntityID && (MakesRow(other, one) || MakesRow(one, other));
@@ -160,10 +186,10 @@ static class PlayingOn
         if (open.Find(swipe => swipe.Id == answer.src_id && swipe.Partner == answer.trg_id) is not { } swipe) return;
         open.Remove(swipe);
         if (answer.result != QmEnumSwapCond.EN_SUCCESS) return;
-        FindPieces();
+        swipe.AnsweredAt = frame;
         if (swipe.IsAtRest) atRest++;
-        else if (swipe.ChangedAt <= frame || HasChanged(swipe)) waited.Add(frame - swipe.Frame);
-        else settled.Add(frame - swipe.Frame);
+        else if (swipe.HasChanged) waited.Add(frame - swipe.Frame);
+        else answered.Add(swipe);
     }
 
     /// <summary>All rests, and somebody still waits for an answer.</summary>
@@ -171,9 +197,10 @@ static class PlayingOn
     {
         foreach (var swipe in open)
         {
-            if (Board.Map.GetEntity(swipe.Id) is not { } piece || Board.Map.GetEntity(swipe.Partner) is not { } partner) continue;
-            var (dx, dy) = (piece.Pos.X - partner.Pos.X, piece.Pos.Y - partner.Pos.Y);
-            if (Math.Abs(dx) + Math.Abs(dy) == 1 && IsLegal(piece.Pos, partner.Pos)) lost++;
+            var isLost = Board.Map.GetEntity(swipe.Id) is { } piece && Board.Map.GetEntity(swipe.Partner) is { } partner
+                && Math.Abs(piece.Pos.X - partner.Pos.X) + Math.Abs(piece.Pos.Y - partner.Pos.Y) == 1 && IsLegal(piece.Pos, partner.Pos);
+            if (isLost) lost++;
+            else forgotten++;
         }
         open.Clear();
     }

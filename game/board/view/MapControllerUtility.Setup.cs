@@ -1,4 +1,5 @@
 using coremsg;
+using Engine.Ui;
 using QmCore.Data;
 using VX.Core.QmCore;
 using VX.Core.QmCore.Common;
@@ -17,6 +18,9 @@ public sealed partial class MapControllerUtility
         (AttachTypeBottom, AttachTypeRight), (AttachTypeRight, AttachTypeBottom), (AttachTypeBottom, AttachTypeLeft), (AttachTypeLeft, AttachTypeBottom),
         (AttachTypeTop, AttachTypeRight), (AttachTypeRight, AttachTypeTop), (AttachTypeTop, AttachTypeLeft), (AttachTypeLeft, AttachTypeTop),
     ];
+
+    /// <summary>Both ends of a portal glow in the same one.</summary>
+    static readonly Color[] PortalColours = [new(1, 0.9f, 0.1f), new(0.1f, 0.68f, 1), new(1, 0.3f, 0.62f), new(0.2f, 0.85f, 0.2f), new(0.7f, 0.4f, 1), new(1, 0.35f, 0.1f)];
 
     /// <summary>What was placed before the cells had their places.</summary>
     readonly List<DelayGOContext> _delayGOPositionList = [];
@@ -73,12 +77,19 @@ public sealed partial class MapControllerUtility
         var index = QmMap.GetIndex(pos.X, pos.Y, MapInfo.Column);
         if (index >= MapInfo.DropDirectionS.Count) return;
         var (exit, enter) = PortalSides.ElementAtOrDefault((int)MapInfo.DropDirectionS[index]) is { Exit: not AttachTypeNormal } known ? known : PortalSides[0];
+        var colour = PortalColours[Math.Max(MapInfo.Portal[index].Id - 1, 0) % PortalColours.Length];
         if (block.portal_in)
         {
-            AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_exit_" + NameOf(exit)), pos, exit);
+            AddCommonDelayObject(Glowing(CreateEntity("prefabs/level/blocks/portal_exit_" + NameOf(exit))), pos, exit);
             AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_exit_mask"), pos, AttachTypeMask, exit - AttachTypeTop);
         }
-        if (block.portal_out) AddCommonDelayObject(CreateEntity("prefabs/level/blocks/portal_enter_" + NameOf(enter)), pos, enter);
+        if (block.portal_out) AddCommonDelayObject(Glowing(CreateEntity("prefabs/level/blocks/portal_enter_" + NameOf(enter))), pos, enter);
+
+        SceneObject? Glowing(SceneObject? mouth)
+        {
+            mouth?.Transform.Find("Glow")?.Object.Get<Image>()?.Color = colour;
+            return mouth;
+        }
 
         static string NameOf(AttachType side) => side switch { AttachTypeTop => "up", AttachTypeBottom => "down", AttachTypeLeft => "left", _ => "right" };
     }

@@ -105,6 +105,29 @@ public class InputTests : BoardTest
     }
 
     [Fact]
+    public void Pieces_that_are_about_to_fall_lean_towards_each_other_when_they_are_swiped()
+    {
+        Play(5);
+        var (piece, partner) = (Board.Map.GetPiece(new(1, 4))!, Board.Map.GetPiece(new(2, 4))!);
+        Swipe(2, 6, 0, -1);   // four in the bottom row
+        Step(12);
+        Swipe(1, 4, 1, 0);
+        Step(4);
+        Assert.Equal(("lean_right", "lean_left"), (piece.Graphic!.Playing()!.Name, partner.Graphic!.Playing()!.Name));
+        WaitForPlay();
+        Step(30);
+        Assert.Equal((new(1, 5), "breath", "breath"), (piece.Pos, piece.Graphic.Playing()!.Name, partner.Graphic.Playing()!.Name));   // they are no neighbours any more
+    }
+
+    static void Swipe(int x, int y, float right, float up)
+    {
+        Point(PointerDown, x, y);
+        Point(PointerMove, x, y, right, up);
+        Point(PointerUp, x, y, right, up);
+        Step();
+    }
+
+    [Fact]
     public void An_exchange_takes_two_cells_and_tells_the_core_once()
     {
         Play(1);

@@ -18,6 +18,7 @@ public sealed partial class QmInputManager : Component
     double pressedAt;
     bool isOpen;   // a press has gone to the core and still has to become a swipe or a tap
     bool ignoresPress;
+    readonly WaitingSwipe waiting = new();
 
     public enum InputMode { None, Idle, LevelGuide, InsideItem, LevelGuideInsideItem, SetOpen }
 
@@ -117,6 +118,7 @@ public sealed partial class QmInputManager : Component
     {
         CountDownToHints();
         ShowTargets();
+        if (GetMapController() is { } board) waiting.Step(board);
     }
 
     protected override void OnUpdate()
@@ -162,9 +164,21 @@ public sealed partial class QmInputManager : Component
         var isHeldLong = !DisableNewbie && happened.Moment - pressedAt >= MOUSEDOWN_LIMIT;
         var isFar = way.Length() >= Config.param_drag_delta;
         var isSwipe = !isHeldLong && isFar && IsWantedWay(board, DirectionOf(way));
-        if (isSwipe) QmRequest.ButtonMove(board.Context, DirectionOf(way));
+        if (isSwipe) Swipe(board, DirectionOf(way));
         else if (!isHeldLong && happened.Kind == InputKind.PointerUp) LetGo(board);
         isOpen = !isHeldLong && !isSwipe && happened.Kind != InputKind.PointerUp;
+    }
+
+    void Swipe(IMapController board, QMEnumDirection way)
+    {
+        QmRequest.ButtonMove(board.Context, way);
+        waiting.Begin(board, startPos, startPos + way switch
+        {
+            QMEnumDirection.EN_DIRECTION_UP => QmVector2.Up,
+            QMEnumDirection.EN_DIRECTION_DOWN => QmVector2.Down,
+            QMEnumDirection.EN_DIRECTION_LEFT => QmVector2.Left,
+            _ => QmVector2.Right,
+        });
     }
 
     /// <summary>Where a tutorial asks for a swipe, a tap is none.</summary>

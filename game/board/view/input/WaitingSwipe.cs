@@ -1,0 +1,54 @@
+using VX.Core.QmCore.Common;
+
+/// <summary>A swipe that the core has not answered yet, since something still falls there: its two pieces lean towards each other, so that the player sees it is remembered.</summary>
+sealed class WaitingSwipe
+{
+    const int Prompt = 3;   // steps in which most swipes are answered
+
+    int piece, partner, steps;
+    bool leans;
+
+    public void Begin(IMapController board, QmVector2 from, QmVector2 to)
+    {
+        End(board);
+        if (board.GetMap().GetPiece(from) is not { } one || board.GetMap().GetPiece(to) is not { } other) return;
+        (piece, partner, steps) = (one.InstanceID, other.InstanceID, 0);
+    }
+
+    /// <summary>They may fall on before they are answered, and lean again where they come to lie.</summary>
+    public void Step(IMapController board)
+    {
+        if (piece == 0 || ++steps <= Prompt) return;
+        if (board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsAnswered(one))
+        {
+            End(board);
+            return;
+        }
+        var canLean = one.CurrentState == EEntityState.Idle && other.CurrentState == EEntityState.Idle && one.Pos.Distance(other.Pos) == 1;
+        if (canLean == leans) return;
+        leans = canLean;
+        Show(one, other.Pos - one.Pos);
+        Show(other, one.Pos - other.Pos);
+    }
+
+    static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
+
+    void End(IMapController board)
+    {
+        if (leans)
+        {
+            leans = false;
+            if (board.GetEntity(piece) is { } one) Show(one, default);
+            if (board.GetEntity(partner) is { } other) Show(other, default);
+        }
+        piece = 0;
+    }
+
+    /// <summary>Every other state shows something of its own. What rests goes on with that when "idle" is over.</summary>
+    void Show(QMEntityController shown, QmVector2 way)
+    {
+        if (shown.CurrentState is not (EEntityState.Idle or EEntityState.Drop)) return;
+        var lean = way.X > 0 ? "lean_right" : way.X < 0 ? "lean_left" : way.Y < 0 ? "lean_up" : "lean_down";
+        shown.PlayAnimation(leans ? lean : "idle", loop: leans);
+    }
+}
