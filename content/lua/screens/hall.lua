@@ -122,7 +122,7 @@ function Hall:arrived()
     loading.whenGone(function()
         if not self.isOpen then return end
         local isGuided = guides.offer(self)
-        if tasks.isAwaited and not isGuided then tasks:fulfil() end
+        if tasks.isAwaited and not isGuided then tasks:follow(true) end
         self.isFree = not isGuided and not news.isAwaited
         tasks.isAwaited, news.isAwaited = false, false
         news.come()

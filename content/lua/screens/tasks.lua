@@ -95,15 +95,10 @@ function Tasks.next()
 end
 
 --- Leads to it.
-function Tasks:follow()
+--- @param begins The player has said already that it shall begin, and only watches where the stars go.
+function Tasks:follow(begins)
     local task, isReady = self.next()
-    if isReady then self:reveal(task.id) else self:open() end
-end
-
---- Begins with it: the player has said so already, and only watches where the stars go.
-function Tasks:fulfil()
-    self.wished = self.next()
-    self:follow()
+    if isReady then self:reveal(task.id) else self:open(begins and task) end
 end
 
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
@@ -119,9 +114,10 @@ function Tasks.showNext(panel, path)
     return isWorking
 end
 
-function Tasks:opened()
+--- @param wished The task that begins by itself, unless a new day does.
+function Tasks:opened(wished)
     popups.hush()
-    days.goOn()
+    local isNewDay = days.goOn()
     self:update()
     local next = not level.areAllWon() and level.next()
     self:text("Sheet/Levels/Play/Label", next and level.title(level.info(next)) or "Hall_Levels")
@@ -130,9 +126,7 @@ function Tasks:opened()
         self:close()
         map:come()
     end)
-    local wished = self.wished
-    self.wished = nil
-    if not wished then return end
+    if not wished or isNewDay then return end
     self.paying = clock.after(SEEN, function()
         local row = self.list:row(function(task) return task.id == wished.id end)
         if row then self:start(row.thing, row) end
