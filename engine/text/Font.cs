@@ -11,9 +11,12 @@ public sealed class Font
     /// <summary>For what calls: titles, buttons, counters. Its corners are round and its strokes thick.</summary>
     public static readonly Font Title = new("Title", "Nunito_700Bold.ttf", "Nunito_900Black.ttf", roundness: 0.026f);
 
+    /// <summary>Written by hand, with small letters: give them half as much again as others.</summary>
+    public static readonly Font Hand = new("Hand", "Caveat_700Bold.ttf", "Caveat_700Bold.ttf");
+
     const float Scale = 1.03f;
 
-    readonly Face regular, bold;
+    readonly Lazy<Face> regular, bold;   // most of a game is read without a handwriting
     readonly Dictionary<int, Glyph> glyphs = [];
 
     /// <param name="roundness">Widens every stroke by this fraction of the font size, with round corners.</param>
@@ -21,15 +24,14 @@ public sealed class Font
     {
         Name = name;
         Roundness = roundness;
-        regular = Open(regularFile);
-        bold = Open(boldFile);
+        (regular, bold) = (new(() => Open(regularFile)), new(() => Open(boldFile)));
         Known[name] = this;
     }
 
     public string Name { get; }
     internal float Roundness { get; }
-    internal float Ascent => regular.Ascent;
-    internal float Descent => regular.Descent;
+    internal float Ascent => regular.Value.Ascent;
+    internal float Descent => regular.Value.Descent;
 
     /// <summary>The font of that name, as content files give it.</summary>
     public static Font Parse(string name) => Known.TryGetValue(name, out var font)
@@ -43,7 +45,7 @@ public sealed class Font
     {
         var key = isBold ? ~character : character;
         if (glyphs.TryGetValue(key, out var glyph)) return glyph;
-        var own = isBold ? bold : regular;
+        var own = (isBold ? bold : regular).Value;
         var face = own.Has(character) ? own : SystemFonts.For(character) ?? own;
         glyph = face.Find(character);
         return glyphs[key] = glyph with { Advance = glyph.Advance + (glyph.Advance > 0 ? 2 * Roundness : 0) };

@@ -93,6 +93,7 @@ local function words(text) return GameCinematicExport.ReplacePlayerName(texts.of
 
 local function write(hasTitle, title, picture, salutation, paragraph, signature)
     Letter:open()
+    Letter:show("Sheet/End/Flower", picture == "")     -- whoever draws nothing has pressed one
     GameEventManagerExport.SendEvent("OnCinematicMail", {
         cinematicId = tostring(GameCinematicExport.GetCurSequenceID()),
         showTitleImage = hasTitle,

@@ -53,11 +53,13 @@ Turns.clicks = {
 
 interludes.whenOver(function() Turns:close() end)
 
---- Everybody whom the player can be stands in the garden.
-interludes.on("OnOpenRoleSelect", function(first)
+--- Everybody whom the player can be stands in the garden. The question comes together with the first of them.
+interludes.on("OnOpenRoleSelect", function()
     if RoleSelectExport.GetCountRole() == 0 then return interludes.goOn() end
     RoleSelectExport.initRole()
-    local shown = RoleSelectExport.SetCameraForIndex(first)
+end)
+interludes.on("OnRoleReady", function()
+    local shown = RoleSelectExport.SetCameraForIndex(0)
     offer {
         title = "Role_Title",
         words = "Role_Words",

@@ -18,7 +18,7 @@ public sealed class RoleStage
 
     public List<NpcInfo> NpcInfos { get; } = [];
 
-    /// <summary>Dresses all of them; nobody is seen yet, and nobody else either.</summary>
+    /// <summary>Dresses all of them, and hides everybody else. Scripts hear "OnRoleReady" when the first can be seen: until then the stage is empty.</summary>
     public async Task initRole()
     {
         Clear();
@@ -40,6 +40,7 @@ public sealed class RoleStage
             GameObjectUtility.SetLayerRecursively(made, LayerUtil.NPC);
             roleObj.Add(made);
             if (roleObj.Count - 1 == curIndex) Show(curIndex);
+            if (roleObj.Count == 1) LuaService.Instance.FireEvent("OnRoleReady");
         }
     }
 
