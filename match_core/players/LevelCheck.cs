@@ -9,6 +9,7 @@ public static class LevelCheck
     public static readonly IReadOnlyDictionary<string, Func<Level, IPlayer>> Players = new Dictionary<string, Func<Level, IPlayer>>
     {
         ["random"] = level => new RandomPlayer(level, level.Order.Seed),
+        ["matching"] = level => new MatchingPlayer(level, level.Order.Seed),
         ["greedy"] = level => new GreedyPlayer(level),
         ["careful"] = level => new CarefulPlayer(level),
     };

@@ -35,6 +35,24 @@ public sealed class RandomPlayer(Level level, uint seed) : IPlayer
     }
 }
 
+/// <summary>Whatever matches, as beginners play: specials lie about until nothing else is left.</summary>
+public sealed class MatchingPlayer(Level level, uint seed) : IPlayer
+{
+    readonly MoveList moves = new(level);
+    Stream luck = new(seed, 9);
+
+    public void Move(Resolver resolver)
+    {
+        moves.Find(resolver.Position);
+        var (chosen, matches) = (moves.Best, 0);
+        for (var number = 0; number < moves.Count; number++)
+        {
+            if (moves[number].Count > 0 && luck.Below(++matches) == 0) chosen = number;   // each of them is equally likely in the end
+        }
+        resolver.Make(moves[chosen]);
+    }
+}
+
 /// <summary>The move that looks best at first sight: the one that the hint shows.</summary>
 public sealed class GreedyPlayer(Level level) : IPlayer
 {

@@ -46,6 +46,11 @@ public class LevelTests
     public void Even_random_moves_mostly_win_the_first_levels() =>
         Assert.All(Levels.Where(map => map.Id <= 3), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "random", games: 200).WinRate, 0.8, 1));
 
+    /// <summary>The third level is the first that tells of specials.</summary>
+    [Fact]
+    public void Whoever_only_matches_wins_the_levels_before_specials_are_taught() =>
+        Assert.All(Levels.Where(map => map.Id <= 2), map => Assert.InRange(LevelCheck.Play(map, StandardKinds.Table, "matching", games: 200).WinRate, 0.95, 1));
+
     [Fact]
     public void The_hint_cuts_a_vine_before_it_minds_the_pot()
     {

@@ -19,6 +19,7 @@ static class AnyBoard
 
     const int FirstId = 900_000, LongestLevel = 60 * 60 * 10, MostPurchases = 2;
     const uint Failed = (uint)coremsg.QmEnumLevelStateType.EN_ELST_FAILED;
+    const int Rush = 600, Pause = 120;   // frames for which somebody swipes about, and then looks for a move that is allowed
     const int Settled = 60, LongestFlight = 400;   // frames: a little extra may still play, and collected pieces fly, when the core rests
 
     static readonly Dictionary<(int Id, int Binding), int> flying = [];   // since which frame
@@ -115,7 +116,7 @@ static class AnyBoard
             if (quiet == Settled) Look(frame, report);
             if (quiet == Settled && luck.Next(4) == 0) UseItem(luck);
             else if (quiet is 0 or > Settled) bot.Act();
-            if (isRestless && quiet == 0) Swipe(luck);
+            if (isRestless && quiet == 0 && frame % (Rush + Pause) < Rush) Swipe(luck);
             Step();
         }
         if (!bot.IsOver) report("The level never ends.");

@@ -125,7 +125,7 @@ function Hall:arrived()
     loading.whenGone(function()
         if not self.isOpen then return end
         local isGuided = guides.offer(self)
-        if tasks.isAwaited and not isGuided then tasks:fulfil() end
+        if tasks.isAwaited and not isGuided then tasks:follow(true) end
         self.isFree = not isGuided and not news.isAwaited
         tasks.isAwaited, news.isAwaited = false, false
         news.come()
@@ -153,7 +153,7 @@ events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)    
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()
     renewWish()
-    if Hall.isOpen and not tasks:isWatched() then popups.toast("Task_Come") end
+    if not tasks:isWatched() then popups.tell("Task_Come", function() return select(2, tasks.next()) end) end
 end)
 
 --- A win is made up for on arrival when the program died while it was celebrated.

@@ -9,6 +9,7 @@ local guides = require "guides"
 local homecoming = require "homecoming"
 local layers = require "layers"
 local level = require "level"
+local places = require "places"
 local purses = require "purses"
 local story = require "story"
 local tasks = require "tasks"
@@ -75,5 +76,6 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     talking = clock.after(TALK, fallSilent)
 end)
 events.on("OnMainCinematicStart", fallSilent)
+places.entered(fallSilent)      -- else nobody would greet there
 
 return news
