@@ -11,6 +11,7 @@ public sealed class MakeUpDetection : Component
     const float Patch = 5;   // what is strewn over more ground than that stays: most of it is elsewhere
 
     readonly List<Renderer> around = [], objs = [];
+    readonly Dictionary<Renderer, Renderer> houses = [];   // of what belongs to another shape, as the light in its windows does
 
     /// <summary>Where it begins, seen from the camera, and how wide and high it is.</summary>
     [Authored] public Vector3 offset;
@@ -22,10 +23,21 @@ public sealed class MakeUpDetection : Component
     protected override void OnEnable()
     {
         around.Clear();
+        houses.Clear();
         foreach (var renderer in Scenes.FindAll<Renderer>())
             if (renderer is MeshRenderer or SpriteRenderer or Skeleton or ParticleSystem && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
         foreach (var strewn in Scenes.FindAll<SpriteField>())
             if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
+        foreach (var renderer in around)
+            if (HouseOf(renderer) is { } house) houses[renderer] = house;
+    }
+
+    /// <summary>The shape around a renderer that is fixed to it, or beside it to the same thing.</summary>
+    Renderer? HouseOf(Renderer renderer)
+    {
+        if (renderer.Transform.Parent is not { } thing) return null;
+        var middle = Extent(renderer).Center;
+        return around.Find(other => other is MeshRenderer && other != renderer && (other.Transform == thing || other.Transform.Parent == thing) && Extent(other).Contains(middle));
     }
 
     static Bounds Extent(Renderer renderer) =>
@@ -41,13 +53,18 @@ public sealed class MakeUpDetection : Component
         foreach (var renderer in around)
         {
             if (!renderer.Alive()) continue;
-            var bounds = Extent(renderer);
-            var isHidden = bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
+            var isHidden = IsInTheWay(renderer) || houses.TryGetValue(renderer, out var house) && house.Alive() && IsInTheWay(house);
             if (isHidden == objs.Contains(renderer)) continue;
             Hide(renderer, isHidden);
             hasChanged |= renderer is MeshRenderer;   // flat things cast none that lasts
         }
         if (hasChanged) BakedShadows.RenewAll();   // none without its thing
+
+        bool IsInTheWay(Renderer renderer)
+        {
+            var bounds = Extent(renderer);
+            return bounds.Max.Y > Ground && (bounds.Overlaps(between) || bounds.Overlaps(foreground));
+        }
     }
 
     void Hide(Renderer renderer, bool isHidden)
@@ -64,5 +81,6 @@ public sealed class MakeUpDetection : Component
         if (objs.Exists(static hidden => hidden is MeshRenderer)) BakedShadows.RenewAll();
         objs.Clear();
         around.Clear();   // the room outlives the place where it was opened
+        houses.Clear();
     }
 }

@@ -15,8 +15,8 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local NEXT = 5          -- presents of later stages that are shown
-local SHEET, CARD = 1330, 216       -- heights of the whole sheet, and of what it lacks at the end
+local NEXT = 3          -- presents of later stages that are shown
+local SHEET, CARD = 1430, 252       -- heights of the whole sheet, and of what it lacks at the end
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
@@ -63,6 +63,21 @@ function collect.show(panel, path, stage)
     panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end
 
+--- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing when it is over.
+function collect.showWish(panel, path)
+    local isOn, stage = LuaGamePlayExport.CollectActiveOpen(), {}
+    panel:show(path, isOn)
+    if not isOn then return end
+    LuaGamePlayExport.GetDqCollectData(stage)
+    panel:picture(path .. "/Sign", PICTURES[stage.CollectToolIcon])
+    panel:text(path .. "/Stars", stage.progressText)
+    panel:text(path .. "/Name", collect.wish())
+    panel:text(path .. "/News", "")
+end
+
+--- Opens the party.
+function collect.come() Collect:open() end
+
 --- Takes what the full stage pays, and begins the next one. Returns item_id and count.
 function collect.take()
     local stage = {}
@@ -94,12 +109,14 @@ function Collect:refresh()
     LuaGamePlayExport.GetDqCollectData(self.now)
     self:text("Sheet/Message", message)
     collect.show(self, "Sheet/Now", self.now)
+    if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.name(self.now.AwardItem, self.now.AwardCount) })) end
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
     self:show("Sheet/Now", finished < #all)
     self:show("Sheet/Stages", #later > 0)
     self:each("Sheet/Stages/All/Gift", later, function(view, stage)
-        view:picture("Icon", stage.icon)
-        view:text("Count", amount(stage.awardNumber))
+        view:picture("Item/Icon", stage.icon)
+        view:text("Item/Count", amount(stage.awardNumber))
+        view:text("Name", rewards.name(stage.AwardItem, stage.AwardCount))
     end)
     self:lay(#all, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or "Level_Play")
@@ -148,7 +165,7 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
 end }
 
 activities.add(activities.COLLECTING, {
-    open = function() Collect:open() end,
+    open = collect.come,
     isThere = function() return #stages() > 0 and (LuaGamePlayExport.CollectActiveOpen() or isNew()) end,       -- nobody misses how it ends
     hasNews = hasNews,
     calls = hasNews,

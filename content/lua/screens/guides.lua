@@ -39,6 +39,9 @@ function guides.start(panel, id)
     OuesideLevelGuideExport.StartInitOutsideLevelGuide(Guide.id, id, target)
 end
 
+--- Nobody in the world is heard meanwhile.
+function guides.isShown() return running ~= nil end
+
 --- The player has done what the panel's guide asks for.
 function guides.done(panel)
     if not running or running.panel ~= panel then return end

@@ -6,6 +6,7 @@ local panels = require "panels"
 local places = require "places"
 local loading = require "loading"
 local activities = require "activities"
+local collect = require "collect"
 local days = require "days"
 local eggs = require "eggs"
 local gardens = require "gardens"
@@ -45,7 +46,7 @@ local Hall = panels.screen {
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function() tasks:follow() end,
+        ["Wish"] = function() if tasks.next() then tasks:follow() else collect.come() end end,
         ["Gardens"] = function(self)
             self:show("Gardens/New", false)
             gardens:open()
@@ -107,14 +108,16 @@ end
 activities.watch(function()
     if not Hall.isOpen then return end
     Hall:showActivities()
+    Hall:wish()
     Hall:letCall()
 end)
 
---- Tells what the garden wants next, and how many stars or minutes are still missing.
+--- Tells what the garden wants next, and how many stars or minutes are still missing; when it has all, what the party wants.
 function Hall:wish()
     clock.cancel(self.ticking)
     self:glint("Tasks", tasks:isCalling())
     if tasks.showNext(self, "Wish") then self.ticking = clock.after(1, function() self:wish() end) end
+    if not tasks.next() then collect.showWish(self, "Wish") end
 end
 
 function Hall:arrived()

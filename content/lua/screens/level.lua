@@ -11,6 +11,7 @@ local GIFTS = 10000     -- in tables/TableRewardGroup.txt, a level's gift has it
 local CAPTIONS = { [0] = "Level_Goals", "Level_Hard", "Level_VeryHard" }     -- by the difficulty
 
 local COINS, HIDDEN = 2, 3      -- kinds of levels
+local PRECIOUS = { [6] = 1, [7] = 2, [8] = 3 }      -- how much players look forward to an item, by its type: chests, furniture, clothes
 
 --- A place on the road has a level; nothing else has one there.
 local function isOnRoad(number) return GameLevelExport.GetIDByIndex(number) ~= 0 end
@@ -45,6 +46,18 @@ function level.gift(id) return GIFTS + id end
 
 --- There is more in it than fans.
 function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 end
+
+--- The best of what the level gives who wins it first, as { item_id, count }, and the type of that item.
+function level.bestGift(id)
+    local gifts, best, type = {}, nil, nil
+    LuaRewardExport.GetRewardGroupInfo(level.gift(id), gifts)
+    for _, gift in ipairs(gifts) do
+        local item = {}
+        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+        if not best or (PRECIOUS[item.Type] or 0) > (PRECIOUS[type] or 0) then best, type = gift, item.Type end
+    end
+    return best, type
+end
 
 --- Shows the goals on a "level/Goals" of the panel: how much they ask for, or how much the function gives for a target, which may be nothing.
 --- Where coins are the goal, whoever plays wins, and takes what he gets.

@@ -191,6 +191,8 @@ function Map:showGarden(bend)
     bend:show("Place/Clouds", not isOpen)
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - 175)
     bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
+    bend.lights:show("Plate/Rest", isEnd and isOpen)
+    bend.lights:text("Plate/Rest/Words", LuaGamePlayExport.CollectActiveOpen() and "Road_Party" or "Road_Rest")
 end
 
 function Map:showLevel(view, number)
@@ -211,24 +213,12 @@ function Map:showLevel(view, number)
     local difficulty = level.info(number).Diff
     view:show("Thorns", difficulty > 0)
     if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
-    local gift = number >= now and self:precious(id)
-    view:show("Gift", gift ~= nil and gift ~= false)
+    local gift = number >= now and PRECIOUS[select(2, level.bestGift(id))]
+    view:show("Gift", gift and true or false)
     if gift then
         view:picture("Gift/Icon", gift)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -124 or 124, 44)     -- the bee waits on the other side
     end
-end
-
---- A picture for the best of what a level gives who wins it first; nil where that is nothing to keep.
-function Map:precious(id)
-    local group, gifts, best = level.gift(id), {}, nil
-    if group then LuaRewardExport.GetRewardGroupInfo(group, gifts) end
-    for _, gift in ipairs(gifts) do
-        local item = {}
-        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-        best = PRECIOUS[item.Type] or best
-    end
-    return best
 end
 
 --- The view of a level; nil while it is out of view.

@@ -5,6 +5,7 @@
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
+local guides = require "guides"
 local homecoming = require "homecoming"
 local layers = require "layers"
 local level = require "level"
@@ -46,7 +47,7 @@ end
 local function send()
     local next = news.next()
     if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
-    if layers.front("dims") then return news.come() end
+    if layers.front("dims") or guides.isShown() then return news.come() end
     if AgentExport.Send(next.who, VISIT) then coming, chats.gaps, toldBy = next, next, clock.now + WAY end
 end
 

@@ -19,8 +19,22 @@ local isKnown = false           -- how many packs are left
 local bought                    -- the pack that was asked for last, by its productId
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
 
---- The packs in the shop that the player can use by now, in their order: see StoreExport.GetStoreData. That leaves out what has just been
---- sold out; here it stays in sight, as all do that are.
+--- What stands in front: the dearest of the packs that are sold only once that the player's coins reach, or else the cheapest, to save for.
+local function best(all)
+    local found
+    local coins = purses.owned().Coins
+    for _, pack in ipairs(all) do
+        local price = tonumber(pack.Price)
+        if price and pack.Left == 1 and pack.TimeLimitType ~= DAILY then
+            local last = found and tonumber(found.Price)
+            if not last or price <= coins and (price > last or last > coins) or price > coins and price < last then found = pack end
+        end
+    end
+    return found
+end
+
+--- The packs in the shop that the player can use by now, in their order, but for the best one, which follows the gift: see
+--- StoreExport.GetStoreData. That leaves out what has just been sold out; here it stays in sight, as all do that are.
 function packs.all()
     local all, sold, isThere = {}, {}, bought == nil
     StoreExport.GetStoreData(all)
@@ -30,6 +44,10 @@ function packs.all()
         if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then sold[#sold + 1] = pack end
     end
     table.sort(sold, function(a, b) return a.sort < b.sort end)
+    local front = best(sold)
+    for i, pack in ipairs(sold) do
+        if pack == front then table.insert(sold, 2, table.remove(sold, i)) break end
+    end
     return sold
 end
 

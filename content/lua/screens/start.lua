@@ -42,20 +42,18 @@ function Start:opened(number, missing)
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()
     self:showComfort(offer)
-    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.gift(info.id))     -- there is no room for both
+    self:showGift(not offer and number == GameLevelExport.GetReachedIndex() and level.hasGift(info.id) and level.bestGift(info.id))     -- there is no room for both
     self:showStreak(not missing and info.LevelModel == NORMAL)
     self:showBoosters()
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
 
-function Start:showGift(group)
-    self:show("Sheet/Gift", group and true or false)
-    if not group then return end
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(group, gifts)
-    self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gifts[1].item_id))
-    self:text("Sheet/Gift/Item/Count", rewards.amount(gifts[1].item_id, gifts[1].count))
-    self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.name(gifts[1].item_id, gifts[1].count) }))
+function Start:showGift(gift)
+    self:show("Sheet/Gift", gift and true or false)
+    if not gift then return end
+    self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
+    self:text("Sheet/Gift/Item/Count", rewards.amount(gift.item_id, gift.count))
+    self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.name(gift.item_id, gift.count) }))
 end
 
 --- What is offered after the first defeat.

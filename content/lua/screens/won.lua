@@ -113,7 +113,7 @@ end
 
 --- What the level has brought for the party, if it has. When that was all that was missing, the party's present comes with the others.
 function Won:showCollected(win)
-    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask()
+    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask() or level.areAllWon() and LuaGamePlayExport.CollectActiveOpen()     -- then it is what one plays for
     self:show("Sheet/Collected", hasBrought)
     if not hasBrought then return end
     local before, now = {}, {}
@@ -204,7 +204,10 @@ Won.clicks = {
         end
     end,
     ["Sheet/Next"] = function(self)
-        if self.isEnd then return self:back() end
+        if self.isEnd then
+            news.isAwaited = true       -- Marigold comes before anything opens by itself
+            return self:back()
+        end
         self:hurry()
         if not level.areAllWon() then return self:giveWay(start, level.next()) end
         self:close()

@@ -15,7 +15,7 @@ public static partial class LuaGamePlayExport
     public static bool CollectActiveOpen() => (!CollectService.IsOver || Collected.AwardPassedID != 0) && SystemUnlocks.IsOpen(SystemUnlocks.Collecting);
 
     /// <summary>
-    /// The stages in order, as items: index, icon and awardNumber of the gift, finish, canPro for the last one, canPlayEff and canClock for the present one.
+    /// The stages in order, as items: index, icon and awardNumber of the gift, which is AwardCount of AwardItem, finish, canPro for the last one, canPlayEff and canClock for the present one.
     /// Also finishTaskNumber, allCollectTaskNumber and DqCollectMessage.
     /// </summary>
     public static void GetAllCollectDate(LuaTable lt)
@@ -26,6 +26,7 @@ public static partial class LuaGamePlayExport
         foreach (var stage in Stages())
         {
             var item = new LuaTable { ["index"] = ++count, ["awardNumber"] = GiftNumber(stage), ["icon"] = GiftIcon(stage), ["canPro"] = stage.nextTool_ID == 0 };
+            TellGift(stage, item);
             if (stage == now) (item["canPlayEff"], item["canClock"]) = (!CollectService.CanGetCollectAward(), !isOver);
             item["finish"] = stage.ID < now.ID || isOver;
             if (stage.ID < now.ID || isOver) finished++;
@@ -59,9 +60,14 @@ public static partial class LuaGamePlayExport
         if (stage is null) return;
         VXDebug.Log("MDFK" + PieceOf(stage));
         (lt["CollectToolIcon"], lt["CollectAwardIcon"], lt["AwardNumber"]) = (PieceOf(stage), GiftIcon(stage), GiftNumber(stage));
-        if (GiftOf(stage) is var (item, count)) (lt["AwardItem"], lt["AwardCount"]) = (item.id, int.Parse(count));
+        TellGift(stage, lt);
         lt["progress"] = stage.tool_Number == 0 ? 1 : Math.Clamp((float)progress / stage.tool_Number, 0, 1);
         lt["progressText"] = $"{progress}/{stage.tool_Number}";
+    }
+
+    static void TellGift(TableCollectTasksReward stage, LuaTable lt)
+    {
+        if (GiftOf(stage) is var (item, count)) (lt["AwardItem"], lt["AwardCount"]) = (item.id, int.Parse(count));
     }
 
     /// <summary>What a lost level costs the player: Panel2Text, the pieces; ReaptWin, the text of the row of wins; Tips1 to Tips3; and CollectToolIcon, the piece.</summary>
