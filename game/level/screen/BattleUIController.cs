@@ -51,6 +51,9 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     [Authored] public List<string> ItemComboTexts = [];
     [Authored] public int ItemComboMin = 3;
 
+    /// <summary>Praise stands in the first while the level is played. Then the friend celebrates there, and it stands in the second.</summary>
+    [Authored] public List<Transform> ItemComboPlaces = [];
+
     /// <summary>Brings the gifts for winning in a row: "Open" lasts as long as the gifts wait, and "level1" to "level3" show how many levels it were.</summary>
     [Authored] public Skeleton? VornBottle;
 
@@ -128,11 +131,15 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0
         && GameStaticManager.Instance.LastGameStatics.GameTargets.Exists(static target => target.Count < target.TargetCount);
 
+    /// <summary>The targets are reached, and the bonus plays.</summary>
+    static bool IsWon => Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and <= (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
+
     /// <summary>Praises a cascade of so many matches.</summary>
     public void SetCombo(int count)
     {
         if (count < ItemComboMin) return;
         if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
+        if (ItemComboPlaces is [var usual, var whenWon]) ItemComboAnim?.Transform.SetParent(IsWon ? whenWon : usual, keepWorld: false);
         Restart(ItemComboAnim);
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
     }
