@@ -127,12 +127,14 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         if (argument is ComboEndArg combo && !IsLost) SetCombo(combo.Count);
     }
 
-    /// <summary>No move is left and a target is: the core is about to say so.</summary>
-    static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0
-        && GameStaticManager.Instance.LastGameStatics.GameTargets.Exists(static target => target.Count < target.TargetCount);
+    static List<ItemCollectInfo> Wanted => GameStaticManager.Instance.LastGameStatics.GameTargets;
+    static bool IsAnyOpen => Wanted.Exists(static target => target.Count < target.TargetCount);
 
-    /// <summary>The targets are reached, and the bonus plays.</summary>
-    static bool IsWon => Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and <= (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
+    /// <summary>No move is left and a target is: the core is about to say so.</summary>
+    static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0 && IsAnyOpen;
+
+    /// <summary>The friend celebrates, or is about to.</summary>
+    static bool IsWon => Wanted.Count > 0 && !IsAnyOpen || Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and <= (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
 
     /// <summary>Praises a cascade of so many matches.</summary>
     public void SetCombo(int count)
