@@ -70,6 +70,7 @@ public sealed class BakedShadows : Refinement
         Material.Common.Set("_Shadows", Texture.White);
         map.Destroy();
         map = null;
+        RenewAll();   // those of another sun may have been there before
     }
 
     void Make()

@@ -85,6 +85,9 @@ public static partial class MakeUpExport
     /// <summary>The same with what the player doesn't have yet.</summary>
     public static void GetLockedClothing(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid, isOwned: false);
 
+    /// <summary>Whether the present unlocks that.</summary>
+    public static bool IsClothingOf(int item, int clothing) => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true;
+
     // What is seen.
 
     /// <param name="direction">1 or -1.</param>

@@ -18,11 +18,7 @@ public sealed partial class HomeService
     {
         if (isOtherHome || await Ask<GameCombineItemRsp>(MSGID.ScGameCombineItemReq, new GameCombineItemReq { Data = { pair } }) is not { } merged) return [];
         var bag = PlayerController.Instance.PlayerDataService.OnlineBag;
-        foreach (var item in merged.AddItems.Concat(merged.ReduceItems))
-        {
-            bag.UpdateItem(item);
-            Record.Data.news.Remove(item.Itemid);   // what the player makes is no news to them
-        }
+        foreach (var item in merged.AddItems.Concat(merged.ReduceItems)) bag.UpdateItem(item);
         Record.Keep(new GameGetBuildingInfoRsp { Builds = { merged.Data.Select(static piece => ((IPlacedFurniture)piece).As<BuildingInfo>()) } });   // the board is also played elsewhere
         if (!isOtherHome && HomeScene.Instance is { } home)
         {

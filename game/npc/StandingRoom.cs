@@ -43,8 +43,9 @@ static class StandingRoom
         [.. AgentService.Instance.Agents.Where(other => other != agent && other.Alive()).Select(static other => other.navMeshAgent is { } walker && (walker.HasPath || walker.IsPathPending) ? walker.Destination : other.GetWorldPosition())];
 
     /// <summary>Whether one of two hides much of the other, whoever is in front.</summary>
-    public static bool IsTight(Agent one, Agent other) =>
-        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < Tight;
+    /// <param name="isHeard">The player listens to the other one, of whom nothing may be hidden.</param>
+    public static bool IsTight(Agent one, Agent other, bool isHeard) =>
+        Room(one.GetWorldPosition(), other.GetWorldPosition(), AgentDirection.GetDirection(AgentDirectionType.Camera)) < (isHeard ? 1 : Tight);
 
     static bool IsFree(Vector3 place, List<Vector3> standing)
     {

@@ -40,7 +40,7 @@ sealed class StepAside : Component
         foreach (var other in All)
         {
             if (other == this) isFirst = false;
-            else if ((isFirst || !other.IsFree) && Stands(other.owner) && StandingRoom.IsTight(owner, other.owner)) return true;
+            else if ((isFirst || !other.IsFree) && Stands(other.owner) && StandingRoom.IsTight(owner, other.owner, isHeard: other.owner.Brain.GetFirstGoal() is GoalFinishGroup { IsErrand: true })) return true;
         }
         return false;
     }

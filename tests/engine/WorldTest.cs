@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Tests.Processes;
 using Xunit;
 
@@ -42,5 +43,9 @@ public abstract class WorldTest : IDisposable
         if (level == LogLevel.Error) Errors.Add(text);
     }
 
-    public virtual void Dispose() => Log.Written -= Note;
+    public virtual void Dispose()
+    {
+        Log.Written -= Note;
+        Screen.Resize(540, 960);   // the next one counts on it
+    }
 }

@@ -5,6 +5,7 @@ local views = require "views"
 local voices = require "voices"
 
 local ORDER = -5        -- behind all panels: the world speaks
+local LOUD = 200        -- from this shape on words have large letters, and longer lines for them
 local LINE, ICON = 0, 1 -- what a bubble shows; anything else is a text
 
 local chats = { gaps = {} }     -- what a bubble says in place of "{First}" and such: one scene serves for many words
@@ -37,6 +38,9 @@ function chats.listen(id)
     update()
 end
 
+--- Whether somebody tells the player something.
+function chats.isHeard() return isSilent or teller ~= nil end
+
 --- Whoever the player turns to answers all the same.
 events.on("PersonTapped", function(who)
     chats.hush(false)
@@ -66,7 +70,8 @@ events.on("PopChatScript", function(id, shape, kind, line, icon, text)
     UIWindowExport.SetVisible(bubble.icon, isIcon)
     if isIcon then UIImageExport.SetImageName(bubble.icon, icon, false) end
     UITextExport.SetText(bubble.text, isIcon and "" or text)
-    UITextExport.SetFontSize(bubble.text, shape >= 200 and 52 or shape >= 100 and 32 or 40)
+    UITextExport.SetFontSize(bubble.text, shape >= LOUD and 52 or shape >= 100 and 32 or 40)
+    UIWindowExport.SetWidth(bubble.text, shape >= LOUD and 600 or 460)
     show(id, isIcon or text ~= "")
 end)
 

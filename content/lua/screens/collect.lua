@@ -27,9 +27,10 @@ local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) 
 local collect = {}
 local Collect = panels.dialog { name = "Collect" }
 
---- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate.
+--- All stages in their order, and how many of them are over: see LuaGamePlayExport.GetAllCollectDate. None for a player who has come to
+--- one that only a newer version of the game knows.
 local function stages()
-    local all = {}
+    local all = { items = {}, finishTaskNumber = 0 }
     LuaGamePlayExport.GetAllCollectDate(all)
     table.remove(all.items)     -- the last one only ends it
     return all.items, math.min(all.finishTaskNumber, #all.items), all.DqCollectMessage
@@ -148,7 +149,7 @@ end }
 
 activities.add(activities.COLLECTING, {
     open = function() Collect:open() end,
-    isThere = function() return LuaGamePlayExport.CollectActiveOpen() or isNew() end,       -- nobody misses how it ends
+    isThere = function() return #stages() > 0 and (LuaGamePlayExport.CollectActiveOpen() or isNew()) end,       -- nobody misses how it ends
     hasNews = hasNews,
     calls = hasNews,
 })

@@ -123,7 +123,7 @@ function Hall:arrived()
         if not self.isOpen then return end
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
-        if tasks.isAwaited and not isGuided then tasks:fulfil() end
+        if tasks.isAwaited and not isGuided then tasks:follow(true) end
         self.isFree = not isGuided and not news.isAwaited
         news.come(news.isAwaited and 0)
         tasks.isAwaited, news.isAwaited = false, false
@@ -151,7 +151,7 @@ events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)    
 --- The player may be anywhere in the garden when some work is done.
 events.on("OnTimeTaskRunOver", function()
     renewWish()
-    if Hall.isOpen and not tasks:isWatched() then popups.toast("Task_Come") end
+    if not tasks:isWatched() then popups.tell("Task_Come", function() return select(2, tasks.next()) end) end
 end)
 
 --- A win is made up for on arrival when the program died while it was celebrated.

@@ -51,12 +51,12 @@ function level.hasGift(id) return GameLevelExport.GetMapRewardByIDLua(id) ~= 0 e
 function level.showGoals(panel, path, info, countOf)
     panel:picture(path .. "/Board", "UI_LevelPanel_img_topbg_1_lv" .. info.Diff)
     local isForCoins = info.LevelModel == COINS
-    panel:text(path .. "/Caption", isForCoins and "Level_Coins" or CAPTIONS[info.Diff])
     local goals = {}
     for _, target in ipairs(info.Target) do
         local count = (countOf or function() return target.Count end)(target)
         if count then goals[#goals + 1] = { icon = target.Icon, count = isForCoins and "" or count } end
     end
+    panel:text(path .. "/Caption", isForCoins and "Level_Coins" or info.Diff == 0 and #goals == 1 and "Level_Goal" or CAPTIONS[info.Diff])
     panel:each(path .. "/All/Goal", goals, function(view, goal)
         view:picture("Icon", goal.icon)
         view:text("Count", goal.count)

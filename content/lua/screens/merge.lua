@@ -1,5 +1,4 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
-local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
@@ -42,23 +41,7 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
-local finest = {}       -- those that have come home in this frame
-
---- What can't become any finer has flown home, where it waits to be placed. Several may land at once, and all are shown.
-events.on("OnFinestMerged", function(item)
-    if #finest == 0 then
-        clock.after(0, function()
-            rewards.showItems(finest, nil, "Merge_Finest")
-            finest = {}
-        end)
-    end
-    for _, known in ipairs(finest) do
-        if known.item_id == item then
-            known.count = known.count + 1
-            return
-        end
-    end
-    finest[#finest + 1] = { item_id = item, count = 1 }
-end)
+--- What can't become any finer has flown home, where it waits to be placed. Several may land at once: each has its own moment.
+events.on("OnFinestMerged", function(item) rewards.showItems({ { item_id = item, count = 1 } }, nil, "Merge_Finest") end)
 
 return Merge

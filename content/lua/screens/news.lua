@@ -8,6 +8,7 @@ local events = require "events"
 local homecoming = require "homecoming"
 local layers = require "layers"
 local level = require "level"
+local places = require "places"
 local purses = require "purses"
 local story = require "story"
 local tasks = require "tasks"
@@ -81,5 +82,6 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     talking = clock.after(TALK, fallSilent)
 end)
 events.on("OnMainCinematicStart", fallSilent)
+places.entered(fallSilent)      -- else nobody would greet there
 
 return news

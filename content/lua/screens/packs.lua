@@ -12,6 +12,7 @@ local packs = {}
 
 local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableStore.txt
 local COINS = 1                 -- their item
+local DEAR = 250                -- coins that nobody spends by one tap
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -83,20 +84,26 @@ function packs.explain(pack)
     return table.concat(lines, "\n")
 end
 
---- Buys a pack. What was in it appears when the server has agreed.
---- @param activity The id of the activity that offers it; none for the shop.
-function packs.buy(pack, activity)
-    if selling then return end
-    if pack.Left == 0 then return popups.refuse(texts.of(packs.limit(pack))) end
-    local lacking = (tonumber(pack.Price) or 0) - purses.owned().Coins
-    if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
-    if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
+local function pay(pack, activity)
     bought = pack.productId
     selling = clock.after(PATIENCE, function()
         selling = nil
         popups.refuse(texts.of("Shop_Silence"))
     end)
     StoreExport.Pay(pack.id, pack.type, activity or 0)
+end
+
+--- Buys a pack, a dear one after a question. What was in it appears when the server has agreed.
+--- @param activity The id of the activity that offers it; none for the shop.
+function packs.buy(pack, activity)
+    if selling then return end
+    if pack.Left == 0 then return popups.refuse(texts.of(packs.limit(pack))) end
+    local price = tonumber(pack.Price) or 0
+    local lacking = price - purses.owned().Coins
+    if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
+    if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
+    if price < DEAR then return pay(pack, activity) end
+    popups.ask(pack.GiftName, texts.of("Shop_Ask", { coins = price }), function() pay(pack, activity) end)
 end
 
 local function sold()

@@ -1,6 +1,8 @@
 -- Questions, notices and short messages, asked for by the game ("ShowConfirm", "OnNetworkNoticesToast") or by other scripts.
+local chats = require "chats"
 local events = require "events"
 local clock = require "clock"
+local layers = require "layers"
 local panels = require "panels"
 local texts = require "texts"
 
@@ -9,6 +11,8 @@ local popups = {}
 local TOAST_SECONDS = 2.2
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
+local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
+local PLACE = "Hall"    -- the screen over which they are
 local waiting = {}      -- questions that are still to be asked, the most important first
 
 local Confirm = panels.dialog { name = "Confirm", stays = true }      -- whoever asks waits for the answer
@@ -85,8 +89,34 @@ local function notice(text, sound)
     Toast.leaving = clock.after(TOAST_SECONDS, function() Toast:close() end)
 end
 
---- Shows a short message for a moment.
+--- Shows a short message for a moment: the answer to what the player has just done.
 function popups.toast(text) notice(text, "Notice") end
+
+local news = {}         -- what is still to be told, the oldest first
+local telling, isQuiet
+
+--- Tells the next news when the garden has rested for a moment: no scene plays, no panel is open, and nobody speaks.
+local function tellNext()
+    local wasQuiet = isQuiet
+    isQuiet = (layers.front("back") or {}).name == PLACE and not chats.isHeard() and not Toast:isSeen()
+    if wasQuiet and isQuiet then
+        local next = table.remove(news, 1)
+        if not next.isTrue or next.isTrue() then popups.toast(next.text) end
+    end
+    telling = #news > 0 and clock.after(QUIET, tellNext) or nil
+end
+
+--- Shows a message that nobody has asked for. It waits while anything else is told or shown.
+--- @param isTrue Tells, when its turn has come, whether it still holds; without it, it does.
+function popups.tell(text, isTrue)
+    for _, known in ipairs(news) do
+        if known.text == text then return end
+    end
+    news[#news + 1] = { text = text, isTrue = isTrue }
+    if telling then return end
+    isQuiet = false
+    tellNext()
+end
 
 --- Says why something that the player wants can't be done.
 function popups.refuse(text) notice(text, "Error") end
@@ -95,11 +125,14 @@ function Toast:opened(text)
     self:text("Note/Text", text)
 end
 
---- Takes the message away: what it tells is seen now.
-function popups.hush() Toast:close() end
+--- Takes the messages away: what they tell is seen now.
+function popups.hush()
+    news = {}
+    Toast:close()
+end
 
 --- It would lie over somebody's face.
-events.on("OnMainCinematicStart", popups.hush)
+events.on("OnMainCinematicStart", function() Toast:close() end)
 
 --- Explains an element in a bubble that points at it, until the player touches anything.
 function popups.tip(window, text)

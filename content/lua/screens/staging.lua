@@ -149,10 +149,10 @@ Nickname.clicks = { ["Sheet/Ok"] = Nickname.back }
 
 --- The story tells of something to do, or of somebody new.
 events.on("OnCinematicNewTipsObject", function(kind, _, id)
-    if kind ~= TASK then return popups.toast(texts.of("Story_Friend_" .. id)) end
+    if kind ~= TASK then return popups.tell(texts.of("Story_Friend_" .. id)) end
     local task = {}
     TaskExport.LuaGetTaskInfoTable("staging", id, task)
-    popups.toast(texts.of("Task_New", { name = task.name }))
+    popups.tell(texts.of("Task_New", { name = task.name }))
 end)
 
 --- A scene leads into a level.

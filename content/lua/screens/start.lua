@@ -19,6 +19,7 @@ local BOOSTERS = {
 
 local NORMAL = 1            -- a kind of level
 local MOST_GIFTS = 3        -- wins in a row that count
+local LONG = { 20, 10, 5 }  -- so many have words of their own
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -65,12 +66,20 @@ function Start:showComfort(pack)
     self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
+--- What to say to somebody who has won so often in a row.
+local function praise(wins)
+    for _, many in ipairs(LONG) do
+        if wins >= many then return "Streak_" .. many end
+    end
+    return "item_Reward_" .. math.min(wins, MOST_GIFTS)
+end
+
 --- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.
 function Start:showStreak(counts)
-    local wins = counts and LuaGamePlayExport.IsRepeatWinOpen() and math.min(LuaGamePlayExport.GetRepeatWinNum(), MOST_GIFTS) or 0
+    local wins = counts and LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.GetRepeatWinNum() or 0
     self:show("Sheet/Streak", wins > 0)
     if wins == 0 then return end
-    self:text("Sheet/Streak/Words", "item_Reward_" .. wins)
+    self:text("Sheet/Streak/Words", texts.of(praise(wins), { wins = wins }))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("", gift.picture)
         UIImageExport.SetGrayEffectEnable(view.id, gift.wins > wins)

@@ -4,15 +4,12 @@ local days = require "days"
 local events = require "events"
 local flights = require "flights"
 local homecoming = require "homecoming"
-local layers = require "layers"
 local level = require "level"
-local loading = require "loading"
 local looks = require "looks"
 local map = require "map"
 local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
-local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
@@ -21,7 +18,6 @@ local OPEN = 3          -- how far a task is
 local NONE = -1         -- in place of a scene's number
 local RESTORING = "tasks/Restoring"     -- the scene of tasks that name none
 local LOOK = 2.5        -- seconds for which the camera shows what was made
-local SOON = 0.5        -- seconds after an arrival in which dialogs come up
 local SEEN = 0.6        -- seconds in which the player sees what there is to do, before a wish begins by itself
 local TAKEN = 0.28      -- seconds until a paid task begins
 local ARRIVED = 10003
@@ -95,15 +91,10 @@ function Tasks.next()
 end
 
 --- Leads to it.
-function Tasks:follow()
+--- @param begins The player has said already that it shall begin, and only watches where the stars go.
+function Tasks:follow(begins)
     local task, isReady = self.next()
-    if isReady then self:reveal(task.id) else self:open() end
-end
-
---- Begins with it: the player has said so already, and only watches where the stars go.
-function Tasks:fulfil()
-    self.wished = self.next()
-    self:follow()
+    if isReady then self:reveal(task.id) else self:open(begins and task) end
 end
 
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
@@ -119,9 +110,10 @@ function Tasks.showNext(panel, path)
     return isWorking
 end
 
-function Tasks:opened()
+--- @param wished The task that begins by itself, unless a new day does.
+function Tasks:opened(wished)
     popups.hush()
-    days.goOn()
+    local isNewDay = days.goOn()
     self:update()
     local next = not level.areAllWon() and level.next()
     self:text("Sheet/Levels/Play/Label", next and level.title(level.info(next)) or "Hall_Levels")
@@ -130,9 +122,7 @@ function Tasks:opened()
         self:close()
         map:come()
     end)
-    local wished = self.wished
-    self.wished = nil
-    if not wished then return end
+    if not wished or isNewDay then return end
     self.paying = clock.after(SEEN, function()
         local row = self.list:row(function(task) return task.id == wished.id end)
         if row then self:start(row.thing, row) end
@@ -248,13 +238,12 @@ events.on("ShowAndUpdateTask", function(_, next)
     for _, id in ipairs(next) do news[id], isNew[id] = true, true end
 end)
 
---- Tells what can be done now that couldn't before, once the clouds have parted.
+--- Tells what can be done now that couldn't before.
 local function announce()
-    if Region.isOpen then return clock.after(SOON, announce) end
     local told = news
     news = {}
     for _, task in ipairs(open()) do
-        if told[task.id] then return popups.toast(texts.of("Task_New", { name = task.name })) end
+        if told[task.id] then return popups.tell(texts.of("Task_New", { name = task.name }), function() return isNew[task.id] end) end
     end
 end
 
@@ -267,10 +256,11 @@ local function tidy(task)
     LuaGamePlayExport.ResetCameraInGarden()
     if region and TaskExport.GetTaskProgress().region > region then Region:open() end
     if homecoming.follows(task) then return end
-    if not days.goOn() and not days.isTelling() then rewards.whenTaken(announce) end
+    if not days.goOn() then announce() end
 end
 
---- Clouds part over what was closed until now.
+--- Nothing leads away while clouds part over what was closed until now.
+function Region.back() end
 function Region:opened() GameEventManagerExport.SendEvent("UnlockRegionAnimation") end
 events.on("OnAnimationEventEnd_TaskNewRegion", function()
     GameEventManagerExport.SendEvent("DeactiveCameraSnapshot")
@@ -340,16 +330,10 @@ events.on("OnTimeTaskComplete", function(id)
     days.goOn()
 end)
 
---- Tells that the garden waits, unless a dialog has the player's attention: then after that.
-local function call()
-    if SceneManagerExport.GetProcedureName() ~= "Garden" or not Tasks:isCalling() then return end
-    if layers.front("dims") then clock.after(1, call) else popups.toast("Tasks_Call") end
-end
-
---- Who has won many levels in a row hears of it.
+--- Who has won many levels in a row hears that the garden waits.
 events.on("OnLevelContinousSuccess", function()
     TaskExport.LuaRemoveTaskHintOfContinueSucc()
-    loading.whenUncovered(function() clock.after(SOON, call) end)
+    popups.tell("Tasks_Call", function() return Tasks:isCalling() end)
 end)
 
 --- A developer has jumped to another task.

@@ -3,6 +3,7 @@
 local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
+local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
 
@@ -73,7 +74,7 @@ function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.seen = PlayerNotesExport.Get(SEEN, "")
-    self.isFirst = self.seen == "" or self.isStory      -- then all is new, and nothing needs to say so
+    self.isFirst = self.seen == "" or self.isStory
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
         if self.isOpen then self:fill(who.kinds or allKinds(who)) end
@@ -84,9 +85,7 @@ function Wardrobe:fill(kinds)
     self:show("Sheet", true)
     self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
-    if self.isFirst then
-        for _, kind in ipairs(self.kinds) do self:look(kind) end
-    end
+    if self.isFirst then self:greet() end
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
         if not tab.isReady then tab:listen("", "OnClick", function() self:choose(tab.kind) end) end
@@ -96,8 +95,28 @@ function Wardrobe:fill(kinds)
     self:choose(self.kinds[1])
 end
 
+--- The present with clothes that a level has brought last; 0 when none has.
+local function lastPresent()
+    for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
+        local gifts = {}
+        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+        for _, gift in ipairs(gifts) do
+            local item = {}
+            LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+            if item.Type == CLOTHES then return gift.item_id end
+        end
+    end
+    return 0
+end
+
+--- On the first visit all is new, and only what was won last needs to say so; in a scene nothing does.
+function Wardrobe:greet()
+    local last = self.isStory and 0 or lastPresent()
+    for _, kind in ipairs(self.kinds) do self:look(kind, last) end
+end
+
 function Wardrobe:isNew(thing)
-    return not self.isFirst and not self.seen:find(" " .. thing.id .. " ", 1, true)
+    return not self.seen:find(" " .. thing.id .. " ", 1, true)
 end
 
 --- Shows the things of a kind, and comes close to where they are worn.
@@ -118,9 +137,10 @@ function Wardrobe:choose(kind)
 end
 
 --- What the player has seen of a kind is no news any more.
-function Wardrobe:look(kind)
+--- @param news A present whose things are left out.
+function Wardrobe:look(kind, news)
     for _, thing in ipairs(kind and kind.things or {}) do
-        if not thing.isLock and not self.seen:find(" " .. thing.id .. " ", 1, true) then self.seen = self.seen .. " " .. thing.id .. " " end
+        if not thing.isLock and self:isNew(thing) and not MakeUpExport.IsClothingOf(news or 0, thing.id) then self.seen = self.seen .. " " .. thing.id .. " " end
     end
 end
 

@@ -200,7 +200,7 @@ Won.clicks = {
         if not isThere then
             tasks.isAwaited, news.isAwaited = self.isWish, not self.isWish
         elseif self.isWish then
-            tasks:fulfil()
+            tasks:follow(true)
         end
     end,
     ["Sheet/Next"] = function(self)

@@ -11,7 +11,8 @@ public sealed class Film : Living
     {
         (Name, this.open) = (name, open);
         (Width, Height, Frames) = (codec.Info.Width, codec.Info.Height, codec.FrameCount);
-        Length = codec.FrameInfo.Sum(static frame => frame.Duration) / 1000f;
+        Pictures = codec.FrameInfo;
+        Length = Pictures.Sum(static picture => picture.Duration) / 1000f;
     }
 
     public int Width { get; }
@@ -20,6 +21,9 @@ public sealed class Film : Living
 
     /// <summary>In seconds.</summary>
     public float Length { get; }
+
+    /// <summary>What the file says of each picture. Codecs write a new list whenever they are asked.</summary>
+    internal SKCodecFrameInfo[] Pictures { get; }
 
     /// <summary>The film in the content of a file; none when it is no moving picture.</summary>
     public static Film? Read(string name, ReadOnlySpan<byte> content)

@@ -30,11 +30,11 @@ sealed class FilmReader(Film film)
     }
 
     /// <summary>For how long a picture is to be seen.</summary>
-    public float Seconds(int frame) => codec.FrameInfo[frame].Duration / 1000f;
+    public float Seconds(int frame) => film.Pictures[frame].Duration / 1000f;
 
     unsafe void Decode()
     {
-        var needed = codec.FrameInfo[wanted].RequiredFrame;   // some films only tell what has changed
+        var needed = film.Pictures[wanted].RequiredFrame;   // some films only tell what has changed
         var options = needed >= 0 && needed == held ? new SKCodecOptions(wanted, needed) : new SKCodecOptions(wanted);
         fixed (byte* pixels = picture) codec.GetPixels(new SKImageInfo(film.Width, film.Height, SKColorType.Bgra8888, SKAlphaType.Premul), (nint)pixels, options);
         var rows = new PixelBlock(picture.Length);

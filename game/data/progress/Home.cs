@@ -35,6 +35,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
         var more = change.Count - Data.pieces.Count(item => item == change.ID);
         for (; more < 0; more++) Data.pieces.Remove(change.ID);
         if (more > 0 && !Data.news.Contains(change.ID)) Data.news.Add(change.ID);
+        if (change.Count == 0) Data.news.Remove(change.ID);   // it has become something finer
         for (; more > 0; more--) Data.pieces.Add(change.ID);
         Save();
     }

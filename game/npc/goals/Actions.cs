@@ -14,7 +14,7 @@ public abstract class GoalAction(GoalType type, Agent owner, AIUnit? unit) : Goa
 
     public override void Terminate()
     {
-        if (unit is not null && Owner.Alive()) Owner.Get<PopupChat>()?.HidePopup();
+        if (unit is not null && Owner.Alive()) Owner.Get<PopupChat>()?.HidePopup(unit);
     }
 }
 

@@ -26,7 +26,10 @@ public sealed class GoalFinishGroup : GoalComposite
         return text.IndexOf('-') is > 0 and var dash && int.TryParse(text[..dash], out first) && int.TryParse(text[(dash + 1)..], out last);
     }
 
-    public bool IsSequence => Group.type is -4 or -3;
+    public bool IsSequence => IsErrand || Group.type is -3;
+
+    /// <summary>Somebody comes to the player with something to tell.</summary>
+    public bool IsErrand => Group.type is -4;
 
     public override void Activate()
     {

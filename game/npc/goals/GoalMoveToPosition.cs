@@ -97,7 +97,7 @@ public sealed class GoalMoveToPosition(Agent owner, Vector3 targetPosition, AIUn
         State = GoalState.Inactive;
         Owner.SetTrigger("Idle");
         Way?.ResetPath();
-        if (Unit is not null) Owner.Get<PopupChat>()?.HidePopup();
+        if (Unit is not null) Owner.Get<PopupChat>()?.HidePopup(Unit);
     }
 
     public override void Terminate()

@@ -45,6 +45,12 @@ public sealed class PopupChat : Component
     /// <summary>A scene of the story plays without them.</summary>
     bool IsHidden => Camera.Main is { } camera && !camera.Mask.Has(Object.Layer);
 
+    /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
+    public void HidePopup(AIUnit unit)
+    {
+        if (currentUnit == unit) HidePopup();
+    }
+
     public void HidePopup()
     {
         if (LuaService.IsQuiting) return;

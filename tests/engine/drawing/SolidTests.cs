@@ -63,6 +63,23 @@ public class SolidTests : PictureTest
         Assert.Equal(light, Look()[30, 80].G, 0.02f);
     }
 
+    [PictureFact]
+    public void Shadows_are_there_again_when_another_sun_has_come_and_gone()
+    {
+        var sun = new SceneObject("Sun").Add<Light>();
+        sun.Transform.Forward = new Vector3(1, 0, 1);
+        sun.Object.Add<BakedShadows>().Size = 20;
+        var toon = new Material("Toon") { Sides = Sides.Front };
+        Block(Color.White, new Vector3(0, 0, 2), toon).Transform.LocalScale = new Vector3(20, 20, 1);
+        Block(Color.White, new Vector3(-2, 0, -1), toon);
+        var before = Look()[60, 50];
+
+        var other = new SceneObject("Place").Add<BakedShadows>();
+        Look();
+        other.Object.DestroyNow();
+        Assert.Equal(before, Look()[60, 50]);
+    }
+
     /// <summary>A block of two units with lines at its corners.</summary>
     static MeshRenderer Block(Color color, Vector3 place, Material material)
     {

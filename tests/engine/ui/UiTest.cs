@@ -55,10 +55,4 @@ public abstract class UiTest : WorldTest
         Input.Post(new InputEvent(InputKind.Text, Text: text));
         Step();
     }
-
-    public override void Dispose()
-    {
-        Screen.Resize(540, 960);
-        base.Dispose();
-    }
 }

@@ -135,6 +135,21 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void Whoever_has_come_farther_in_a_newer_version_finds_all_but_the_party()
+    {
+        Enter();
+        Player.CurrentLevel = 20;
+        CollectService.Now.dqCollectId = 99;
+        Run("""
+            local activities = require "activities"
+            local _, right = activities.all()
+            assert(#right > 0)
+            for _, one in ipairs(right) do assert(one.ActivityType ~= activities.COLLECTING) end
+            """);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Each_win_in_a_row_counts_until_a_level_is_lost_or_never_ended()
     {
         Begin(12);

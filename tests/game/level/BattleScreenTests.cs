@@ -127,12 +127,6 @@ public class BattleScreenTests : BoardTest
         Assert.Equal((false, size), (Person.Sees("SetClose"), Panel.Set1.Transform.WorldScale.X));
     }
 
-    public override void Dispose()
-    {
-        Screen.Resize(540, 960);
-        base.Dispose();
-    }
-
     [Theory]
     [InlineData(540, 960)]
     [InlineData(540, 1260)]

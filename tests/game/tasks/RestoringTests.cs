@@ -296,6 +296,28 @@ public class RestoringTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_wish_waits_for_the_player_when_a_new_day_begins()
+    {
+        int[] done = [10001, 10002, 10003, 10004, 10005, 10006];
+        TaskProgressOf(10006);
+        EnterGarden();
+        TaskService.Instance.ClientData.Data.taskProgress = new() { tasks = [10007], completedTasks = [.. done], curDayCompleteTasks = [.. done], garden = 1 };
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.AddStar(4, PlayerDataOpType.GM);
+        Run("require('tasks'):follow(true)");
+        Person.WaitUntil("the sun rises", static () => Person.Reads().Contains("Day 2"));
+        Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For yesterday's work"));
+        Assert.False(TaskService.Instance.IsStoryPlaying);
+
+        Person.Wait(1);
+        Person.Click("Thanks");
+        Person.Wait(1);
+        Run("require('tasks'):close() require('tasks'):follow(true)");
+        Person.WaitUntil("the wish begins by itself", static () => TaskService.Instance.IsStoryPlaying);
+        Assert.Empty(Errors);
+    }
+
     const int Bench = 3007, Swing = 3052, Hives = 3058;
 
     /// <summary>At the end of the task's scene the player chooses one of three objects.</summary>

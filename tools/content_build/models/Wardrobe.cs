@@ -116,7 +116,7 @@ static class Wardrobe
             Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(Worn)]),
             Kind.Hair => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
             Kind.Head => Small.Faces.Draw(WithFace(thing)),
-            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(thing), Small),
+            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(thing)),
             _ => DrawAlone(thing, Small),
         };
 
@@ -133,11 +133,11 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>A doll of linen wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one.</summary>
+        /// <summary>A doll of linen wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one, with its hair.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present)
         {
             List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
-            if (things.TrueForAll(IsForFace)) return CloseUp(WithFace([.. things]), Large);
+            if (things.TrueForAll(IsForFace)) return Large.Faces.Draw([.. WithFace([.. things]), .. Rows(Doll).Where(static part => (Kind)part.type == Kind.Hair).Select(Worn)]);
             things.RemoveAll(IsForFace);
             var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
             var figure = Rows(Doll).Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
@@ -178,10 +178,10 @@ static class Wardrobe
             ];
         }
 
-        static SKBitmap CloseUp(Portrait.Thing[] face, Easel easel)
+        static SKBitmap CloseUp(Portrait.Thing[] face)
         {
-            using var drawn = easel.Features.Draw(face);
-            return Round(easel.Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
+            using var drawn = Small.Features.Draw(face);
+            return Round(Size, (color, pixels) => color.Shader = Middle(drawn, drawn.Width / 2f, 1, pixels));
         }
 
         /// <summary>Rows that don't exist are told of where all tables are compared.</summary>
