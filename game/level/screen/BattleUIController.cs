@@ -92,6 +92,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
         events.Listen(isOn, START_GAME, OnStartGame);
+        events.Listen(isOn, GAME_RESULT, OnResult);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
@@ -102,8 +103,20 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnLoadingEnd(GameEventArgs? argument) => LoadingEnd = true;
 
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is GameResultArg { result: true }) PlacePraise(isWon: true);
+    }
+
+    /// <summary>Praise for the last move may still be seen when the friend comes.</summary>
+    void PlacePraise(bool isWon)
+    {
+        if (ItemComboPlaces is [var usual, var whenWon]) ItemComboAnim?.Transform.SetParent(isWon ? whenWon : usual, keepWorld: false);
+    }
+
     void OnMapInit(GameEventArgs? argument)
     {
+        PlacePraise(isWon: false);
         SetMaskEnable(false);
         HideJumpSuccess();
     }
@@ -127,21 +140,15 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         if (argument is ComboEndArg combo && !IsLost) SetCombo(combo.Count);
     }
 
-    static List<ItemCollectInfo> Wanted => GameStaticManager.Instance.LastGameStatics.GameTargets;
-    static bool IsAnyOpen => Wanted.Exists(static target => target.Count < target.TargetCount);
-
     /// <summary>No move is left and a target is: the core is about to say so.</summary>
-    static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0 && IsAnyOpen;
-
-    /// <summary>The friend celebrates, or is about to.</summary>
-    static bool IsWon => Wanted.Count > 0 && !IsAnyOpen || Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and <= (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
+    static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0
+        && GameStaticManager.Instance.LastGameStatics.GameTargets.Exists(static target => target.Count < target.TargetCount);
 
     /// <summary>Praises a cascade of so many matches.</summary>
     public void SetCombo(int count)
     {
         if (count < ItemComboMin) return;
         if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
-        if (ItemComboPlaces is [var usual, var whenWon]) ItemComboAnim?.Transform.SetParent(IsWon ? whenWon : usual, keepWorld: false);
         Restart(ItemComboAnim);
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
     }
