@@ -21,6 +21,8 @@ local views = require "views"
 
 local panels = {}
 
+local ACROSS, HIGH = 1080, 1920                     -- what every window shows at least
+local LARGEST, ASIDE, HIGHEST = 1.35, 44, 1690      -- of a sheet: its size where there is room, what stays free on each side, and its height with what stands over it
 local LONG = 60         -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
@@ -66,6 +68,7 @@ function Panel:open(...)
     if self.dims then UIWindowExport.SetSelected(self.id, true) end     -- typing ends in what lies behind
     UIWindowExport.SetVisible(self.id, true)
     if self.opened then self:opened(...) end
+    if self.dims and self:has("Sheet/Close") and not self:has("Host") then self:inEveryWindow(function() self:enlarge(HIGHEST) end) end
     for _, list in ipairs(self.lists or {}) do list:arrive() end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end
     self:move(true)
@@ -76,6 +79,31 @@ function Panel:loadThen(open)
     if self.id then return open() end
     self:load()
     clock.later(open)
+end
+
+--- Does what suits the window's shape, now and whenever the window gets another one.
+function Panel:inEveryWindow(action)
+    self.arrange = action
+    action()
+end
+
+events.on("OnWindowResized", function()
+    for _, panel in ipairs(all) do
+        if panel.isOpen and panel.arrange then panel.arrange() end
+    end
+end)
+
+--- Makes the sheet as large as the window has room for: letters are read more easily.
+--- @param room How high it may become.
+--- @param hangs How far something hangs below it; nil when nothing does.
+function Panel:enlarge(room, hangs)
+    local sheet = self:find("Sheet")
+    UIWindowExport.ForceRebuildLayoutImmediate(sheet)
+    local across = math.max(ACROSS, HIGH * UIPanelServiceExport.GetScreenWidth() / UIPanelServiceExport.GetScreenHeight())
+    local size = math.min(LARGEST, (across - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
+    UITweenScaleExport.SetTo(sheet, size, size, 1)      -- on its way there,
+    UIWindowExport.SetLocalScale(sheet, size, size, 1)  -- and when it has arrived
+    return size
 end
 
 --- Lets the panel leave the way it came. From now on touches go to what lies behind it.

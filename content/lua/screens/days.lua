@@ -1,5 +1,6 @@
 -- The days of the story. A new one begins when all that belongs to the last is done, and often a scene tells of it.
 local activities = require "activities"
+local chats = require "chats"
 local clock = require "clock"
 local events = require "events"
 local journey = require "journey"
@@ -38,6 +39,7 @@ function days.tell(day, title, words, after)
 end
 
 function Day:opened(day, title, words)
+    chats.hush(true)        -- bubbles would stick out from behind it
     self:show("Sky/World/Air/Scene", day ~= nil)
     if day then UIImageExport.SetImageName(self:find("Sky/World/Air/Scene"), "day_" .. day, true) end
     self:text("Sky/Ribbon/Title", title)
@@ -54,6 +56,7 @@ end
 
 --- What comes next has the screen for itself.
 function Day:gone()
+    chats.hush(false)
     local actions = later
     later = {}
     for _, action in ipairs(actions) do action() end

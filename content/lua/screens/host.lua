@@ -6,19 +6,18 @@ local NECK = 66             -- above the sheet's edge
 local LOWEST = -110         -- of the sheet's middle
 local HIGHEST, FLOOR = 480, -932        -- of the sheet's upper edge, so that the counters stay free above her hat, and of what is lowest
 
---- Brings her to the edge of the panel's sheet, which gets smaller when it would leave the window.
+--- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- @param hangs How far something hangs below the sheet; nil when nothing does.
 function host.stand(panel, animation, hangs)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
-    UIWindowExport.ForceRebuildLayoutImmediate(sheet)
-    local height, below = UIWindowExport.GetHeight(sheet), hangs or 0
-    local size = math.min(1, (HIGHEST - FLOOR) / (height + below))
-    local half = height * size / 2
-    local middle = math.max(math.min(LOWEST, HIGHEST - half), FLOOR + below * size + half)
-    UITweenScaleExport.SetTo(sheet, size, size, 1)
-    UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
-    UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK)
+    panel:inEveryWindow(function()
+        local below, size = hangs or 0, panel:enlarge(HIGHEST - FLOOR, hangs)
+        local half = UIWindowExport.GetHeight(sheet) * size / 2
+        local middle = math.max(math.min(LOWEST, HIGHEST - half), FLOOR + below * size + half)
+        UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
+        UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK)
+    end)
     host.act(panel, animation)
 end
 

@@ -124,12 +124,13 @@ function Wardrobe:choose(kind)
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
-    local place = 1
+    local worn, new
     for i, thing in ipairs(kind.things) do
-        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing, place = thing, i end
+        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing, worn = thing, i end
+        if not new and not thing.isLock and self:isNew(thing) then new = i end
     end
     self.list:show(kind.things)
-    self.list:from(place)
+    self.list:from(new or worn or 1)
     self.list:arrive()
     self:refresh()
     MakeUpExport.ClearCameraAnimationState()

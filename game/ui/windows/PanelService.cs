@@ -64,6 +64,12 @@ public sealed partial class PanelService : Component
 
     protected override void OnStart() => CameraManager.GetIntance()?.AddCamera(uiCamera);
 
+    protected override void OnEnable() => Screen.Resized += Tell;
+
+    protected override void OnDisable() => Screen.Resized -= Tell;
+
+    static void Tell() => LuaService.Instance.FireEvent("OnWindowResized");
+
     protected override void OnUpdate()
     {
         if (Ui_Click_Count > 0) Ui_Click_Count -= Time.Delta;

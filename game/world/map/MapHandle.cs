@@ -12,6 +12,7 @@ public sealed class MapHandle : Component
     const float TowardsPinch = 500;   // how far the map moves for a pinch of 1 at the edge of the screen
 
     float mapScale = 1;   // from which the next step of a zoom goes on
+    bool isZoomed;   // by the player, who then keeps the scale while the window changes
     float map_width, map_height, maxScale, minScale;
     Vector2 covered;   // the screen for which the scales hold
     int AutoFrame;   // left of a glide
@@ -35,6 +36,9 @@ public sealed class MapHandle : Component
     float PixelsPerUnit => Object.GetAbove<Canvas>()?.PixelsPerUnit ?? 1;
 
     Vector2 ScreenSize => new Vector2(Screen.Width, Screen.Height) / PixelsPerUnit;
+
+    /// <summary>Larger where that would leave edges of the screen free.</summary>
+    float FullSize => MathF.Max(1, minScale);
 
     /// <summary>After <see cref="ResetMap"/> it is another one than that of the last zoom.</summary>
     float ShownScale => ScaleLayer?.LocalScale.X ?? mapScale;
@@ -66,7 +70,7 @@ public sealed class MapHandle : Component
         if (ScreenSize != covered)
         {
             Cover();
-            ShowScale(Math.Clamp(ShownScale, minScale, maxScale));
+            ShowScale(isZoomed ? Math.Clamp(ShownScale, minScale, maxScale) : FullSize);
         }
         AutoMoveUpdate();
         if (!HasAddGestureRecognizer) AddAllGestureRecognizers();
@@ -110,6 +114,7 @@ public sealed class MapHandle : Component
     void Zoom(float by)
     {
         mapScale = Math.Clamp(mapScale + by, minScale, maxScale);
+        isZoomed = true;
         ReScaleMap();
     }
 
@@ -142,10 +147,11 @@ public sealed class MapHandle : Component
         MoveMapLayer(AutoPos);
     }
 
-    /// <summary>Shows the middle at full size, or larger where that would leave edges of the screen free. The next step of a zoom goes on from where the last one was.</summary>
+    /// <summary>Shows the middle at full size. The next step of a zoom goes on from where the last one was.</summary>
     public void ResetMap()
     {
         MoveLayer?.AnchoredPosition = default;
-        ShowScale(MathF.Max(1, minScale));
+        isZoomed = false;
+        ShowScale(FullSize);
     }
 }

@@ -33,4 +33,16 @@ public class VistaTests : PictureTest
         Look();
         Assert.NotNull(view.Texture);
     }
+
+    [Theory]
+    [InlineData(200, 100, true)]
+    [InlineData(100, 200, false)]
+    public void A_landmark_stays_out_of_windows_that_would_cut_it_off(int width, int height, bool isThere)
+    {
+        Screen.Resize(width, height);
+        var mill = new SceneObject("Mill") { ActiveSelf = false };
+        mill.Add<WindowShape>().From = 1.5f;
+        mill.ActiveSelf = true;
+        Assert.Equal(isThere, mill.ActiveInHierarchy);
+    }
 }

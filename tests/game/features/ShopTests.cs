@@ -117,9 +117,15 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Player.AddMoney(Driftwood + 300, default);
         Player.CurrentLevel = 12;
-        foreach (var pack in (string[])["moving", "driftwood"])
+        foreach (var (pack, isDear) in ((string, bool)[])[("moving", true), ("driftwood", false)])
         {
             Run($"require('packs').buy(require('packs').named('{pack}'))");
+            if (isDear)
+            {
+                Pass(1);
+                Assert.Equal(Driftwood + 300, Player.Money);
+                Person.Click("Yes");
+            }
             Until("it is sold", static () => Person.Sees("Thanks"));
             Pass(2);
             Person.Click("Lovely!");

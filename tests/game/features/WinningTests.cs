@@ -218,10 +218,10 @@ public class WinningTests : LevelTest
     [Fact]
     public void A_present_for_fame_is_one_piece_in_all_books()
     {
-        const int level = 2, chair = 9107;
+        const int level = 2, present = 9135;
         Enter();
         NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGameFetchPopularityRewardRsp, 0, new GameFetchPopularityRewardRsp { GradeId = level }));
-        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(chair), Player.PlayerDataService.OnlineBag.GetItemByID(chair)?.count));
+        Assert.Equal((1, 1), (Player.BagData.GetItemCountWithId(present), Player.PlayerDataService.OnlineBag.GetItemByID(present)?.count));
     }
 
     [Fact]

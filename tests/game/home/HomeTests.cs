@@ -294,7 +294,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void New_furniture_comes_first_in_the_bag_and_is_news_until_the_player_has_seen_it_there()
     {
-        const int lamp = 9104;
+        const int lamp = 9104, royal = 9107;
         GoHome();
         Assert.True(HomeService.HasNewFurniture);
         HomeService.Instance.EnterAssembling();
@@ -310,6 +310,10 @@ public class HomeTests : LoginTest
         HomeService.Instance.EnterAssembling();
         HomeService.Instance.ExitAssembling();
         Assert.False(HomeService.HasNewFurniture);
+
+        Assert.NotEmpty(Await(HomeService.Instance.Merge()));
+        LuaGamePlayExport.GetHomeFurniture(bag);
+        Assert.Equal((royal, true), seen.First());
     }
 
     [Fact]
@@ -325,6 +329,8 @@ public class HomeTests : LoginTest
             Person.Wait(0.5f);
         }
         Until("the player is there", static () => HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
+        foreach (var words in (string[])["Shh… come in!", "Fish among stars, from the market stall. They listen well."])
+            Until("Hazel speaks", () => Person.Reads().Contains(words));
         Person.Click("Back");
         Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
     }
@@ -332,7 +338,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
-        const int lamp = 9104, vase = 9105, royal = 9107;
+        const int lamp = 9104, vase = 9105, present = 9135;
         GoHome();
         Assert.False(PopularityExport.IsUnlockHangUpSystem());
         foreach (var item in (int[])[Chair, Chair, Chair, lamp, vase])
@@ -344,7 +350,7 @@ public class HomeTests : LoginTest
         Until("people have heard of it", static () => PopularityExport.GetCurLevel() == 2);
         Assert.True(PopularityExport.IsUnlockHangUpSystem());
         PopularityExport.ShowLevelTips();
-        Until("a present has come", static () => Player.BagData.GetItemCountWithId(royal) > 0);
+        Until("a present has come", static () => Player.BagData.GetItemCountWithId(present) > 0);
         Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
@@ -352,6 +358,6 @@ public class HomeTests : LoginTest
         GoHome();
         PopularityExport.ShowLevelTips();
         Pass(0.5f);
-        Assert.Equal(1, Player.BagData.GetItemCountWithId(royal));
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(present));
     }
 }

@@ -69,5 +69,19 @@ public class NewsTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void A_message_that_nobody_has_asked_for_waits_until_the_garden_is_quiet()
+    {
+        const string message = "The bees are back.", outdated = "There is honey left.";
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run($"require('settings'):open() require('popups').tell('{outdated}', function() return false end) require('popups').tell('{message}')");
+        Person.Wait(4);
+        Assert.DoesNotContain(message, Person.Reads());
+        Run("require('settings'):close()");
+        Person.WaitUntil("it is told", static () => Person.Reads().Contains(message) || Person.Reads().Contains(outdated), 10);
+        Assert.DoesNotContain(outdated, Person.Reads());
+    }
+
     static void Come() => Run("require('news').come()");
 }
