@@ -1,3 +1,4 @@
+using System.Numerics;
 using QmCore.Data;
 using tbl;
 
@@ -143,6 +144,8 @@ public sealed class AgentService : Singleton<AgentService>
 /// <summary>Characters for scripts.</summary>
 public static class AgentExport
 {
+    const float FewSteps = 2.4f;
+
     static AgentService Service => AgentService.Instance;
 
     public static void HideAllAgents() => Service.HideAllAgents();
@@ -160,6 +163,14 @@ public static class AgentExport
     /// <summary>The same for a group that suits several: this one begins it. Tells whether they can, as whoever isn't here or is in a scene of the story can't.</summary>
     public static bool Send(string npcName, int aiGroupId) =>
         AIGroupUtility.Instance.Get(aiGroupId) is { } group && Service.GetAgent(npcName) is { } agent && Begin(agent, group);
+
+    /// <summary>Puts somebody a few steps from the main character. The player mustn't see it.</summary>
+    public static void BringNear(string npcName)
+    {
+        if (Service.MainAgent is not { } main || Service.GetAgent(npcName) is not { state: Agent.State.Auto } agent) return;
+        agent.Brain.RemoveAllSubgoals();
+        agent.SetWorldPosition(StandingRoom.Near(main.GetWorldPosition() - new Vector3(FewSteps, 0, 0), agent));
+    }
 
     static bool Begin(Agent agent, AIGroup group)
     {

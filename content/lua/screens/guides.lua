@@ -51,6 +51,17 @@ function guides.done(panel)
     if last.next > 0 then guides.start(panel, last.next) end
 end
 
+--- The player does already what a guide of the panel would point at: nobody has to tell of it any more.
+function guides.pass(panel, path)
+    local ids = {}
+    OuesideLevelGuideExport.GetOutsideLevelGuideToLua(ids, panel.name)
+    for _, id in ipairs(ids) do
+        local row = {}
+        OuesideLevelGuideExport.LuaGetOutSideLevelSystem(id, row)
+        if row.control_path == path then OuesideLevelGuideExport.AddLevelGuide(id, OUTSIDE, true) end
+    end
+end
+
 --- The panel goes, and its guide with it; it comes again another time.
 function guides.stop(panel)
     if not running or running.panel ~= panel then return end

@@ -124,11 +124,12 @@ function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
     loading.whenGone(function()
         if not self.isOpen then return end
+        if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
         if tasks.isAwaited and not isGuided then tasks:follow(true) end
         self.isFree = not isGuided and not news.isAwaited
+        news.come(news.isAwaited and 0)
         tasks.isAwaited, news.isAwaited = false, false
-        news.come()
         self:letCall()
     end)
 end
@@ -169,6 +170,7 @@ end)
 events.on("OnNotifyLoadEnd", function()
     if SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     LuaGamePlayExport.ResetCameraInGarden()
+    news.expect()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()
         LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")

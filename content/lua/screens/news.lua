@@ -55,9 +55,16 @@ end
 function news.isUnderWay() return clock.now < toldBy end
 
 --- Lets whoever has something to tell come to the player, who may go on with whatever he likes. What has opened by itself comes first.
-function news.come()
+--- @param delay In seconds; nil for the usual one.
+function news.come(delay)
     clock.cancel(waiting)
-    waiting = clock.after(SOON, send)
+    waiting = clock.after(delay or SOON, send)
+end
+
+--- Whoever the player comes for is near already when the garden is seen.
+function news.expect()
+    local next = news.isAwaited and news.next()
+    if next then AgentExport.BringNear(next.who) end
 end
 
 local function fallSilent()

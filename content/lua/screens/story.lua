@@ -116,17 +116,22 @@ function Story:say(line, target)
     self:speak(who, said)
 end
 
---- The name stands on the side of who speaks, and the tail beside it leads there. Everybody keeps a side until they have clearly changed it.
+--- The tail points to the head of who speaks. The name stands beside it, farther out where there is room. Everybody keeps a side until they have clearly changed it.
 --- @param at Where the speaker is seen, from 0 at the left to 1; -1 for who isn't.
 function Story:stand(at)
-    local who = self.who
+    local who, half = self.who, self.ribbon / 2
     local away = at < 0 and 0 or (at - 0.5) * UIWindowExport.GetWidth(self.id)
     local side = self.sides[who]
     if not side or away * side < -MIDDLE then side = away > MIDDLE and 1 or -1 end
     self.sides[who] = side
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * (EDGE - self.ribbon / 2))
+    local tail, name = math.min(side * away - TIP, EDGE - TAIL), EDGE - half       -- seen from the middle to that side
+    if at >= 0 and name - half < tail + TAIL then
+        name = math.max(tail - TAIL - half, half - EDGE)
+        tail = math.max(tail, name + half + TAIL)
+    end
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * name)
     self:show("Speech/Tail", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * math.min(side * away - TIP, EDGE - self.ribbon - TAIL))
+    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * tail)
     UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
 end
 

@@ -72,8 +72,8 @@ public abstract partial class BoardController
         yield return Appear();
     }
 
-    /// <summary>A smaller board leaves room around it, so that pieces are as large as on others.</summary>
-    protected virtual int LeastCells => 9;
+    /// <summary>A smaller board leaves room around it, so that its pieces are hardly larger than those of others.</summary>
+    protected virtual int LeastCells => 8;
 
     /// <summary>A board that is longer than most is drawn smaller: all of it shows.</summary>
     void MakeRoom()

@@ -51,6 +51,9 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     [Authored] public List<string> ItemComboTexts = [];
     [Authored] public int ItemComboMin = 3;
 
+    /// <summary>Praise stands in the first while the level is played. Then the friend celebrates there, and it stands in the second.</summary>
+    [Authored] public List<Transform> ItemComboPlaces = [];
+
     /// <summary>Brings the gifts for winning in a row: "Open" lasts as long as the gifts wait, and "level1" to "level3" show how many levels it were.</summary>
     [Authored] public Skeleton? VornBottle;
 
@@ -89,6 +92,7 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         var events = GameEventManager.Instance;
         events.Listen(isOn, GAME_MAP_INIT, OnMapInit);
         events.Listen(isOn, START_GAME, OnStartGame);
+        events.Listen(isOn, GAME_RESULT, OnResult);
         events.Listen(isOn, GAME_MONEY_INIT_EVENT, OnPays);
         events.Listen(isOn, COMBO_ADD, OnComboGrows);
         events.Listen(isOn, COMBO_END, OnComboEnds);
@@ -99,8 +103,20 @@ public sealed partial class BattleUIController : Component, IBattleScreen
 
     void OnLoadingEnd(GameEventArgs? argument) => LoadingEnd = true;
 
+    void OnResult(GameEventArgs? argument)
+    {
+        if (argument is GameResultArg { result: true }) PlacePraise(isWon: true);
+    }
+
+    /// <summary>Praise for the last move may still be seen when the friend comes.</summary>
+    void PlacePraise(bool isWon)
+    {
+        if (ItemComboPlaces is [var usual, var whenWon]) ItemComboAnim?.Transform.SetParent(isWon ? whenWon : usual, keepWorld: false);
+    }
+
     void OnMapInit(GameEventArgs? argument)
     {
+        PlacePraise(isWon: false);
         SetMaskEnable(false);
         HideJumpSuccess();
     }

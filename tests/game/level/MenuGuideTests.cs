@@ -29,6 +29,25 @@ public class MenuGuideTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whoever_comes_for_a_task_begins_it_and_is_not_shown_where_tasks_are()
+    {
+        const int ofTasks = 3;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => OuesideLevelGuideExport.AddLevelGuide(OfTheGarden, LevelGuideClientData.Outside, complete: true));
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('loading').go('Login')");
+        WaitFor("Login");
+        Person.Wait(1);
+        PlayerController.Instance.CurrentLevel = 2;
+        PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+        Run("require('tasks').isAwaited = true");
+        EnterGarden();
+        Person.WaitUntil("the star is paid", static () => PlayerController.Instance.Star == 0, 6);
+        Assert.True(OuesideLevelGuideExport.GetLevelGuideInfo(ofTasks, LevelGuideClientData.Outside)!.is_complete);
+        Assert.Empty(Errors);
+    }
+
     /// <summary>The garden has nothing left to teach.</summary>
     static void ComeToRoad()
     {

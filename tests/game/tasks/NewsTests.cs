@@ -54,6 +54,22 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_the_player_comes_for_speaks_soon()
+    {
+        const int brook = 10004;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            PlayerController.Instance.CurrentLevel = 6;
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star - 1, PlayerDataOpType.GM);
+            Run("require('news').isAwaited = true");
+        });
+        EnterGarden();
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void A_message_that_nobody_has_asked_for_waits_until_the_garden_is_quiet()
     {
         const string message = "The bees are back.", outdated = "There is honey left.";
