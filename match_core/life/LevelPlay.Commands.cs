@@ -46,7 +46,7 @@ public sealed partial class LevelPlay
                 break;
             case CommandKind.PieceCollected when outcome == Outcome.Waiting && resolver.IsAnythingFull(command.A):
                 Record(command);
-                hasArrived = true;
+                arrived.Add(command.A);
                 break;
             case CommandKind.ForceWin when State is LevelState.Waiting or LevelState.Playing && !IsWon:
                 Record(command);

@@ -37,7 +37,7 @@ public sealed partial class LevelPlay
     Outcome outcome;
     long endsBy = -1;             // when the end of a level that is decided is told, -1 while it is open: a win waits for the view, a loss for items that may avert it
     bool hasViewCounted;
-    bool hasArrived;              // what something on the board has collected: it acts now
+    readonly List<int> arrived = [];   // of what things on the board collect: the kinds of which the last has flown there
     bool isBusy;                  // something is still to be told,
     long rest;                    // at least until then
     bool owesReport;              // the game waits for a report that play goes on
@@ -116,7 +116,7 @@ public sealed partial class LevelPlay
         while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && now >= rest && timeline.IsEmpty && !resolver.HasMore) ComeToRest();
-        if (endsBy >= 0 && (!isBusy || outcome == Outcome.Waiting) && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || hasArrived && outcome == Outcome.Waiting)) End();
+        if (endsBy >= 0 && (!isBusy || outcome == Outcome.Waiting) && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || outcome == Outcome.Waiting && arrived.Count > 0 && !resolver.IsAnyAwaited(arrived))) End();
     }
 
     void Tell(in Due due)
@@ -230,7 +230,8 @@ public sealed partial class LevelPlay
         if (outcome == Outcome.Waiting)
         {
             PrepareShow();
-            (outcome, endsBy, hasArrived) = (Outcome.Playing, -1, false);
+            (outcome, endsBy) = (Outcome.Playing, -1);
+            arrived.Clear();
             resolver.Resume();
             ShowAndJudge(isMove: true);
             return;

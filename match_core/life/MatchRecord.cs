@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace MatchCore;
 
-/// <summary>Takes down the commands that a play has answered, each with the tick in which it acted. Playing them again gives the same play.</summary>
+/// <summary>Takes down the commands that a play has answered, each with the tick in which it acted. Playing them again on the same tables gives the same play: with other timings other moves may join.</summary>
 public sealed class MatchRecord
 {
     readonly WireWriter commands = new(4096), whole = new(4096);

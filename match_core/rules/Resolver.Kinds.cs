@@ -27,6 +27,15 @@ public sealed partial class Resolver
         return false;
     }
 
+    /// <summary>Something else is full, too, and what it has collected still flies there.</summary>
+    /// <param name="arrived">The kinds of which all have.</param>
+    public bool IsAnyAwaited(List<int> arrived)
+    {
+        for (short kind = 1; kind < kinds.Count; kind++)
+            if (kinds[kind].CollectId is > 0 and var id && !arrived.Contains(id) && IsAnythingFull(id)) return true;
+        return false;
+    }
+
     /// <summary>All that was collected has arrived.</summary>
     public void Resume()
     {

@@ -187,6 +187,7 @@ public sealed partial class Director
             case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
             case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;
             case BeatKind.Papered: timeline.At(tick, Slot.Points).Papered(item.Id); break;
+            case BeatKind.Own: break;
             default:
                 if (item.Cell != Layout.Nowhere) clock.Note(item.Cell, tick);
                 return;

@@ -30,7 +30,7 @@ public sealed class ConfigRecords
     public double Get(string record, int field, double otherwise) => values.GetValueOrDefault((record, field)) is not 0 and var value ? value : otherwise;
 }
 
-/// <summary>How long everything takes to look at, in ticks of 1/60 s. No rule depends on any of it.</summary>
+/// <summary>How long everything takes to look at, in ticks of 1/60 s. No rule asks for it, but a move that is made meanwhile joins the wave that is shown then.</summary>
 public sealed class Timings(ConfigRecords records)
 {
     public readonly int Swap = records.Get("LogicConfig", 3, 15);

@@ -20,8 +20,10 @@ static class Upload
     ];
 
     static IFieldAccessor KeptAs(FieldDescriptor told) =>
-        Player.Descriptor.FindFieldByName(told.Name) is { IsRepeated: false, FieldType: FieldType.Message } kept && kept.MessageType == told.MessageType
-            ? kept.Accessor : throw new InvalidOperationException($"Players would lose '{told.Name}': Player.proto needs a {told.MessageType.Name} of that name, or Upload.cs a way to keep it.");
+        IsMessage(told) && Player.Descriptor.FindFieldByName(told.Name) is { } kept && IsMessage(kept) && kept.MessageType == told.MessageType
+            ? kept.Accessor : throw new InvalidOperationException($"Players would lose '{told.Name}': Player.proto needs the same message under that name, or Upload.cs a way to keep it.");
+
+    static bool IsMessage(FieldDescriptor field) => field is { IsRepeated: false, FieldType: FieldType.Message };
 
     static void TakeOver(Turn turn, GamePlayerUploadReq told)
     {

@@ -197,6 +197,37 @@ public class LifeOfALevelTests
         Assert.Equal(1, Told(core, evt_vacuums_move));
     }
 
+    /// <summary>The first one has all that it wants when the player fills the second: neither drives off while pieces still fly to one of them.</summary>
+    [Fact]
+    public void Vacuum_cleaners_wait_until_all_has_arrived_in_each_that_is_full()
+    {
+        var core = new CoreDriver(Level("defcdefcde cdafedcbef aadefbbecd, vacuum (red 3 left 1) on (3,0), vacuum (yellow 3 left 1) on (9,0)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(5);
+        core.Send(CommandKind.Move, 7, 2, Up);
+        core.Tick(80);
+        core.Send(CommandKind.PieceCollected, 50001);
+        core.Tick(40);
+        Assert.Equal(0, Told(core, evt_vacuums_move));
+        core.Send(CommandKind.PieceCollected, 50002);
+        core.Tick(5);
+        Assert.Equal(2, Told(core, evt_vacuums_move));
+    }
+
+    /// <summary>A match that is still to burst makes the ball swell, and so does the plane that the player sets off before.</summary>
+    [Fact]
+    public void What_is_hit_by_two_moves_shows_one_hit_after_the_other()
+    {
+        var core = new CoreDriver(Level("cdefccdef cbadPdcad aabbfaabc, rubber ball on (4,2)", steps: 9, target: 99)).Begin();
+        core.Send(CommandKind.Move, 2, 2, Up);
+        core.Tick(5);
+        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, 4, 1));
+        core.Send(CommandKind.ButtonUp);
+        core.Rest();
+        var swells = core.Events.Select(static bytes => Message.Event(bytes)).Where(static told => told.Kind == evt_hp_sync && told.Content.Int(2) > 0).Select(static told => told.Content.Int(2));
+        Assert.Equal([1, 2], swells);
+    }
+
     static int Told(CoreDriver core, EventKind kind) => core.Events.Count(bytes => Message.Event(bytes).Kind == kind);
 
     [Fact]

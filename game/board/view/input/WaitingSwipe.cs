@@ -1,3 +1,4 @@
+using coremsg;
 using VX.Core.QmCore.Common;
 
 /// <summary>A swipe that the core has not answered yet, since something still falls there: its two pieces lean towards each other, so that the player sees it is remembered.</summary>
@@ -19,7 +20,7 @@ sealed class WaitingSwipe
     public void Step(IMapController board)
     {
         if (piece == 0 || ++steps <= Prompt) return;
-        if (board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsAnswered(one))
+        if (board.GetEntity(piece) is not { } one || board.GetEntity(partner) is not { } other || board.Context.IsStable || IsOver(board) || IsAnswered(one))
         {
             End(board);
             return;
@@ -30,6 +31,9 @@ sealed class WaitingSwipe
         Show(one, other.Pos - one.Pos);
         Show(other, one.Pos - other.Pos);
     }
+
+    /// <summary>A shuffle or a win, which is long to look at, leaves no swipe to remember.</summary>
+    static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME;
 
     static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
 
