@@ -44,7 +44,7 @@ public class BoardTests : BoardTest
         Play(5);
         var size = Grid.Size;
         var cell = Grid.GetBasePosition(new(2, 1));
-        Assert.Equal(1, Grid.Step, 0.01f);
+        Assert.Equal(9f / size.X, Grid.Step, 0.01f);   // a narrow board has larger cells
         Near(cell + new Vector3(0.5f, -0.25f, 0) * Grid.Step, Grid.GetPosition(2.5f, 1.25f));
         Near(cell + new Vector3(0, 2, 0) * Grid.Step, Grid.GetPosition(2, -1));
         Near(default, Grid.GetPosition(size.X, 0));

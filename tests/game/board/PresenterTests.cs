@@ -206,7 +206,7 @@ public class PresenterTests : BoardTest
 
         Tell(new() { evt_rocket = new() { id = 13, target = { Cell(4, 4) }, type = { 1 } } });
         Assert.Equal(new(4, 4), Piece(13).TargetVec2);
-        Assert.Equal(0.5f, Piece(13).TargetPos.Y - Board.GetLayoutPosition(new(4, 4)).Y, 0.01f);
+        Assert.Equal(0.5f, (Piece(13).TargetPos.Y - Board.GetLayoutPosition(new(4, 4)).Y) / Board.Map.Grid.Step, 0.01f);
         Assert.Null(Board.GetEntity(-5));
     }
 

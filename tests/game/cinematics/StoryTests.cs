@@ -267,7 +267,7 @@ public class StoryTests : GameTest
         Assert.False(Person.Sees("Film"));
         Person.WaitUntil("the player is asked who comes", static () => Person.Reads().Contains("Who is coming?"));
         Person.Click("Skip");
-        Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Contains("And what do your friends call you?"));
+        Person.WaitUntil("the next question comes all the same", static () => Person.Reads().Exists(static text => text.EndsWith("And what do your friends call you?")));
         Press(Key.Enter);   // as whoever has typed a name
         Person.WaitUntil("the letter can be read", static () => Person.Reads().Contains("Come home. The garden remembers you."));
         Person.ClickAway("Sheet/Salutation");

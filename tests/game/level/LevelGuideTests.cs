@@ -119,10 +119,10 @@ public class LevelGuideTests : GameTest
         Person.Drag(PlaceOf(4, 3), PlaceOf(5, 3), 0.1f);   // the right one, but aside
         Person.Click("Set1");
         Person.Wait(1);
-        Assert.Equal(("15", false, QmInputManager.InputMode.LevelGuide), (steps.Content, Person.Sees("SetClose"), QmInputManager.Instance!.Mode));
+        Assert.Equal(("20", false, QmInputManager.InputMode.LevelGuide), (steps.Content, Person.Sees("SetClose"), QmInputManager.Instance!.Mode));
         Person.Drag(PlaceOf(4, 4), PlaceOf(4, 3), 0.2f);   // the same exchange, from its other side
         Person.Wait(0.5f);
-        Assert.Equal("14", steps.Content);
+        Assert.Equal("19", steps.Content);
     }
 
     /// <summary>Else the hand would show something that can't be done, and nothing else may be.</summary>
@@ -208,6 +208,6 @@ public class LevelGuideTests : GameTest
         Play(1);
         Follow(step);
         Person.WaitUntil("the level goes on", static () => Guide is null, 4);
-        Assert.Equal((true, "15"), (IsDone(101), BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!.Content));
+        Assert.Equal((true, "20"), (IsDone(101), BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!.Content));
     }
 }
