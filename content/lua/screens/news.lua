@@ -1,6 +1,6 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
--- "News_10004_1 = Basil: That tulip has glowed all night. / I told it there must be a mistake." is told in the garden once the player has a
+-- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004 and still lacks others; "News_End" when there is nothing left to do. Each comes once.
 local clock = require "clock"
 local chats = require "chats"

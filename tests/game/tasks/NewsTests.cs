@@ -6,7 +6,7 @@ namespace Tests.Gardens;
 /// <summary>Between two scenes of the story neighbours come to the player.</summary>
 public class NewsTests : GameTest
 {
-    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip has glowed all night.";
+    const string First = "The fountain has had one of my hats.", Then = "The brook has the rest.", Tulip = "That tulip won't stop glowing.";
 
     [Fact]
     public void A_neighbour_comes_with_news_once_and_a_tap_ends_it()
