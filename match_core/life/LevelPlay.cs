@@ -46,7 +46,7 @@ public sealed partial class LevelPlay
     {
         (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
         position = StartBoard.Build(level);
-        resolver = new Resolver(position, trace) { WaitsForView = true };
+        resolver = new Resolver(position, trace) { WaitsForView = true, IsAwaited = cell => isBusy && now < director.Bursts(cell) };
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
@@ -112,7 +112,7 @@ public sealed partial class LevelPlay
     {
         now = tick;
         MakeMoves();
-        if (resolver.HasMore && now >= director.NextWave) GoOn();
+        if (resolver.CanGoOn) GoOn();
         while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && now >= rest && timeline.IsEmpty && !resolver.HasMore) ComeToRest();
@@ -198,7 +198,7 @@ public sealed partial class LevelPlay
         resolver.GoOn();
         if (CellOf(selected.Id) != selected.Cell) Unselect();
         Judge(isMove: true);
-        StayBusy(director.GoOn(trace));
+        Show(now);
     }
 
     void ComeToRest()
