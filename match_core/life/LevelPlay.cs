@@ -46,7 +46,7 @@ public sealed partial class LevelPlay
     {
         (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
         position = StartBoard.Build(level);
-        resolver = new Resolver(position, trace) { WaitsForView = true, IsAwaited = cell => isBusy && now < director.Bursts(cell) };
+        resolver = new Resolver(position, trace) { WaitsForView = true, IsAwaited = IsAwaited };
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
@@ -200,6 +200,9 @@ public sealed partial class LevelPlay
         Judge(isMove: true);
         Show(now);
     }
+
+    /// <summary>The player sees pieces that come with it still fall.</summary>
+    bool IsAwaited(int cell) => isBusy && now < director.Bursts(cell);
 
     void ComeToRest()
     {
