@@ -14,6 +14,7 @@ public sealed partial class LevelPlay
     const int LongestWaitForArrival = 180;
     const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
     const int HeaderTime = 420;         // until the view has turned to the reward display and counted
+    const int JoyTime = 180;            // where there is nothing to count, the player's friend still jumps for joy
 
     readonly Level level;
     readonly Layout layout;
@@ -46,7 +47,7 @@ public sealed partial class LevelPlay
     {
         (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
         position = StartBoard.Build(level);
-        resolver = new Resolver(position, trace) { WaitsForView = true };
+        resolver = new Resolver(position, trace) { WaitsForView = true, IsAwaited = IsAwaited };
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
@@ -112,7 +113,7 @@ public sealed partial class LevelPlay
     {
         now = tick;
         MakeMoves();
-        if (resolver.HasMore && now >= director.NextWave) GoOn();
+        if (resolver.CanGoOn) GoOn();
         while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && now >= rest && timeline.IsEmpty && !resolver.HasMore) ComeToRest();
@@ -198,8 +199,11 @@ public sealed partial class LevelPlay
         resolver.GoOn();
         if (CellOf(selected.Id) != selected.Cell) Unselect();
         Judge(isMove: true);
-        StayBusy(director.GoOn(trace));
+        Show(now);
     }
+
+    /// <summary>The player sees pieces that come with it still fall.</summary>
+    bool IsAwaited(int cell) => isBusy && now < director.Bursts(cell);
 
     void ComeToRest()
     {
@@ -264,11 +268,11 @@ public sealed partial class LevelPlay
         PrepareShow();
         Coins = resolver.PlayBonus(prices, firstCoins);
         if (level.IsForCoins) Coins = firstCoins + gathered;   // they are its prize, and the blasts pay nothing on top
-        var start = now + (trace.Count > 0 ? timings.Success : 0);
+        var (start, least) = trace.Count > 0 || level.IsForCoins ? (now + timings.Success, now + HeaderTime) : (now, now + JoyTime);
         timeline.ChangeState(start, LevelState.BonusSpecials);
         var end = Show(start);
         timeline.ChangeState(end, LevelState.Counting);
-        end = Math.Max(end + timings.SuccessResult, now + HeaderTime);
+        end = Math.Max(end + timings.SuccessResult, least);
         timeline.ChangeState(end, LevelState.Over, isStable: true);
         StayBusy(end);
     }

@@ -13,6 +13,9 @@ public sealed partial class Resolver
     /// <summary>Somebody watches: what was collected acts when it has arrived there, and <see cref="Resume"/> says so. For players it acts at once.</summary>
     public bool WaitsForView { get; init; }
 
+    /// <summary>Who watches still waits for what comes to lie on the cell.</summary>
+    public Func<int, bool> IsAwaited { get; init; } = static _ => false;
+
     internal Level Level => level;
     internal Board Board => board;
     internal Layout Layout => layout;

@@ -56,6 +56,17 @@ public sealed partial class Resolver
     /// <summary>Groups lie on the board that are still to burst.</summary>
     public bool HasMore { get; private set; }
 
+    /// <summary>The time has come for one of them.</summary>
+    public bool CanGoOn
+    {
+        get
+        {
+            var isTime = false;
+            for (var number = 0; HasMore && number < finder.Count; number++) isTime |= !IsOnItsWay(finder[number]);
+            return isTime;
+        }
+    }
+
     /// <summary>How many of each kind the last move destroyed, with all that have joined it.</summary>
     public int[] Tally { get; }
 
@@ -152,13 +163,18 @@ public sealed partial class Resolver
     {
         for (var acts = false; ; acts = LandPlanes())
         {
-            var groups = finder.Find(board, dragged, partner);
-            for (var number = 0; number < groups; number++) ClearGroup(finder[number], dragged, partner);
-            if (groups > 0) Combo++;
-            acts |= Burn() || groups > 0 || flightCount > 0;
+            var (groups, burst) = (finder.Find(board, dragged, partner), 0);
+            for (var number = 0; number < groups; number++)
+            {
+                if (IsOnItsWay(finder[number], dragged, partner)) continue;
+                ClearGroup(finder[number], dragged, partner);
+                burst++;
+            }
+            if (burst > 0) Combo++;
+            acts |= Burn() || burst > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts) acts = ActAtRest();
+            else if (!acts && burst == groups) acts = ActAtRest();
             else if (CanWait && finder.Find(board) > 0)
             {
                 HasMore = true;
@@ -168,6 +184,19 @@ public sealed partial class Resolver
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
         }
+    }
+
+    /// <summary>An earlier move still brings the group's pieces there. It bursts in a wave of its own, or what falls now would hang in the air until then.</summary>
+    bool IsOnItsWay(in Group group, int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
+    {
+        if (prices is not null) return false;
+        var isOnItsWay = false;
+        foreach (var cell in finder.CellsOf(group))
+        {
+            if (cell == dragged || cell == partner) return false;
+            isOnItsWay |= IsAwaited(cell);
+        }
+        return isOnItsWay;
     }
 
     /// <summary>Somebody watches, and no plane in the air has to know where it will land.</summary>

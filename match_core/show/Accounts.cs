@@ -11,7 +11,8 @@ public sealed class Accounts(Level level, Timeline timeline)
     readonly List<Taking> takings = new(64);
     readonly int[] collected = new int[level.Goals.Length], tally = new int[level.Kinds.Count];
     int calls;
-    int combo, blasts;          // the longest of all moves since the last account
+    int combo;                  // the waves with groups since the last move that joined no other
+    int longest, blasts;        // the longest combo and the most blasts of a chain since the last account
     bool isOpen;                // a move is told whose account is still to come
 
     public void Clear()
@@ -46,8 +47,10 @@ public sealed class Accounts(Level level, Timeline timeline)
         timeline.Call(tick, Slot.Collect, DueKind.Taking, calls);
     }
 
-    /// <summary>A move has had so many waves with groups, and set off so many specials.</summary>
-    public void NoteChain(int waves, int fires) => (combo, blasts) = (Math.Max(combo, waves), Math.Max(blasts, fires));
+    public void BeginCombo() => combo = 0;
+
+    /// <summary>A chain has set off so many specials.</summary>
+    public void NoteBlasts(int count) => blasts = Math.Max(blasts, count);
 
     /// <summary>Writes what is due now.</summary>
     public void Tell(in Due due, EventWriter events, Action send)
@@ -56,9 +59,16 @@ public sealed class Accounts(Level level, Timeline timeline)
         {
             case DueKind.Claims: TellClaims(due.Number, events); break;
             case DueKind.Taking: TellTaking(due.Number, events); break;
+            case DueKind.Combo: TellCombo(events); break;
             default: Close(events, send); return;
         }
         send();
+    }
+
+    void TellCombo(EventWriter events)
+    {
+        longest = Math.Max(longest, ++combo);
+        events.ComboAdd(combo);
     }
 
     void TellClaims(int call, EventWriter events)
@@ -97,7 +107,7 @@ public sealed class Accounts(Level level, Timeline timeline)
     {
         if (!isOpen) return;
         isOpen = false;
-        events.ComboFinish(combo);
+        events.ComboFinish(longest);
         send();
         if (blasts > 0)
         {
@@ -107,6 +117,6 @@ public sealed class Accounts(Level level, Timeline timeline)
         events.CrashInfo(level.Kinds, tally);
         send();
         Array.Clear(tally);
-        (combo, blasts) = (0, 0);
+        (longest, blasts) = (0, 0);
     }
 }

@@ -9,6 +9,8 @@ public sealed class Clock(Layout layout)
     readonly long[] settles = new long[layout.Count];   // when all that is known by now has happened there
     readonly long[] others = new long[layout.Count];    // the same, of earlier commands alone
 
+    readonly long[] finished = new long[layout.Count];  // when the command was over that changed it last
+
     long rest;      // when the last fall was over
     long allWait;   // until then no cell is settled
 
@@ -30,6 +32,16 @@ public sealed class Clock(Layout layout)
         OthersEnd = Math.Max(OthersEnd, End);
         (WaveStart, End, rest) = (now, now, now);
     }
+
+    /// <summary>All that the command does is known.</summary>
+    public void Finish()
+    {
+        for (var cell = 0; cell < finished.Length; cell++)
+            if (settles[cell] > others[cell]) finished[cell] = End;
+    }
+
+    /// <summary>When all was over that came with the last change of the cell.</summary>
+    public long Finished(int cell) => Math.Max(finished[cell], allWait);
 
     public long Busy(int cell) => cell == Layout.Nowhere ? 0 : Math.Max(busy[cell], others[cell]);
 

@@ -1,9 +1,10 @@
 namespace MatchCore;
 
-/// <summary>Falls: a column starts when its last gap is free and earlier commands have left its way. Where pieces slide or travel, all columns fall by one clock.</summary>
+/// <summary>Falls: a column starts when its last gap is free, and each piece of it when earlier commands have left its way. Where pieces slide or travel, all columns fall by one clock.</summary>
 public sealed partial class Director
 {
-    readonly long[] starts = new long[Layout.MostCells];   // of each column that falls
+    readonly long[] starts = new long[Layout.MostCells];   // of the next piece in each column that falls: never before those ahead of it
+    readonly bool[] left;                                  // a piece of this fall has been on the cell
 
     int ShowFall(int beat)
     {
@@ -16,7 +17,8 @@ public sealed partial class Director
         for (; beat < end; beat++)
         {
             var step = trace[beat];
-            var start = starts[layout.X(step.To)];
+            ref var start = ref starts[layout.X(step.To)];
+            start = Math.Max(start, clock.OthersLeave(step.Cell));
             var begins = start + timings.Fall.Landing(step.Value - 1);
             if (step.Kind == BeatKind.Enter)
             {
@@ -42,11 +44,15 @@ public sealed partial class Director
     void FindStarts(int beat, int end, bool isShared)
     {
         for (var column = 0; column < layout.Columns; column++) starts[column] = clock.FallStart(isShared ? -1 : column);
+        Array.Clear(left);
         var latest = 0L;
         for (; beat < end; beat++)
         {
-            ref var start = ref starts[layout.X(trace[beat].To)];
-            start = Math.Max(start, Math.Max(clock.OthersLeave(trace[beat].Cell), clock.OthersLeave(trace[beat].To)));
+            var (cell, to) = (trace[beat].Cell, trace[beat].To);
+            ref var start = ref starts[layout.X(to)];
+            if (isShared || !left[to]) start = Math.Max(start, clock.OthersLeave(to));   // a gap, into which all the column falls
+            if (isShared) start = Math.Max(start, clock.OthersLeave(cell));
+            if (cell != Layout.Nowhere) left[cell] = true;
             latest = Math.Max(latest, start);
         }
         if (isShared) Array.Fill(starts, latest);

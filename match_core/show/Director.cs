@@ -23,49 +23,47 @@ public sealed partial class Director
     readonly List<(long Tick, int Beat)> payments = new(64);
     Trace trace = new();
     long[] ticks = new long[16384];   // per beat, for those that cause others
-    int wave, combo, comboWave;      // the combo counts the waves with groups
-    long comboTick, nextCombo = long.MaxValue;   // when the last of them was told, and when the first group of this wave bursts
-    int blasts;                      // that have been set off since the combo began
+    int wave;
+    long firstGroup = long.MaxValue; // when the first one of this wave bursts
+    int blasts;                      // that have been set off since the chain began
     int lastImpact, turned;          // what a new special belongs to, and how many a rainbow has turned so far
 
     public Director(Level level, Timings timings, Timeline timeline, FallingPieces falls, Accounts accounts)
     {
         (this.level, layout, this.timings, this.timeline, this.falls, this.accounts) = (level, level.Layout, timings, timeline, falls, accounts);
-        clock = new Clock(layout);
+        (clock, left) = (new Clock(layout), new bool[layout.Count]);
     }
 
     /// <summary>The last tick in which anything happens on the cell, as far as is known.</summary>
     public long Settles(int cell) => clock.Settles(cell);
 
-    /// <summary>What is told next follows from nothing before it: its combo begins anew.</summary>
-    public void BeginChain() => (combo, blasts) = (0, 0);
+    /// <summary>What is told next follows from nothing before it.</summary>
+    public void BeginChain()
+    {
+        blasts = 0;
+        accounts.BeginCombo();
+    }
 
-    /// <summary>Writes the events of a command that begins now, and returns the tick in which the last of them is told.</summary>
-    /// <param name="shown">What the command did.</param>
+    /// <summary>Writes the events of a command that begins now, or of a wave that follows from it, and returns the tick in which the last of them is told.</summary>
+    /// <param name="shown">What was done.</param>
     /// <param name="now">The tick in which it begins.</param>
     public long Show(Trace shown, long now)
     {
         clock.Start(now);
-        comboWave = 0;
-        return GoOn(shown);
-    }
-
-    /// <summary>The same for what follows from the command, once <see cref="NextWave"/> has come.</summary>
-    public long GoOn(Trace shown)
-    {
-        trace = shown;
+        (trace, wave) = (shown, 0);
         if (ticks.Length < trace.Count) Array.Resize(ref ticks, trace.Count * 2);
         for (var beat = 0; beat < trace.Count; beat++) beat = Show(beat);
         WriteCombo();
-        accounts.NoteChain(combo, blasts);
+        accounts.NoteBlasts(blasts);
         WriteClaims();
         WriteTakings();
         WritePayments();
+        clock.Finish();
         return clock.End;
     }
 
-    /// <summary>When groups burst that lie there now.</summary>
-    public long NextWave => clock.End + timings.AfterLanding;
+    /// <summary>When a group bursts that lies there now: all that came with it has landed.</summary>
+    public long Bursts(int cell) => clock.Finished(cell) + timings.AfterLanding;
 
     /// <summary>Writes that a swap is refused, and returns when the two pieces are back in their places.</summary>
     public long Refuse(Verdict verdict, int id, int partner, int cell, int to, long now)
@@ -108,8 +106,7 @@ public sealed partial class Director
     void StartWave(int number)
     {
         WriteCombo();
-        if (number > 1) clock.WaveStart = NextWave;
-        else clock.WaveStart = Math.Max(clock.WaveStart, clock.End);
+        clock.WaveStart = wave > 0 && number > 1 ? clock.End + timings.AfterLanding : Math.Max(clock.WaveStart, clock.End);
         wave = number;
     }
 
@@ -153,19 +150,15 @@ public sealed partial class Director
             var time = impact.Type == (int)CrashType.Rainbow ? timings.RainbowCrash : timings.Crash;
             timeline.At(tick, Slot.Crash).Crash(impact.Type, SourceOf(impact), impact.Cell, Span(ids), Span(beside), Span(below), time);
         }
-        if (isGroup) nextCombo = Math.Min(nextCombo, tick);
+        if (isGroup) firstGroup = Math.Min(firstGroup, tick);
         clock.Touch(Layout.Nowhere, tick);
     }
 
-    /// <summary>A wave counts with its first group, and never before an earlier wave.</summary>
+    /// <summary>A wave counts with its first group.</summary>
     void WriteCombo()
     {
-        if (nextCombo != long.MaxValue && comboWave != wave)
-        {
-            (comboWave, comboTick) = (wave, Math.Max(comboTick, nextCombo));
-            timeline.At(comboTick, Slot.Combo).ComboAdd(++combo);
-        }
-        nextCombo = long.MaxValue;
+        if (firstGroup != long.MaxValue) timeline.Call(firstGroup, Slot.Combo, DueKind.Combo);
+        firstGroup = long.MaxValue;
     }
 
     static bool IsGroup(in Beat impact) => impact.Type is >= (int)Shape.ThreeDown and <= (int)Shape.Square;

@@ -51,7 +51,7 @@ public sealed class FallingPieces(Layout layout, Timings timings)
     /// <summary>The side on which a fall ends, as the messages count it: 0 up, 1 right, 2 down, 3 left.</summary>
     public static int Direction(byte entrySide) => entrySide switch { 0 => 2, 1 => 0, 2 => 1, _ => 3 };
 
-    /// <summary>Takes in a step of a piece; true when it is the piece's first.</summary>
+    /// <summary>Takes in a step of a piece; true when it is the first, by which the piece has its start.</summary>
     public bool Add(in Beat beat, long start)
     {
         var isThroughPortal = beat.Kind == BeatKind.Fall && layout.Arrival[beat.To] && layout.Feed[beat.To] == beat.Cell;
@@ -71,7 +71,7 @@ public sealed class FallingPieces(Layout layout, Timings timings)
         }
         ref var fall = ref falls[(known == 0 ? count : known) - 1];
         if (known != 0) steps[fall.LastStep].Next = stepCount;
-        (fall.LastStep, fall.Target, fall.LastRound, fall.Lands) = (stepCount++, beat.To, beat.Value, start + timings.Fall.Landing(beat.Value));
+        (fall.LastStep, fall.Target, fall.LastRound, fall.Lands) = (stepCount++, beat.To, beat.Value, fall.Start + timings.Fall.Landing(beat.Value));
         if (beat.Kind == BeatKind.Fall) fallAt[beat.Cell] = 0;
         fallAt[beat.To] = known == 0 ? count : known;
         return known == 0;

@@ -16,7 +16,7 @@ public enum DueKind : byte
     /// <summary>From now on a piece is seen on this cell. Number: its id.</summary>
     Place,
     /// <summary>Events that hold counts, and are written when they are told. Number: which of them.</summary>
-    Claims, Taking, Account,
+    Claims, Taking, Combo, Account,
 }
 
 public struct Due

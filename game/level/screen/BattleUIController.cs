@@ -192,8 +192,11 @@ public sealed partial class BattleUIController : Component, IBattleScreen
         HideJumpSuccess();
     }
 
+    /// <summary>The level is won, and still pays.</summary>
+    public static bool IsBonusOn => Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
+
     /// <summary>The bonus may be over before there was time to pass over it.</summary>
-    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = Boards.Current is { Context.State: >= (uint)QmEnumLevelStateType.EN_ELST_SUCCESS and < (uint)QmEnumLevelStateType.EN_ELST_RESULT_WIN };
+    public void ShowJumpSuccess() => JumpSuccess?.ActiveSelf = IsBonusOn;
 
     public void HideJumpSuccess() => JumpSuccess?.ActiveSelf = false;
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using coremsg;
 using Engine.Ui;
 using QmCore.Data;
 using QmNativeCore;
@@ -10,9 +11,11 @@ using static GameEventDefine;
 public sealed partial class BattleUIMainPanel
 {
     const int Hidden = 3, Used = 2;   // a kind of level, and what has changed the number of an item
-    const float BeforeIdle = 0.2f;
+    const float BeforeIdle = 0.2f, LongestWait = 3;
     const string BuyItem = "OnEnterBuyInsideItem";
     [RowOf(typeof(AudioEventBase))] const int LockedAudio = 40313;
+
+    InsideItemStruct? wanted;   // pressed while the board moved
 
     [Authored] public List<InsideItemStruct> insideItemStructs = [];
     [Authored] public SceneObject? PropGrid;
@@ -26,8 +29,12 @@ public sealed partial class BattleUIMainPanel
     [Authored] public Image? TipsIcon;
 
     /// <summary>The board rests, and the player has not begun with anything.</summary>
-    public static bool TakesPresses =>
-        Boards.Current is { Context.IsStable: true } && QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
+    public static bool TakesPresses => Boards.Current is { Context.IsStable: true } && IsIdle;
+
+    static bool IsIdle => QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
+
+    /// <summary>Pieces move, and the player may go on.</summary>
+    static bool IsBusy => IsIdle && Boards.Current is { Context: { IsStable: false, State: (uint)QmEnumLevelStateType.EN_ELST_GAME } };
 
     void ListenToItems()
     {
@@ -49,6 +56,7 @@ public sealed partial class BattleUIMainPanel
     void OnInsideItemClick(InsideItemStruct item)
     {
         if (item.InsideItem == InsideItemShow.UnLock) ShowLockHint(item);
+        if (item.InsideItem != InsideItemShow.UnLock && item != wanted && IsBusy) StartRoutine(ChooseAtRest(item));
         if (!TakesPresses) return;
         if (item.InsideItem == InsideItemShow.WaitAdd)
         {
@@ -62,6 +70,18 @@ public sealed partial class BattleUIMainPanel
             ShowSelection(item.Item);
             QmInputManager.Instance!.EnterInsideItem(item.id);
         }
+    }
+
+    /// <summary>The item shines at once, and is chosen when the board rests, unless the player goes on for long.</summary>
+    IEnumerator ChooseAtRest(InsideItemStruct item)
+    {
+        wanted = item;
+        item.Effect.ActiveSelf = true;
+        for (var until = Time.Now + LongestWait; wanted == item && IsBusy && Time.Now < until;) yield return null;
+        item.Effect.ActiveSelf = false;
+        if (wanted != item) yield break;
+        wanted = null;
+        if (TakesPresses && Boards.Current is { Context.State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) OnInsideItemClick(item);
     }
 
     void ShowLockHint(InsideItemStruct item)

@@ -41,12 +41,13 @@ public class BattleScreenInGameTests : GameTest
         Person.Click("PropGrid/Prop1");
         var board = VXMapController.Instance!;
         Person.Click(Camera.Main!.WorldToScreen(board.Map.Grid.GetCenter()).AsVector2());
-        Person.Wait(2);
-        WaitForMove();   // what falls may match again and again
-        Assert.Equal((InsideItemShow.Idle, "1"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
-
+        Person.WaitUntil("pieces fall", () => !board.Context.IsStable && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle);
         Person.Click("PropGrid/Prop1");
-        Assert.Equal(100, QmInputManager.Instance!.InsideItem);
+        Assert.Equal((InsideItemShow.Idle, "1", 0), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content, QmInputManager.Instance!.InsideItem));
+        WaitForMove();   // what falls may match again and again
+        Person.Wait(0.1f);
+        Assert.Equal((InsideItemShow.Select, 100), (Panel.insideItemStructs[0].InsideItem, QmInputManager.Instance.InsideItem));
+
         Press(Key.Escape);   // puts it back, and the level goes on
         Person.Wait(1);
         Assert.Equal((InsideItemShow.Idle, "1", 0), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content, QmInputManager.Instance.InsideItem));
