@@ -88,6 +88,9 @@ sealed unsafe class PixelBlock(int length, bool isClear = false) : IDisposable
 
     ~PixelBlock() => NativeMemory.Free(start);
 
+    /// <summary>Whoever made it writes it again and again, which saves the system from finding new memory each time: only <see cref="Free"/> ends it.</summary>
+    public bool IsKept { get; init; }
+
     public nint Start => (nint)start;
     public Span<byte> Bytes => new(start, length);
 
@@ -105,8 +108,13 @@ sealed unsafe class PixelBlock(int length, bool isClear = false) : IDisposable
         }
     }
 
-    /// <summary>Taking much memory back keeps the system busy for half a frame, so another thread waits for that.</summary>
     public void Dispose()
+    {
+        if (!IsKept) Free();
+    }
+
+    /// <summary>Taking much memory back keeps the system busy for half a frame, so another thread waits for that.</summary>
+    public void Free()
     {
         GC.SuppressFinalize(this);
         if (length < Large) NativeMemory.Free(start);

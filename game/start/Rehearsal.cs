@@ -81,10 +81,10 @@ static class Rehearsal
         }
     }
 
-    /// <summary>What changes whole pictures, or fills them.</summary>
+    /// <summary>What changes whole pictures, or fills them, such as the clouds behind levels.</summary>
     static IEnumerable<Material> ChangesOf(SceneObject camera)
     {
-        foreach (var shader in (string[])["Copy", "Blur", "Hidden/ExtractColor", "Soften", .. Screen.Quality > 0 ? ["Shine"] : (string[])[]]) yield return new(shader) { Blend = Blend.Opaque };
+        foreach (var shader in (string[])["Copy", "Blur", "Hidden/ExtractColor", "Soften", "Cloud", .. Screen.Quality > 0 ? ["Shine"] : (string[])[]]) yield return new(shader) { Blend = Blend.Opaque };
         if (camera.Get<Camera>()?.Sky is { } sky) yield return sky;
     }
 

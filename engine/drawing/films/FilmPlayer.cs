@@ -42,7 +42,11 @@ public sealed class FilmPlayer : Component
     protected override void OnDisable() => Stop();
 
     /// <summary>Its texture is as large as the window, and would stay until somebody collects it.</summary>
-    protected override void OnDestroy() => Picture?.Destroy();
+    protected override void OnDestroy()
+    {
+        Picture?.Destroy();
+        reader?.Dispose();
+    }
 
     protected override void OnUpdate()
     {

@@ -37,14 +37,16 @@ public sealed class Vista : RawImage
         try
         {
             await Assets.Prepare<SceneObject>(Place);
+            Lazy<Mesh>[] fine = [];
             if (!Assets.Steady && Assets.Load<SceneObject>(Place) is { } template)
             {
-                Lazy<Mesh>[] fine = [.. template.GetAllBelow<MeshRenderer>().Select(static shown => shown.Mesh?.Finer).OfType<Lazy<Mesh>>()];
+                fine = [.. template.GetAllBelow<MeshRenderer>().Select(static shown => shown.Mesh?.Finer).OfType<Lazy<Mesh>>()];
                 Assets.Release(template);
                 await Task.Run(() => Array.ForEach(fine, static mesh => _ = mesh.Value));
                 await Frames.Next;
             }
             if (IsRunning && Texture is null) Take();
+            Array.ForEach(fine, static mesh => mesh.Value.Rest());   // far away nobody takes them, and gardens have the same things
         }
         finally
         {
