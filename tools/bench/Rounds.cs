@@ -26,7 +26,7 @@ static class Rounds
         Console.WriteLine("round  " + Holdings.Heading);
         for (var round = 0; round <= rounds; round++)
         {
-            if (round % Between == 0) Console.WriteLine($"{round,5}  {Holdings.Take()}");
+            if (round % Between == 0 || round == rounds) Console.WriteLine($"{round,5}  {Holdings.Take()}");
             Road.Run("require('level').play(1, {})");
             Road.WaitFor("Battle");
             Enter("Garden");
