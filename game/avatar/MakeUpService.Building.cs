@@ -10,7 +10,6 @@ namespace Vxf;
 public sealed partial class MakeUpService
 {
     const string Ending = ".prefab", CloseUp = "_makeup";
-    static readonly Vector3 OutOfView = new(0, 10000, 0);
 
     /// <summary>What becomes one mesh with the body, in this order; the head comes first, for its material is that of the face.</summary>
     static readonly Func<ClothingDefault, int>[] Worn =
@@ -69,12 +68,7 @@ public sealed partial class MakeUpService
         var row = PrefabOf(id);
         var path = isMakeup ? row.prefab.Insert(row.prefab.LastIndexOf(Ending, StringComparison.Ordinal), CloseUp) : row.prefab;
         var template = await Load(path, isWaited) ?? throw new ArgumentException($"The character {id} has no template \"{path}\".");
-        var made = template.Copy();
-        made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
-        Idle(made);
-        if (row.canSuit != 1) return made;
-        var shadow = made.Get<GroundShadow>();
-        shadow?.Enabled = false;   // nobody is seen until all parts are there
+        if (row.canSuit != 1) return Stand(template, row);
 
         var body = DefaultLook(row) ?? throw new ArgumentException($"The character {id} has no row in ClothingDefault.");
         outfit ??= GetMakeUpData(id);
@@ -84,8 +78,13 @@ public sealed partial class MakeUpService
         foreach (var slot in Worn) AddClothing(ThingOf(slot(outfit)), equipments, dressing, looks);
         ColorEyes(outfit, equipments);
 
+        var worn = await LoadParts(equipments, isWaited);
+        var hung = LoadHungParts(outfit, looks, dressing, isWaited);
+        if (isWhole) await hung;
+
+        var made = Stand(template, row);   // not before all parts are there: it would be seen without them, where it doesn't belong
         var skin = SkinOf(outfit, looks);
-        var parts = await GetPartMeshData(equipments, isWaited);
+        var parts = worn.ConvertAll(static part => (Part: part.Template.Copy(), part.Look));
         var meshes = new List<SkinnedMeshRenderer>();
         foreach (var (part, look) in parts) CollectMeshes(part, look, skin, meshes);
         PartLook.ShareMaterials(meshes);
@@ -94,14 +93,20 @@ public sealed partial class MakeUpService
         var face = new SceneObject(body.faceName, made.Transform) { Layer = made.Layer };
         _combineSkinnedMgr.CombineObject(made, face, meshes);
         foreach (var (part, _) in parts) part.DestroyNow();
-        shadow?.Enabled = true;
         made.GetOrAdd<MakeUpLifeManager>();
         made.GetOrAdd<FakeIKController>();
         made.GetOrAdd<Expression>();
         InitFace(face, outfit, looks);
 
-        var hung = AddLoadObj(made, outfit, looks, dressing, skin, isWaited);
-        if (isWhole) await hung;
+        _ = AddLoadObj(made, hung, skin);
+        return made;
+    }
+
+    static SceneObject Stand(SceneObject template, TableTaskPrefab row)
+    {
+        var made = template.Copy();
+        made.Name = row.instName is { Length: > 0 } name ? name : template.Name;
+        Idle(made);
         return made;
     }
 
@@ -136,16 +141,11 @@ public sealed partial class MakeUpService
 
     static bool CheckIsDressUpForCloths(List<int> ids, List<int> openIds) => ids.Exists(openIds.Contains);
 
-    async Task<List<(SceneObject Part, ClothingTexture? Look)>> GetPartMeshData(OrderedDictionary<string, int> equipments, bool isWaited)
+    static async Task<List<(SceneObject Template, ClothingTexture? Look)>> LoadParts(OrderedDictionary<string, int> equipments, bool isWaited)
     {
         var parts = new List<(SceneObject, ClothingTexture?)>();
         foreach (var (path, look) in equipments)
-        {
-            if (await Load(path, isWaited) is not { } template) continue;
-            var part = template.Copy();
-            part.Transform.Position = OutOfView;
-            parts.Add((part, ClothingTextureUtility.Instance.Get(look)));
-        }
+            if (await Load(path, isWaited) is { } template) parts.Add((template, ClothingTextureUtility.Instance.Get(look)));
         return parts;
     }
 
@@ -162,20 +162,29 @@ public sealed partial class MakeUpService
         into.AddRange(own);
     }
 
-    /// <summary>Hangs on the character what doesn't bend with it.</summary>
-    async Task AddLoadObj(SceneObject instance, ClothingDefault outfit, Dictionary<int, int> looks, Dressing dressing, Color skin, bool isWaited)
+    async Task<List<(SceneObject Template, ClothingTexture? Look, ClothingConfig Thing)>> LoadHungParts(ClothingDefault outfit, Dictionary<int, int> looks, Dressing dressing, bool isWaited)
     {
+        var parts = new List<(SceneObject, ClothingTexture?, ClothingConfig)>();
         foreach (var id in (int[])[outfit.earRings, outfit.necklace, outfit.glass, .. dressing.Hung])
         {
             if (ThingOf(id) is not { } thing) continue;
             var equipments = new OrderedDictionary<string, int>();
             AddClothing(thing, equipments, dressing, looks);
-            foreach (var (part, look) in await GetPartMeshData(equipments, isWaited))
-            {
-                CollectMeshes(part, look, skin, []);
-                if (instance.Alive() && ClothingTypeUtility.Instance.Get(thing.type) is { } kind) AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
-                else part.DestroyNow();   // whoever was to wear it may be gone by now
-            }
+            foreach (var (template, look) in await LoadParts(equipments, isWaited)) parts.Add((template, look, thing));
+        }
+        return parts;
+    }
+
+    /// <summary>Hangs on the character what doesn't bend with it.</summary>
+    static async Task AddLoadObj(SceneObject instance, Task<List<(SceneObject Template, ClothingTexture? Look, ClothingConfig Thing)>> hung, Color skin)
+    {
+        foreach (var (template, look, thing) in await hung)
+        {
+            if (!instance.Alive()) return;   // whoever was to wear it may be gone by now
+            if (ClothingTypeUtility.Instance.Get(thing.type) is not { } kind) continue;
+            var part = template.Copy();
+            CollectMeshes(part, look, skin, []);
+            AddSingleLoadPart(instance, part, kind.handlePoint, thing.hangPoint);
         }
     }
 

@@ -33,9 +33,9 @@ static class Exits
         Folders.Persistent = Directory.CreateTempSubdirectory("tansy-exits-").FullName;
         using var host = new Host(new HostOptions(HostMode.None));
         OwnServer.IsWanted = false;
-        var faults = 0;
-        foreach (var (path, task) in StoryBot.Scenes())   // the ending follows the last task
-            if (path != StoryReader.Ending && (only is null || only == path)) faults += Try(path, task, times);
+        var scenes = StoryBot.Scenes().FindAll(scene => scene.Path != StoryReader.Ending && (only is null || only == scene.Path));   // the ending follows the last task
+        if (scenes.Count == 0) throw new ArgumentException($"No scene that can be left is called \"{only}\".");
+        var faults = scenes.Sum(scene => Try(scene.Path, scene.Task, times));
         World.Renew();   // writes what there is to write
         Directory.Delete(Folders.Persistent, recursive: true);
         if (Directory.Exists(lacking)) Directory.Delete(lacking, recursive: true);
@@ -123,7 +123,11 @@ static class Exits
             Person.Click("Skip");
             StoryBot.ReadToTheEnd();
         }
-        if (LeadsOn(task)) StoryBot.Read(() => GardenService.Instance.CurrentSelectedGardenId != garden && !LevelManager.Instance.InSwitching && !Person.Sees("Cover") && Scene is null && Person.Sees("Levels"));
+        if (LeadsOn(task))
+        {
+            StoryBot.Read(() => GardenService.Instance.CurrentSelectedGardenId != garden && !LevelManager.Instance.InSwitching && !Person.Sees("Cover"));
+            StoryBot.Read(() => HasLedOn(task) && Scene is null && Person.Sees("Levels"));
+        }
         Person.Wait(3);
         Walk();
         return $"{StoryBot.Stars} stars, task {task} is {TaskService.GetTaskStatus(task)}, {View()}{(before == View() ? "" : $" (before: {before})")}, {Things()}{People()}";
@@ -132,6 +136,10 @@ static class Exits
     /// <summary>A garden's last task leads into the next one, and that has a first scene; the last of all leads home.</summary>
     public static bool LeadsOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks.GetValueOrDefault(task) is { next: var next } &&
         (next.Count == 0 || next.Exists(next => story.tasks[next].table.garden_id != story.tasks[task].table.garden_id));
+
+    /// <summary>The scene to which the task leads is over, too.</summary>
+    static bool HasLedOn(int task) => TaskService.Instance.taskInfos is var story && story.tasks[task].next is { Count: > 0 } next
+        ? next.TrueForAll(next => story.tasks[next].IsComplete) : PlayerNotesExport.Get("Homecoming", "") == "told";
 
     static FSequence? Scene => StoryBot.Scene;
 

@@ -8,7 +8,7 @@ static class Rounds
 {
     public const string Argument = "garden-rounds";
 
-    const int Between = 10;   // rounds from one line of figures to the next
+    const int Lines = 5;   // of figures, after the first
     const int Meadow = 1, Lake = 2;
 
     public static void Go(int rounds)
@@ -26,7 +26,7 @@ static class Rounds
         Console.WriteLine("round  " + Holdings.Heading);
         for (var round = 0; round <= rounds; round++)
         {
-            if (round % Between == 0) Console.WriteLine($"{round,5}  {Holdings.Take()}");
+            if (round % Math.Max(rounds / Lines, 1) == 0) Console.WriteLine($"{round,5}  {Holdings.Take()}");
             Road.Run("require('level').play(1, {})");
             Road.WaitFor("Battle");
             Enter("Garden");

@@ -34,10 +34,14 @@ local function goOn()
     if scene < 0 then tell() end        -- it is lost, and the present comes all the same
 end
 
+--- In the frame that books the task: who leaves the game in the next one would never see the end.
+events.on("OnTaskComplete", function(task)
+    if task == LAST then PlayerNotesExport.Set(NOTE, WAITS) end
+end)
+
 --- Begins after the story's last task. Returns whether that was the one.
 function homecoming.follows(task)
     if task ~= LAST then return false end
-    PlayerNotesExport.Set(NOTE, WAITS)
     goOn()
     return true
 end

@@ -44,7 +44,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
 
     async Task<SceneObject?> LoadNPCResource(TableTaskPrefab table, string name)
     {
-        SceneObject? made = null;
+        var (place, made) = (Root, (SceneObject?)null);
         try
         {
             made = await Make(table);
@@ -57,7 +57,7 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
         {
             loading.Remove(name);
         }
-        if (made is not null) return OnNPCResourceLoad(made, name);
+        if (made is not null) return OnNPCResourceLoad(made, name, place);
         VXDebug.LogError("[NPCHolders][LoadNPCResource]加载NPC资源失败" + table.prefab);
         return null;
     }
@@ -66,15 +66,15 @@ public sealed partial class NPCHolders : TSingleton<NPCHolders>, IGardenPart
     /// <param name="isVisited">Dressed as the player who is visited.</param>
     public async Task<SceneObject?> HomeLoadNpc(int npc_id, string realPrefabName, bool isVisited)
     {
-        var wardrobe = MakeUpService.Instance;
+        var (wardrobe, place) = (MakeUpService.Instance, Root);
         var made = await (isVisited ? wardrobe.GetMakeUpCharacter(npc_id, false, wardrobe.FreeEnterClothing, wardrobe.FreeEnterTexture) : wardrobe.GetMakeUpCharacter(npc_id));
-        return OnNPCResourceLoad(made, realPrefabName);
+        return OnNPCResourceLoad(made, realPrefabName, place);
     }
 
     /// <summary>Lets somebody into the place; nobody comes when the player has left it meanwhile.</summary>
-    static SceneObject? OnNPCResourceLoad(SceneObject made, string name)
+    static SceneObject? OnNPCResourceLoad(SceneObject made, string name, Transform? place)
     {
-        if (Root is not { } root)
+        if (Root is not { } root || root != place)
         {
             made.DestroyNow();
             return null;

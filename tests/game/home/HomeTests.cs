@@ -270,6 +270,7 @@ public class HomeTests : LoginTest
         const int vase = 9105;
         GoHome();
         Person.Click("Furnish");
+        Until("the server has told what is in the bag", static () => Person.Reads().Contains("Garden flowers"));
         Person.Wait(2);
         var (before, flowers) = (Home.GetFurnitureInfos().Count, Person.PlaceOf("Garden flowers"));
         Person.Drag(flowers, flowers + new Vector2(Screen.Width * 0.4f, 10), 0.2f);

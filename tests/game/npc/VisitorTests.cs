@@ -74,10 +74,26 @@ public class VisitorTests : GameTest
         var coming = RandomAgentService.LoadRandomNpc(visitor);
         Assert.False(coming.IsCompleted);
         Scenes.FindObject("NPC")!.DestroyNow();
+        _ = new SceneObject("NPC");   // others live where the player is now
         Person.WaitUntil("the visitor is dressed", () => coming.IsCompleted);
         await coming;
         Assert.Null(Find(visitor));
         Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public async Task Nobody_is_seen_before_they_are_where_they_come_from()
+    {
+        EnterGarden();
+        var visitor = RandomNPCUtility.Instance.Data.Values.First(static row => row.garden == 1).npc_pool[0];
+        var coming = RandomAgentService.LoadRandomNpc(visitor);
+        Person.WaitUntil("the visitor is dressed", () =>
+        {
+            Assert.Equal(coming.IsCompleted, Scenes.FindObject(visitor.npc_name) is not null);
+            return coming.IsCompleted;
+        });
+        await coming;
+        Assert.Equal(visitor.init_point.x, Find(visitor)!.Transform.Position.X, 0.1f);
     }
 
     static SceneObject? Find(RandomNPCItem visitor) => NPCHolders.Instance.GetTarget(visitor.npc_name);

@@ -162,6 +162,22 @@ public class GardenChangeTests : GameTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Who_leaves_the_game_in_the_moment_in_which_the_last_task_is_done_still_sees_the_end()
+    {
+        const int last = 20005;
+        EnterGarden();
+        var tasks = TaskService.Instance;
+        foreach (var task in tasks.taskInfos.tasks.Keys.Where(static task => task != last).Order().ToArray())
+            if (!tasks.taskInfos.tasks[task].IsComplete) tasks.SetTaskDataComplete(task, true);
+        tasks.StartTask(last, immediatelyPlay: false);
+        tasks.FinishWithoutScene();
+        World.Renew();
+        Begin();
+        EnterGarden();
+        Person.WaitUntil("everybody is at home", static () => Garden == "Meadow" && Person.Sees("Skip"));
+    }
+
     /// <summary>A scene shows how the character gets the new look; also whoever has no time for that has chosen it.</summary>
     [Theory]
     [InlineData(false)]
