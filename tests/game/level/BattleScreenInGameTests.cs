@@ -41,10 +41,14 @@ public class BattleScreenInGameTests : GameTest
         Person.Click("PropGrid/Prop1");
         var board = VXMapController.Instance!;
         Person.Click(Camera.Main!.WorldToScreen(board.Map.Grid.GetCenter()).AsVector2());
-        Person.WaitUntil("pieces fall", () => !board.Context.IsStable && QmInputManager.Instance!.Mode == QmInputManager.InputMode.Idle);
-        Person.Click("PropGrid/Prop1");
-        Assert.Equal((InsideItemShow.Idle, "1", 0), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content, QmInputManager.Instance!.InsideItem));
+        Person.Wait(2);
         WaitForMove();   // what falls may match again and again
+        Assert.Equal((InsideItemShow.Idle, "1"), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content));
+
+        Move();
+        Person.Click("PropGrid/Prop1");
+        Assert.Equal((InsideItemShow.Idle, 0), (Panel.insideItemStructs[0].InsideItem, QmInputManager.Instance!.InsideItem));
+        WaitForMove();   // it is chosen as soon as the pieces rest
         Person.Wait(0.1f);
         Assert.Equal((InsideItemShow.Select, 100), (Panel.insideItemStructs[0].InsideItem, QmInputManager.Instance.InsideItem));
 
@@ -52,7 +56,9 @@ public class BattleScreenInGameTests : GameTest
         Person.Wait(1);
         Assert.Equal((InsideItemShow.Idle, "1", 0), (Panel.insideItemStructs[0].InsideItem, Panel.insideItemStructs[0].Num.Content, QmInputManager.Instance.InsideItem));
         Assert.Equal("Battle", SceneManagerExport.GetProcedureName());
-        Press(Key.Escape);
+        Press(Key.Escape);   // leads out of it
+        Person.Wait(0.5f);
+        Person.Click("Buttons/Confirm");
         WaitFor("Garden");
         Assert.Empty(Errors);
     }
