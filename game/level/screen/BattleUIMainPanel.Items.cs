@@ -11,7 +11,7 @@ using static GameEventDefine;
 public sealed partial class BattleUIMainPanel
 {
     const int Hidden = 3, Used = 2;   // a kind of level, and what has changed the number of an item
-    const float BeforeIdle = 0.2f, LongestWait = 3;
+    const float BeforeIdle = 0.2f;
     const string BuyItem = "OnEnterBuyInsideItem";
     [RowOf(typeof(AudioEventBase))] const int LockedAudio = 40313;
 
@@ -32,6 +32,8 @@ public sealed partial class BattleUIMainPanel
     public static bool TakesPresses => Boards.Current is { Context.IsStable: true } && IsIdle;
 
     static bool IsIdle => QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
+
+    static int Moves => GameStaticManager.Instance.LastGameStatics.UseStep;
 
     /// <summary>Pieces move, and the player may go on.</summary>
     static bool IsBusy => IsIdle && Boards.Current is { Context: { IsStable: false, State: (uint)QmEnumLevelStateType.EN_ELST_GAME } };
@@ -72,12 +74,12 @@ public sealed partial class BattleUIMainPanel
         }
     }
 
-    /// <summary>The item shines at once, and is chosen when the board rests, unless the player goes on for long.</summary>
+    /// <summary>The item shines at once, and is chosen when the board rests, unless the player goes on with another move.</summary>
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
         wanted = item;
         item.Effect.ActiveSelf = true;
-        for (var until = Time.Now + LongestWait; wanted == item && IsBusy && Time.Now < until;) yield return null;
+        for (var moves = Moves; wanted == item && IsBusy && Moves == moves;) yield return null;
         item.Effect.ActiveSelf = false;
         if (wanted != item) yield break;
         wanted = null;
