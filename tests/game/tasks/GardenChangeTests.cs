@@ -158,7 +158,7 @@ public class GardenChangeTests : GameTest
         World.Renew();
         Begin();
         EnterGarden();
-        Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
+        Assert.Equal(("Meadow", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
     }
 
