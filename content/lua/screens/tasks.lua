@@ -43,11 +43,28 @@ local function isUnderWay(task) return task.timetask_status == WORKS or task.tim
 
 local function canPay(task) return purses.owned().Stars >= task.consume_star end
 
---- The open tasks of the garden.
+--- The open tasks, in whichever garden the story goes on.
 local function open()
     local all = {}
-    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do all[#all + 1] = describe(id) end
+    for _, id in ipairs(TaskExport.GetTaskProgress()) do all[#all + 1] = describe(id) end
     return all
+end
+
+--- Whether the player is in another garden than the story.
+local function isElsewhere() return TaskExport.LuaGetCurMaxGarden() ~= GardenExport.LuaGetCurrGardenId() end
+
+--- Takes the player to the garden of the story if he is in another one.
+function Tasks.travel()
+    if not isElsewhere() then return end
+    LuaGamePlayExport.SetMapPointGarden(tostring(TaskExport.LuaGetCurMaxGarden()))
+    LuaGamePlayExport.EnterMapPointGarden()
+end
+
+--- Leaves a panel for the garden of the story, where its wish begins.
+local function leaveFor(panel)
+    panel:close()
+    Tasks.isAwaited = true
+    Tasks.travel()
 end
 
 --- Whether the player can begin with one of them, or take what was made.
@@ -135,7 +152,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or LuaGamePlayExport.CollectActiveOpen() and "Tasks_Party" or "Tasks_Again")
+    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or LuaGamePlayExport.CollectActiveOpen() and "Tasks_Party" or "Tasks_Again")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()
@@ -167,11 +184,13 @@ function Tasks:start(task, row)
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
+    if isElsewhere() then return leaveFor(self) end
     self:pay(task, row)
 end
 
 --- The player comes and sees what was made.
 function Tasks:reveal(id)
+    if isElsewhere() then return leaveFor(self) end
     self:close()
     TaskExport.CompleteTimeTask(id)
 end
