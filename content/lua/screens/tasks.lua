@@ -26,6 +26,7 @@ local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it ha
 
 local played            -- the task whose scene plays
 local region            -- the part of the garden in which it began
+local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
 
 local Tasks = panels.dialog { name = "Tasks", isAwaited = false }      -- whether the player comes to the garden for its wish
@@ -60,10 +61,11 @@ function Tasks.travel()
     LuaGamePlayExport.EnterMapPointGarden()
 end
 
---- Leaves a panel for the garden of the story, where its wish begins.
-local function leaveFor(panel)
+--- Leaves a panel for the garden of the story, where a task begins.
+--- @param task nil for the garden's next wish.
+local function leaveFor(panel, task)
     panel:close()
-    Tasks.isAwaited = true
+    Tasks.isAwaited, chosen = true, task
     Tasks.travel()
 end
 
@@ -111,7 +113,8 @@ end
 --- @param begins The player has said already that it shall begin, and only watches where the stars go.
 function Tasks:follow(begins)
     local task, isReady = self.next()
-    if isReady then self:reveal(task.id) else self:open(begins and task) end
+    if isReady then self:reveal(task.id) else self:open(begins and (chosen or task)) end
+    chosen = nil
 end
 
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
@@ -184,7 +187,7 @@ function Tasks:start(task, row)
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
-    if isElsewhere() then return leaveFor(self) end
+    if isElsewhere() then return leaveFor(self, task) end
     self:pay(task, row)
 end
 

@@ -9,8 +9,7 @@ using tbl;
 public sealed partial class TaskObjectService : Component
 {
     const string Region = "Region";
-    const float TurnTime = 0.5f, WayTime = 1;   // seconds that the camera takes to look at something, and to go around it
-    const float FarthestAside = 0.6f;   // radians from its front
+    const float TurnTime = 0.7f;   // seconds that the camera takes to look at something
 
     ResManagerPrefabObject loader = null!;
 
@@ -61,12 +60,11 @@ public sealed partial class TaskObjectService : Component
         var middle = shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center;
         var eye = camera.Transform.Position - middle;
         var from = camera.Transform.Position + camera.Transform.Forward * eye.Length();
-        var aside = MathF.Atan2(eye.X, -eye.Z);   // 0 in the south
-        var around = camera.Orthographic ? 0 : Math.Clamp(aside, -FarthestAside, FarthestAside) - aside;
-        Tween.Value(0, 1, around == 0 ? TurnTime : WayTime, part =>
+        var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);
+        Tween.Value(0, 1, TurnTime, part =>
         {
             var eased = Eases.At(Ease.InOutSine, part);
-            if (around != 0) camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, -around * eased));
+            camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased));
             CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle, eased));
         }).Of(camera);
     }
