@@ -75,7 +75,7 @@ function Panel:open(...)
     self:move(true)
 end
 
---- Lists begin anew whenever the panel opens.
+--- Lists begin anew whenever the panel opens. (A loop in "open" itself, before it hands its values on, would leave its own among them.)
 function Panel:rewind()
     for _, list in ipairs(self.lists or {}) do list:begin() end
 end
