@@ -5,6 +5,7 @@ uniform sampler2D _Ripples;
 uniform sampler2D _Clouds;
 uniform vec4 _Bank = vec4(0.95, 0.82, 0.58, 1);
 uniform vec3 _Way = vec3(6.5, 0.28, 2.6);      // of the light to the viewer: where it meets the near edge, how it leans, how wide it is
+uniform float _IsSea = 0;                       // 1: it reaches the horizon, and each place shows the sky that stands as high above that as it lies below
 #ifdef Corners
 void move() {
 #ifdef Mesh
@@ -23,8 +24,9 @@ vec4 surface() {
     float unrest = texture(_Clouds, at.xz * vec2(0.07, 0.16) + eye.w * vec2(0.012, -0.009)).r - 0.3;
     vec2 ripples = texture(_Ripples, at.xz * vec2(0.17, 0.26) + vec2(eye.w * 0.012, unrest * 0.05)).rg;   // those that lean away, and those that shine
 
-    float high = (0.84 - across.y) * 1.55 + unrest * 0.14 - ripples.r * 0.26;   // a ripple leans away, and shows what is lower
-    vec3 color = skyColor(clamp(high, 0, 1));
+    float mirrored = smoothstep(-0.02, 0.26, normalize(eye.xyz - at).y);   // as the sky itself
+    float high = mix((0.84 - across.y) * 1.55, mirrored, _IsSea) + unrest * 0.14 - ripples.r * 0.26;   // a ripple leans away, and shows what is lower
+    vec3 color = skyColor(clamp(high, 0, 1)) * (1 - vec3(0.1, 0.17, 0.06) * _IsSea);   // a little deeper, so that one sees where it ends
 #ifdef Mesh
     vec3 own = tint.rgb / max(tint.a, 0.01);
     vec3 lying = painted(own, dot(normalize(normal) * vec3(1, -1, 1), -sunWay.xyz), 0) * 0.72;

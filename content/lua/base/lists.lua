@@ -35,9 +35,12 @@ function List:show(things)
     EasyListViewExport.SetDataSource(self.id, #things)
 end
 
+--- Goes to where the list begins.
+function List:begin() EasyListViewExport.SetScrollValue(self.id, 0) end
+
 --- Goes to where a list from left to right begins, or only so far on that the thing at that place is in view.
 function List:from(place)
-    EasyListViewExport.SetScrollValue(self.id, 0)
+    self:begin()
     EasyListViewExport.ScrollToIndexReverse(self.id, place - 1)
 end
 

@@ -67,11 +67,17 @@ function Panel:open(...)
     self:raise(self.layer)
     if self.dims then UIWindowExport.SetSelected(self.id, true) end     -- typing ends in what lies behind
     UIWindowExport.SetVisible(self.id, true)
+    self:rewind()
     if self.opened then self:opened(...) end
     if self.dims and self:has("Sheet/Close") and not self:has("Host") then self:inEveryWindow(function() self:enlarge(HIGHEST) end) end
     for _, list in ipairs(self.lists or {}) do list:arrive() end
     if self.sound then SoundEngineAudioServiceExport.Play(self.sound) end
     self:move(true)
+end
+
+--- Lists begin anew whenever the panel opens. (A loop in "open" itself, before it hands its values on, would leave its own among them.)
+function Panel:rewind()
+    for _, list in ipairs(self.lists or {}) do list:begin() end
 end
 
 --- Does what opens the panel. One that has to be loaded first is loaded now and opened in a later frame, so that none hangs.

@@ -4,8 +4,8 @@
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
 -- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
--- open by itself. One does so each time that the player comes to the garden, the first in the table; the others wait. Each does so once a day:
--- whoever has closed it finds its button.
+-- open by itself. One does so each time that the player comes to the garden, the first in the table, after a present if there is one; the
+-- others wait. Each does so once a day: whoever has closed it finds its button.
 local clock = require "clock"
 local places = require "places"
 
@@ -17,7 +17,7 @@ local PATIENCE = 5      -- seconds after which the player is busy, and nothing o
 local screens = {}
 local presents = {}     -- what waits for a quiet moment
 local changed = function() end
-local mayCall = false
+local mayCall, mayPresent = false, false
 local callsUntil        -- once the garden is the player's
 
 function activities.add(type, screen) screens[type] = screen end
@@ -53,8 +53,8 @@ end
 function activities.call()
     callsUntil = callsUntil or clock.now + PATIENCE
     if not mayCall or clock.now > callsUntil then return false end
-    if #presents > 0 then
-        mayCall = false
+    if mayPresent and #presents > 0 then
+        mayPresent, callsUntil = false, nil     -- time begins anew when it is taken
         table.remove(presents, 1)()
         return true
     end
@@ -73,6 +73,9 @@ function activities.call()
     return false
 end
 
-places.entered(function(place) mayCall, callsUntil = place == "Garden", nil end)
+places.entered(function(place)
+    mayCall, callsUntil = place == "Garden", nil
+    mayPresent = mayCall
+end)
 
 return activities

@@ -15,8 +15,9 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local NEXT = 3          -- presents of later stages that are shown
-local SHEET, CARD = 1430, 252       -- heights of the whole sheet, and of what it lacks at the end
+local NEXT = 3          -- presents of later stages that are shown, and at the end of the last ones
+local SHEET, CARD = 1430, 252       -- heights of the whole sheet, and of each card that it lacks
+local BELOW_MESSAGE = -654          -- where the first card lies
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
@@ -104,16 +105,18 @@ end
 
 function Collect:refresh()
     local all, finished, message = stages()
-    local later = { table.unpack(all, finished + 2, finished + 1 + NEXT) }
+    local isOver = finished == #all
+    local gifts = { table.unpack(all, isOver and #all + 1 - NEXT or finished + 2, finished + 1 + NEXT) }
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self:text("Sheet/Message", message)
     collect.show(self, "Sheet/Now", self.now)
     if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.name(self.now.AwardItem, self.now.AwardCount) })) end
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
-    self:show("Sheet/Now", finished < #all)
-    self:show("Sheet/Stages", #later > 0)
-    self:each("Sheet/Stages/All/Gift", later, function(view, stage)
+    self:show("Sheet/Now", not isOver)
+    self:show("Sheet/Stages", #gifts > 0)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Stages"), 0, BELOW_MESSAGE - (isOver and 0 or CARD))
+    self:each("Sheet/Stages/All/Gift", gifts, function(view, stage)
         view:picture("Item/Icon", stage.icon)
         view:text("Item/Count", amount(stage.awardNumber))
         view:text("Name", rewards.name(stage.AwardItem, stage.AwardCount))
@@ -121,7 +124,7 @@ function Collect:refresh()
     self:lay(#all, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#later == 0 and CARD or 0) - (finished == #all and CARD or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#gifts == 0 and CARD or 0) - (isOver and CARD or 0))
     host.stand(self, "Idle_head2")
 end
 
@@ -166,7 +169,10 @@ end }
 
 activities.add(activities.COLLECTING, {
     open = collect.come,
-    isThere = function() return #stages() > 0 and (LuaGamePlayExport.CollectActiveOpen() or isNew()) end,       -- nobody misses how it ends
+    isThere = function()
+        local all, finished = stages()
+        return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
+    end,
     hasNews = hasNews,
     calls = hasNews,
 })

@@ -70,14 +70,19 @@ function Hall:opened()
         clock.after(i * AFTER, function() if self.isOpen and not panel.id then panel:load() end end)
     end
     self.purse:open()
-    self:show("Gardens", gardens.isNeeded())
-    self:show("Gardens/New", gardens.hasNews())
+    self:showGardens()
     self:showLevel()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
     self:show("Home/New", HomeExport.HasNewFurniture())
     self:showEggs()
     self:showActivities()
+end
+
+--- The way to the other gardens: a task may open the first of them.
+function Hall:showGardens()
+    self:show("Gardens", gardens.isNeeded())
+    self:show("Gardens/New", gardens.hasNews())
 end
 
 --- The next level on the road; none when all are won: then he chooses.
@@ -122,8 +127,9 @@ end
 
 function Hall:arrived()
     self:glint("Tasks", tasks:isCalling())
+    local since = self.since
     loading.whenGone(function()
-        if not self.isOpen then return end
+        if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
         if tasks.isAwaited and not isGuided then tasks:follow(true) end
@@ -148,7 +154,11 @@ end
 local function renewWish()
     if Hall.isOpen then Hall:wish() end
 end
-events.on("OnTaskChange", renewWish)
+events.on("OnTaskChange", function()
+    if not Hall.isOpen then return end
+    Hall:wish()
+    Hall:showGardens()
+end)
 events.on("OnMainCinematicFinish", function() clock.after(0, renewWish) end)     -- the task's clock may run now: then the garden wants something else
 
 --- The player may be anywhere in the garden when some work is done.
@@ -174,6 +184,7 @@ events.on("OnNotifyLoadEnd", function()
     loading.whenUncovered(function()
         LuaGamePlayExport.NotifyGardenAudioLoaded()
         LuaGamePlayExport.NofityLoadingUIFinished("", "Garden")
+        if tasks.isAwaited or news.isAwaited then tasks.travel() end        -- he was in another garden before the level
     end)
 end)
 

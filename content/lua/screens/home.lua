@@ -93,10 +93,18 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
---- With which words people greet at home: rows of tables/AIUnit.txt.
-local GREETINGS = { Hazel = 440, Iris = 441, Rowan = 442, Olive = 443 }
-local ANYBODYS_GREETING = 444
+--- With which words people greet at home, the first time, the second, and so on in turn: rows of tables/AIUnit.txt.
+local GREETINGS = { Hazel = { 440, 445 }, Iris = { 441, 446 }, Rowan = { 442, 447 }, Olive = { 443, 448 } }
+local ANYBODYS_GREETINGS = { 444 }
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+
+--- The words for this visit, which counts from now on.
+local function greeting(host)
+    local words, note = GREETINGS[host] or ANYBODYS_GREETINGS, "Visits_" .. host
+    local visits = tonumber(PlayerNotesExport.Get(note, "0"))
+    PlayerNotesExport.Set(note, tostring(visits + 1))
+    return words[visits % #words + 1]
+end
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
@@ -106,7 +114,7 @@ events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
-    clock.after(UNTIL_GREETED, function() HomeExport.Greet(GREETINGS[HomeExport.FreeEnterName()] or ANYBODYS_GREETING) end)
+    clock.after(UNTIL_GREETED, function() HomeExport.Greet(greeting(HomeExport.FreeEnterName())) end)
 end)
 
 events.on("OnVisitFailed", function()

@@ -1,5 +1,6 @@
 -- The story's last task is done at the lake: everybody goes home, where one more scene, a letter and a present wait.
 -- Whoever leaves the game on the way finds the end next time.
+local clock = require "clock"
 local days = require "days"
 local events = require "events"
 local loading = require "loading"
@@ -13,6 +14,7 @@ local SCENE = "cinematics/Homecoming"
 local NOTE, WAITS, TOLD = "Homecoming", "waits", "told"
 
 local scene             -- the number of the running one
+local last              -- the place where the player was before
 
 local function isWaiting() return PlayerNotesExport.Get(NOTE, "") == WAITS end
 
@@ -23,12 +25,16 @@ local function tell()
     days.give(DAY, "Homecoming_Gift")
 end
 
+local function goHome()
+    LuaGamePlayExport.SetMapPointGarden(tostring(HOME))
+    LuaGamePlayExport.EnterMapPointGarden()
+end
+
 local function goOn()
     if not isWaiting() or scene or GameCinematicExport.IsPlaying() or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
     if GardenExport.LuaGetCurrGardenId() ~= HOME then
         loading.darken(0)       -- the last scene has ended in darkness
-        LuaGamePlayExport.SetMapPointGarden(tostring(HOME))
-        return LuaGamePlayExport.EnterMapPointGarden()
+        return goHome()
     end
     scene = GameCinematicExport.PlayMainCinematic(0, SCENE, 0, false)
     if scene < 0 then tell() end        -- it is lost, and the present comes all the same
@@ -54,7 +60,11 @@ function homecoming.isThere() return GardenExport.LuaGetCurrGardenId() == HOME e
 
 places.entered(function(place)
     scene = nil
-    if place == "Garden" and isWaiting() then loading.whenUncovered(goOn) end
+    local hasJustCome = last == "Login"
+    last = place
+    if place ~= "Garden" then return end
+    if isWaiting() then return loading.whenUncovered(goOn) end
+    if hasJustCome and homecoming.isOver() and not homecoming.isThere() then clock.after(0, goHome) end      -- nobody lives at the lake any more
 end)
 
 events.on("OnMainCinematicFinish", function()

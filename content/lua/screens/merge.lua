@@ -1,7 +1,10 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
+
+local TOGETHER = 0.5    -- seconds in which others may land
 
 local function tell(event)
     return function() GameEventManagerExport.SendEvent(event) end
@@ -41,7 +44,17 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
---- What can't become any finer has flown home, where it waits to be placed. Several may land at once: each has its own moment.
-events.on("OnFinestMerged", function(item) rewards.showItems({ { item_id = item, count = 1 } }, nil, "Merge_Finest") end)
+local finest = {}       -- what has landed, and is still to be shown
+local showing
+
+--- What can't become any finer has flown home, where it waits to be placed. What lands together is shown together.
+events.on("OnFinestMerged", function(item)
+    finest[#finest + 1] = { item_id = item, count = 1 }
+    clock.cancel(showing)
+    showing = clock.after(TOGETHER, function()
+        rewards.showItems(finest, nil, "Merge_Finest")
+        finest = {}
+    end)
+end)
 
 return Merge

@@ -1,7 +1,7 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
--- star for the task 10004 and still lacks others; "News_End" when there is nothing left to do. Each comes once.
+-- star for the task 10004 and still lacks others. When there is nothing left to do it is "News_End_1", and each day another one. Each comes once.
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
@@ -23,24 +23,35 @@ local coming            -- what is being told
 local toldBy = 0        -- when that is over
 local waiting, talking
 
---- Whose name, words and key it is; nil when the catalogue has none, or it is told.
+local function today() return os.date("%Y-%m-%d") end
+
+--- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
 local function find(name)
     local key = "News_" .. name
-    if PlayerNotesExport.Get(key, "") ~= "" then return end
     local who, words = story.said(key)
     local first, following = words:match("^(.-) / (.*)$")
-    if first then return { key = key, who = who, First = first, Then = following } end
+    if first then return { key = key, who = who, First = first, Then = following, told = PlayerNotesExport.Get(key, "") } end
+end
+
+--- After the end somebody has a word each day, as long as the catalogue has any.
+local function ofToday()
+    local one, before = find("End_1")
+    for count = 2, math.huge do
+        if not one or one.told == "" then break end
+        one, before = find("End_" .. count), one
+    end
+    if not before or before.told ~= today() then return one end
 end
 
 --- What somebody has to tell just now; nil when nobody has anything.
 function news.next()
     local task, isReady, isWorking = tasks.next()
-    if not task then return homecoming.isOver() and homecoming.isThere() and level.areAllWon() and find("End") or nil end
+    if not task then return homecoming.isOver() and homecoming.isThere() and level.areAllWon() and ofToday() or nil end
     local stars = purses.owned().Stars
     if isReady or isWorking or stars >= task.consume_star then return end
     for count = 1, stars do
         local one = find(task.id .. "_" .. count)
-        if one then return one end
+        if one and one.told == "" then return one end
     end
 end
 
@@ -77,7 +88,7 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if text == "{Then}" then return end
-    PlayerNotesExport.Set(coming.key, "told")
+    PlayerNotesExport.Set(coming.key, today())
     toldBy = clock.now + TALK
     clock.cancel(talking)
     talking = clock.after(TALK, fallSilent)

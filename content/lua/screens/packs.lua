@@ -7,12 +7,14 @@ local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
 local texts = require "texts"
+local views = require "views"
 
 local packs = {}
 
 local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableStore.txt
 local COINS = 1                 -- their item
 local DEAR = 250                -- coins that nobody spends by one tap
+local ASIDE = 96                -- so far what is in a crate moves to the right for what stands before it
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -79,14 +81,20 @@ function packs.limit(pack)
     return isDaily and "Shop_Daily" or isOwned(goodsOf(pack.AwardId)[1]) and "Shop_Owned" or "Shop_Once"
 end
 
---- Shows what is in the pack on a "shop/Crate" of the panel, with a mark on what the player has already.
+local function isDear(pack) return (tonumber(pack.Price) or 0) >= DEAR end
+
+--- Shows what is in the pack on a "shop/Crate" of the panel, with a mark on what the player has already. What makes it dear stands large before the crate.
 function packs.show(panel, path, pack)
-    local goods = goodsOf(pack.AwardId)
-    panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
-    panel:each(path .. "/Goods/Thing", goods, function(view, thing)
+    local goods, isLed = goodsOf(pack.AwardId), isDear(pack)
+    local function fill(view, thing)
         view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId))
         view:show("Has", pack.TimeLimitType ~= DAILY and isOwned(thing))
-    end)
+    end
+    panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
+    panel:show(path .. "/Lead", isLed)
+    if isLed then fill(views.of(panel:find(path .. "/Lead")), table.remove(goods, 1)) end
+    for part, height in pairs { Goods = 52, Counts = 14 } do UIWindowExport.SetAnchoredPosition(panel:find(path .. "/" .. part), isLed and ASIDE or 0, height) end
+    panel:each(path .. "/Goods/Thing", goods, fill)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
 
@@ -120,8 +128,9 @@ function packs.buy(pack, activity)
     local lacking = price - purses.owned().Coins
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
-    if price < DEAR then return pay(pack, activity) end
-    popups.ask(pack.GiftName, texts.of("Shop_Ask", { coins = price }), function() pay(pack, activity) end)
+    if not isDear(pack) then return pay(pack, activity) end
+    local lead = goodsOf(pack.AwardId)[1]
+    popups.ask(pack.GiftName, texts.of("Shop_Ask", { thing = rewards.name(lead.GoodsId, lead.GoodsNum), coins = price }), function() pay(pack, activity) end)
 end
 
 local function sold()

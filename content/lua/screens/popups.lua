@@ -157,6 +157,12 @@ local function given(literal, key, values)
     return literal or (key and texts.of(key, values)) or ""
 end
 
+--- A question that the game gives no title gets that of its message, where the catalogue has one.
+local function titleOf(asked)
+    local title, key = given(asked.title, asked.titleEnum, asked.replacementMap), (asked.messageEnum or "") .. "_Title"
+    return title == "" and texts.of(key) ~= key and texts.of(key) or title
+end
+
 --- What a button of the game's own questions does: it sends its event back with its data. Scripts can hear it too.
 local function sender(button, usual)
     local text = given(button.buttonText, button.buttonEnum)
@@ -188,7 +194,7 @@ events.on("ShowConfirm", function(asked)
     local message = given(asked.message, asked.messageEnum, asked.replacementMap)
     if message == "" and asked.messageErrorCode then message = textOfCode(asked.messageErrorCode) end
     show {
-        title = given(asked.title, asked.titleEnum, asked.replacementMap),
+        title = titleOf(asked),
         message = message,
         alignment = asked.alignment,
         priority = asked.priority,

@@ -30,6 +30,7 @@ function NewTool:opened(gift)
 end
 
 NewTool.clicks = { ["Sheet/Thanks"] = function(self) self:close() end }
+NewTool.gone = activities.update        -- what else wants to open has waited
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
 events.on("OnShowClaimInsideItem", function(part, group)
@@ -82,5 +83,5 @@ places.entered(function(place)
 end)
 
 events.on("OnParcelsArrived", function(things)
-    if #things > 0 then activities.present(function() rewards.showItems(things, nil, texts.of("Parcel_Title")) end) end
+    if #things > 0 then activities.present(function() rewards.showItems(things, activities.update, texts.of("Parcel_Title")) end) end
 end)

@@ -17,10 +17,10 @@ return {
         near = {
             "fountain 0 -10 1.5, bench -150 30 1, bench 140 40 1, rose -90 -80 0.8, rose 90 -80 0.8, glow 0 50 1.5",
             "rose_arch 0 20 1.2, beds -140 -40 1, beds 130 -50 1, barrow 20 -100 0.9",
-            "pond 0 -20 0.95, ducks 20 -20 0.9, pavilion -130 40 1, cherry_tree 140 70 1, glow -130 100 1.4",
+            "supper 0 -20 1.25, cherry_tree -150 60 1.1, cherry_tree 140 80 0.95, lamp 130 -20 0.9, rose -140 -60 0.9, glow 130 70 1",
         },
         far = {
-            "lake_water 0 0 0.9, pavilion 330 -20 1.6, ducks -60 0 1.1, rose_arch -340 -60 1.3, glow 330 90 2.2",
+            "lake_water 0 0 0.9, pavilion 285 10 1.6, ducks -60 0 1.1, rose_arch -340 -60 1.3, glow 285 120 2.2",
             "glasshouse -220 0 1.7, fields 160 20 1.1, beds -200 -90 1.1, barrow 40 -100 1.1, glow -220 80 2",
             "fountain 0 0 2.2, rose_arch -230 30 1.4, rose_arch 230 30 1.4, bench -120 -90 1.1, bench 120 -90 1.1, cherry_tree 0 130 1.3, glow 0 90 2",
         },

@@ -1,4 +1,5 @@
 -- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
+local clock = require "clock"
 local comfort = require "comfort"
 local events = require "events"
 local host = require "host"
@@ -19,7 +20,7 @@ local BOOSTERS = {
 
 local NORMAL = 1            -- a kind of level
 local MOST_GIFTS = 3        -- wins in a row that count
-local LONG = { 20, 10, 5 }  -- so many have words of their own
+local MORE, WORDS = 5, 10   -- so many wins later there are other words, until those of the first come again
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -66,10 +67,8 @@ end
 
 --- What to say to somebody who has won so often in a row.
 local function praise(wins)
-    for _, many in ipairs(LONG) do
-        if wins >= many then return "Streak_" .. many end
-    end
-    return "item_Reward_" .. math.min(wins, MOST_GIFTS)
+    if wins < MORE then return "item_Reward_" .. math.min(wins, MOST_GIFTS) end
+    return "Streak_" .. ((math.floor(wins / MORE) - 1) % WORDS + 1) * MORE
 end
 
 --- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.
@@ -125,11 +124,14 @@ Start.clicks = {
     ["Sheet/Comfort/Buy"] = comfort.buy,
 }
 
---- What was in it may be of use right away.
+--- What was in it may be of use right away, as soon as the player has it.
 events.on("BuyResult", function()
-    if not Start.isOpen then return end
-    Start:showBoosters()
-    Start:showComfort(nil)
+    clock.after(0, function()
+        if not Start.isOpen then return end
+        Start:showBoosters()
+        Start:showComfort(nil)
+        host.stand(Start, "Idle_head1")
+    end)
 end)
 
 --- A tool that is new in the next level comes with a present.

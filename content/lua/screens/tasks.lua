@@ -26,6 +26,7 @@ local WORKS, WAITS = 3, 4               -- the clock of a timed task runs; it ha
 
 local played            -- the task whose scene plays
 local region            -- the part of the garden in which it began
+local chosen            -- the task for which the player comes from another garden
 local isNew = {}        -- tasks that have opened since the player last looked at the list
 
 local Tasks = panels.dialog { name = "Tasks", isAwaited = false }      -- whether the player comes to the garden for its wish
@@ -43,11 +44,29 @@ local function isUnderWay(task) return task.timetask_status == WORKS or task.tim
 
 local function canPay(task) return purses.owned().Stars >= task.consume_star end
 
---- The open tasks of the garden.
+--- The open tasks, in whichever garden the story goes on.
 local function open()
     local all = {}
-    for _, id in ipairs(TaskExport.LuaCurrentTasks(0)) do all[#all + 1] = describe(id) end
+    for _, id in ipairs(TaskExport.GetTaskProgress()) do all[#all + 1] = describe(id) end
     return all
+end
+
+--- Whether the player is in another garden than the story.
+local function isElsewhere() return TaskExport.LuaGetCurMaxGarden() ~= GardenExport.LuaGetCurrGardenId() end
+
+--- Takes the player to the garden of the story if he is in another one.
+function Tasks.travel()
+    if not isElsewhere() then return end
+    LuaGamePlayExport.SetMapPointGarden(tostring(TaskExport.LuaGetCurMaxGarden()))
+    LuaGamePlayExport.EnterMapPointGarden()
+end
+
+--- Leaves a panel for the garden of the story, where a task begins.
+--- @param task nil for the garden's next wish.
+local function leaveFor(panel, task)
+    panel:close()
+    Tasks.isAwaited, chosen = true, task
+    Tasks.travel()
 end
 
 --- Whether the player can begin with one of them, or take what was made.
@@ -94,7 +113,8 @@ end
 --- @param begins The player has said already that it shall begin, and only watches where the stars go.
 function Tasks:follow(begins)
     local task, isReady = self.next()
-    if isReady then self:reveal(task.id) else self:open(begins and task) end
+    if isReady then self:reveal(task.id) else self:open(begins and (chosen or task)) end
+    chosen = nil
 end
 
 --- Shows that on an "interface/Wish" of the panel, with the stars or minutes that are still missing. Tells whether a clock runs.
@@ -135,7 +155,7 @@ function Tasks:update()
     for _, task in ipairs(all) do isTicking = isTicking or task.timetask_status == WORKS end
     self.list:show(all)
     self:text("Sheet/None", #all > 0 and "" or homecoming.isOver() and "Tasks_End" or "Tasks_None")
-    self:text("Sheet/Levels/Words", not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or LuaGamePlayExport.CollectActiveOpen() and "Tasks_Party" or "Tasks_Again")
+    self:text("Sheet/Levels/Words", #all > 0 and isElsewhere() and "Tasks_In_" .. TaskExport.LuaGetCurMaxGarden() or not homecoming.isOver() and "Tasks_Stars" or not level.areAllWon() and "Tasks_Levels" or LuaGamePlayExport.CollectActiveOpen() and "Tasks_Party" or "Tasks_Again")
     self:picture("Sheet/Levels/Icon", homecoming.isOver() and "coin" or "star")
     self:glint("Sheet/Levels/Play", not areCalling(all))
     local day = TaskExport.GetTaskProgress()
@@ -167,11 +187,13 @@ function Tasks:start(task, row)
         UITweenScaleExport.Play(self:find("Sheet/Levels/Icon"), true, true)
         return popups.refuse(texts.of(lacking == 1 and "Star_Missing" or "Stars_Missing", { stars = lacking }))
     end
+    if isElsewhere() then return leaveFor(self, task) end
     self:pay(task, row)
 end
 
 --- The player comes and sees what was made.
 function Tasks:reveal(id)
+    if isElsewhere() then return leaveFor(self) end
     self:close()
     TaskExport.CompleteTimeTask(id)
 end

@@ -6,6 +6,7 @@ local interludes = require "interludes"
 local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
+local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS = 1, 222
@@ -95,18 +96,33 @@ function Wardrobe:fill(kinds)
     self:choose(self.kinds[1])
 end
 
---- The present with clothes that a level has brought last; 0 when none has.
-local function lastPresent()
-    for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
-        local gifts = {}
-        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
-        for _, gift in ipairs(gifts) do
-            local item = {}
-            LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-            if item.Type == CLOTHES then return gift.item_id end
-        end
+--- The present with clothes that a level brings; 0 when it brings none.
+local function presentOf(number)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+    for _, gift in ipairs(gifts) do
+        local item = {}
+        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+        if item.Type == CLOTHES then return gift.item_id end
     end
     return 0
+end
+
+--- The one that a level has brought last; 0 when none has.
+local function lastPresent()
+    for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
+        local present = presentOf(number)
+        if present ~= 0 then return present end
+    end
+    return 0
+end
+
+--- Where something comes from that the player doesn't have yet.
+local function source(thing)
+    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
+        if MakeUpExport.IsClothingOf(presentOf(number), thing.id) then return texts.of("Wardrobe_Waits", { level = level.title(level.info(number)) }) end
+    end
+    return "Wardrobe_Locked"
 end
 
 --- On the first visit all is new, and only what was won last needs to say so; in a scene nothing does.
@@ -171,7 +187,7 @@ function Wardrobe:showLooks()
 end
 
 function Wardrobe:try(thing)
-    if thing.isLock then return popups.refuse("Wardrobe_Locked") end
+    if thing.isLock then return popups.refuse(source(thing)) end
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end

@@ -37,7 +37,7 @@ function Won:loaded()
 end
 
 local function layOut(view, thing)
-    thing.view = view
+    thing.view, thing.sparkles = view, thing.kind and view.id or view:find("Sparkles")
     view:picture("Icon", thing.picture)
     view:text("Count", thing.amount == 1 and "" or thing.amount)
     if thing.name then view:text("Name", thing.name) end
@@ -147,7 +147,7 @@ end
 function Won:appear(thing)
     UITweenAlphaExport.Play(thing.view.id, true, false)
     UITweenScaleExport.Play(thing.view.id, true, false)
-    UIEffectExport.PlayByID(thing.view.id, TWINKLES, 0, true, "")
+    UIEffectExport.PlayByID(thing.sparkles, TWINKLES, 0, true, "")
 end
 
 function Won:fly()
@@ -183,7 +183,7 @@ function Won:hurry()
 end
 
 function Won:gone()
-    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.view.id) end
+    for _, thing in ipairs(self.things) do UIEffectExport.ClearLoopEffect(thing.sparkles) end
 end
 
 function Won:back()

@@ -14,6 +14,7 @@ public sealed class Backdrop : RawImage
     readonly Blur blur = new();
     RenderTexture? latest, shown;
     Vector2 seen;
+    int vistas;   // that were made before the picture
     float fading;
     bool isOld;
 
@@ -29,7 +30,7 @@ public sealed class Backdrop : RawImage
     /// <summary>Takes a picture of all that lies behind.</summary>
     public void Take(int times, float spread)
     {
-        (Times, Spread) = (times, spread);
+        (Times, Spread, vistas) = (times, spread, Vista.Made);
         if (Eye is not { } eye) return;
         latest = blur.Take(eye, Around!.Drawer.SortingOrder, times, spread, Shade);
         var isSeen = seen == eye.PixelSize && Cover > 0;
@@ -67,7 +68,7 @@ public sealed class Backdrop : RawImage
         if (isOld) Take(Times, Spread);
         if (shown is null) return;
         if (fading > 0) Fade();
-        isOld = seen != eye.PixelSize;   // the interface gets its new places in this frame
+        isOld = seen != eye.PixelSize || vistas != Vista.Made;   // the interface gets its new places in this frame
         if (!isOld && Cover >= 1) Around!.CloseCurtain();
     }
 

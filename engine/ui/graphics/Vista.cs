@@ -16,6 +16,9 @@ public sealed class Vista : RawImage
     float settling;
     bool isPreparing;
 
+    /// <summary>How many pictures were made so far. Whoever keeps a copy of what is seen makes a new one when there are more.</summary>
+    internal static int Made { get; private set; }
+
     /// <summary>The template of the place, with its camera.</summary>
     [Authored]
     public string Place
@@ -112,6 +115,7 @@ public sealed class Vista : RawImage
             Assets.Leave(template);
         }
         Texture = picture;
+        Made++;
     }
 
     /// <summary>In a high picture the eye sees farther upwards and downwards. It looks down more steeply then, so that the horizon is as far from the top as in a wide one.</summary>

@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Ui;
 
 /// <summary>Lets a material change the finished picture of its camera, such as one that closes another picture over it.</summary>
 public sealed class FadeByMask : Component, IPictureEffect
@@ -15,12 +16,15 @@ public sealed class FadeByMask : Component, IPictureEffect
     /// <summary>The other picture; black without one.</summary>
     [Authored] public Texture? BGTexture;
 
+    /// <summary>Shows the other picture in place of <see cref="BGTexture"/>, where that changes with the window.</summary>
+    public RawImage? BGImage;
+
     public void Apply(RenderTexture picture)
     {
         if (FadeMaterial is null) return;
         FadeMaterial.Set("_Percent", Percent);
         FadeMaterial.Set("_Simple", SimpleFade ? 1 : 0);
-        FadeMaterial.Set("_BaseTex", BGTexture ?? Texture.White);
+        FadeMaterial.Set("_BaseTex", (BGImage.Alive() ? BGImage.Texture : BGTexture) ?? Texture.White);
         picture.Paint(picture, FadeMaterial);
     }
 

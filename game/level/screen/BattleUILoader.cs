@@ -109,7 +109,7 @@ public sealed class BattleUILoader : Component
     {
         StopRoutines();
         foreach (var panel in PanelAllLoaded.Values) panel.ActiveSelf = false;
-        if (Curtain is { } curtain) (curtain.BGTexture, curtain.Enabled) = (null, false);
+        if (Curtain is { } curtain) (curtain.BGImage, curtain.Enabled) = (null, false);
     }
 
     void OnOperate(GameEventArgs? argument) => SetItemPanelState(false);
@@ -160,7 +160,7 @@ public sealed class BattleUILoader : Component
     static IEnumerator AnimCamera()
     {
         if (Curtain is not { } curtain || VXMapController.Instance is not { BG0: { } scenery }) yield break;
-        (curtain.BGTexture, curtain.SimpleFade, curtain.Percent, curtain.Enabled) = (scenery.Texture, GameQualityLevel.Instance.GetQualityLevel() == 0, 0, true);
+        (curtain.BGImage, curtain.SimpleFade, curtain.Percent, curtain.Enabled) = (scenery, GameQualityLevel.Instance.GetQualityLevel() == 0, 0, true);
         yield return Wait.Seconds(BeforeCurtain);
         for (var start = Time.Now; curtain.Percent < 1; curtain.Percent = (float)Math.Min((Time.Now - start) / FadeAnim, 1)) yield return null;
     }

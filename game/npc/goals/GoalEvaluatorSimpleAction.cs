@@ -77,7 +77,7 @@ public sealed class GoalEvaluatorSimpleAction(float characterBias) : GoalEvaluat
             if (group.type == IdleGroup) _idleUnit = IdleUnitOf(group) ?? _idleUnit;
             if (group.garden != 0 && group.garden != GardenService.Instance.CurrentSelectedGardenId) continue;
             if (group.region != 0 && group.region != region) continue;
-            if ((group.type >= 0 || group.type == SequenceGroup) && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
+            if ((group.type >= 0 || group.type == SequenceGroup && !GoalFinishGroup.WasPlayedToday(group)) && IsMeetTaskConditions(group)) _selectableGroups.Add(group);
         }
     }
 

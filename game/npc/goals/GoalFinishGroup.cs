@@ -44,7 +44,15 @@ public sealed class GoalFinishGroup : GoalComposite
         var isOtherOn = AgentService.Instance.Agents.Any(other => other != Owner && other.IsStaging);   // people gather for one at a time
         _sequence = isOtherOn ? null : AgentService.Instance.PlayAiSequence(Group.behaviour, Owner, OnAiSequenceFinished);
         if (_sequence is null) State = GoalState.Completed;   // nobody would ever say that it is over
+        else if (!IsErrand) PlayerNotesExport.Set(NoteOf(Group), Today);
     }
+
+    /// <summary>Whether people have played the scene for the player today: what they say to each other doesn't come twice a day.</summary>
+    public static bool WasPlayedToday(AIGroup group) => PlayerNotesExport.Get(NoteOf(group), "") == Today;
+
+    static string NoteOf(AIGroup group) => "Played_" + group.id;
+
+    static string Today => TimeUtil.Now.ToString("yyyyMMdd");
 
     public override GoalState Update()
     {

@@ -9,7 +9,7 @@ using tbl;
 public sealed partial class TaskObjectService : Component
 {
     const string Region = "Region";
-    const float TurnTime = 0.5f;   // seconds that the camera takes to look at something
+    const float TurnTime = 0.7f;   // seconds that the camera takes to look at something
 
     ResManagerPrefabObject loader = null!;
 
@@ -52,14 +52,21 @@ public sealed partial class TaskObjectService : Component
         return default;
     }
 
-    /// <summary>The camera turns to the middle of what is seen of a thing. It stays so as long as scripts hold it.</summary>
+    /// <summary>The camera turns to the middle of what is seen of a thing, and goes around to its front: gardens are made to be seen from the south. It stays so as long as scripts hold it.</summary>
     public static void LookAt(SceneObject thing)
     {
         if (Camera.Main is not { } camera || thing.GetAllBelow<Renderer>() is not [var first, ..] shown) return;
         static Bounds Box(Renderer part) => part.LocalBounds.Under(part.Transform.WorldMatrix);
         var middle = shown.Aggregate(Box(first), static (all, part) => all.Join(Box(part))).Center;
-        var from = camera.Transform.Position + camera.Transform.Forward * Vector3.Distance(camera.Transform.Position, middle);
-        Tween.Value(0, 1, TurnTime, part => CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle, Eases.At(Ease.InOutSine, part)))).Of(camera);
+        var eye = camera.Transform.Position - middle;
+        var from = camera.Transform.Position + camera.Transform.Forward * eye.Length();
+        var around = camera.Orthographic ? 0 : MathF.Atan2(eye.X, -eye.Z);
+        Tween.Value(0, 1, TurnTime, part =>
+        {
+            var eased = Eases.At(Ease.InOutSine, part);
+            camera.Transform.Position = middle + Vector3.Transform(eye, Quaternion.CreateFromAxisAngle(Vector3.UnitY, around * eased));
+            CameraUtil.LookAtTarget(camera, Vector3.Lerp(from, middle, eased));
+        }).Of(camera);
     }
 
     /// <summary>Puts everything into the garden that its tasks say.</summary>

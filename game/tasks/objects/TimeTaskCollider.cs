@@ -35,6 +35,7 @@ public sealed class TimeTaskCollider : Component, ISceneButton
     protected override void OnUpdate()
     {
         if (Camera.Main is { } camera) Face(camera);
+        else Transform.LocalScale = new Vector3(Gone);   // whoever dresses in the garden is seen by another camera, and by themselves
         if (mRunningtime && task is not null) hand?.LocalEuler = new(0, 0, 360 * Math.Clamp(task.remainTime / task.table.task_time, 0, 1));
     }
 

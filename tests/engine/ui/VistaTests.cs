@@ -34,6 +34,28 @@ public class VistaTests : PictureTest
         Assert.NotNull(view.Texture);
     }
 
+    [PictureFact]
+    public void What_lies_softly_behind_a_dialog_follows_a_place_into_a_window_of_another_shape()
+    {
+        Assets.Steady = true;
+        var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
+        var view = new SceneObject("View", canvas.Transform, rectangle: true).Add<Vista>();
+        view.Rect.Stretch();
+        view.Place = "places/Orchard";
+        var dialog = new SceneObject("Dialog", canvas.Transform, rectangle: true).Add<Canvas>();
+        (dialog.OverridesSorting, dialog.SortingOrder) = (true, 10);
+        dialog.Object.Rect.Stretch();
+        var behind = new SceneObject("Behind", dialog.Transform, rectangle: true).Add<Backdrop>();
+        behind.Rect.Stretch();
+        Screen.Resize(60, 200);
+        Step(40);
+        behind.Take(1, 1);
+        Screen.Resize(200, 100);
+        Step(80);
+        var sky = Look()[100, 98];   // the middle of the old picture has none
+        Assert.True(sky.B > sky.G, $"There is {sky} at the top.");
+    }
+
     [Theory]
     [InlineData(200, 100, true)]
     [InlineData(100, 200, false)]

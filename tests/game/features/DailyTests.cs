@@ -18,7 +18,8 @@ public class DailyTests : LoginTest
     static string Purse => $"{Player.Money} {Player.Avion} {Player.SpotRemove}";
 
     /// <summary>The player comes to the garden, and the program has been closed since.</summary>
-    void Come(int days = 0, bool hasServer = true)
+    /// <param name="first">A script that runs before he is in the garden.</param>
+    void Come(int days = 0, bool hasServer = true, string first = "")
     {
         End();
         clock.Days += days;
@@ -32,6 +33,7 @@ public class DailyTests : LoginTest
         });
         if (hasServer) BeginAndLogIn();
         else Begin();
+        Run(first);
         Play();
     }
 
@@ -152,6 +154,18 @@ public class DailyTests : LoginTest
         Run("require('start'):open(12)");
         Pass(1);
         Assert.Equal((5, false), (Player.SpotRemove, Person.Sees("NewTool")));
+    }
+
+    [Fact]
+    public void The_calendar_opens_after_a_present_that_came_first()
+    {
+        Come(first: "require('events').raise('OnParcelsArrived', { { item_id = 9134, count = 1 } })");
+        Until("the present is there", static () => Person.Reads().Contains("This came for you"));
+        Pass(8);   // the player looks at it for long
+        Assert.False(Person.Sees("SignIn"));
+        Person.Click("Thanks");
+        Take();
+        Assert.Equal("1|", Gifts);
     }
 
     [Fact]

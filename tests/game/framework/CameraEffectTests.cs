@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Ui;
 using Tests.Engine.Drawing;
 using Xunit;
 
@@ -27,6 +28,24 @@ public class CameraEffectTests : PictureTest
         Sees(Look(), "50,50 fff");
         (fade.FadeMaterial, fade.Percent) = (new Material("Fade") { Blend = Blend.Opaque }, 0.5f);
         Assert.Equal(0.5f, Look()[50, 50].R, 0.01f);
+    }
+
+    [PictureFact]
+    public void What_closes_over_a_view_is_renewed_with_the_image_that_shows_it()
+    {
+        Shader.Add("Close", "uniform sampler2D _BaseTex; vec4 surface() { return texture(_BaseTex, uv); }");
+        var image = new SceneObject("Image", rectangle: true).Add<RawImage>();
+        var curtain = Camera.Object.Add<FadeByMask>();
+        (curtain.FadeMaterial, curtain.BGImage) = (new Material("Close") { Blend = Blend.Opaque }, image);
+        foreach (var (color, seen) in new[] { (new Color(1, 0, 0), "50,50 f00"), (new Color(0, 0, 1), "50,50 00f") })
+        {
+            var old = image.Texture;
+            var picture = new RenderTexture(8, 8);
+            picture.Paint(color);
+            image.Texture = picture;
+            old?.Destroy();
+            Sees(Look(), seen);
+        }
     }
 
     [Fact]

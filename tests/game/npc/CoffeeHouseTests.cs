@@ -46,6 +46,20 @@ public class CoffeeHouseTests : GameTest
     }
 
     [Fact]
+    public void What_the_story_wants_next_is_told_there_too_and_leads_to_the_old_garden()
+    {
+        FinishStory();
+        TaskService.Instance.UpdateTaskDay(2);   // else its present comes first
+        PlayerController.Instance.AddStar(4, PlayerDataOpType.GM);
+        Go(Garden);
+        Person.Click("Wish");
+        Person.Wait(1);
+        Assert.Contains("Your work waits in the old garden.", Person.Reads());
+        Person.Click("Bring back the bees");
+        Person.WaitUntil("its scene plays there", static () => GardenService.Instance.CurrentSelectedGardenId == 1 && TaskService.Instance is { IsStoryPlaying: true, currentTaskId: Opens + 2 });
+    }
+
+    [Fact]
     public void A_guest_orders_sits_down_drinks_and_leaves_and_a_level_in_between_sends_all_away()
     {
         FinishStory();

@@ -1,5 +1,6 @@
 using tbl;
 using Tests.Engine;
+using Tests.Framework;
 using Xunit;
 
 namespace Tests.Gardens;
@@ -138,5 +139,24 @@ public class DayTests : WorldTest
         Step(60 * 3);
         Assert.Equal(["6 at 2", "7 at 2"], done);
         Assert.True(sequence.Object.IsDestroyed);
+    }
+
+    [Fact]
+    public void What_people_say_to_each_other_comes_once_a_day()
+    {
+        var clock = HandClock.At(1704130200);
+        TimeUtil.DeviceClock = clock;
+        AgentService.Instance.SequenceLoader = static _ =>
+        {
+            var chat = new SceneObject("Chat").Add<FSequence>();
+            chat.Lasts = 1;
+            return chat;
+        };
+        AIGroupUtility.Instance.Data[7] = new() { id = 7, type = -3, weight = 1, npc = { "Ann" }, behaviour = "Chat" };
+        Step(60 * 20);
+        Assert.Single(done, static told => told.StartsWith("7 "));
+        clock.Now = clock.Now.AddDays(1);
+        Step(60 * 20);
+        Assert.Equal(2, done.Count(static told => told.StartsWith("7 ")));
     }
 }

@@ -158,7 +158,7 @@ public class GardenChangeTests : GameTest
         World.Renew();
         Begin();
         EnterGarden();
-        Assert.Equal(("Lake", false), (Garden, TaskService.Instance.IsStoryPlaying));
+        Assert.Equal(("Meadow", false), (Garden, TaskService.Instance.IsStoryPlaying));
         Assert.Empty(Errors);
     }
 
@@ -182,25 +182,25 @@ public class GardenChangeTests : GameTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_necklace_that_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
+    public void What_was_chosen_in_a_scene_is_worn_after_it(bool isImpatient)
     {
-        const int tansy = 2004, dressing = 20006, pendant = 25302;
+        const int tansy = 2004, dressing = 20006, scarf = 25403;
         EnterGarden();
         FinishFirstGarden();
         ArriveAtLake();
         foreach (var task in (ReadOnlySpan<int>)[20002, 20003, 20004]) TaskService.Instance.SetTaskDataComplete(task, true);
         TaskService.Instance.StartTask(dressing, true);
-        Read("necklaces are offered", static () => Person.Reads().Contains("Heart pendant"));
+        Read("things are offered", static () => Person.Reads().Contains("Yellow scarf"));
         Person.Wait(0.6f);
-        Person.Click("Heart pendant");
+        Person.Click("Yellow scarf");
         Person.Wait(0.2f);
         Person.Click("Sheet/Done");
         Person.Wait(0.3f);
-        Assert.NotEqual(pendant, MakeUpService.Instance.GetMakeUpData(tansy).necklace);
+        Assert.NotEqual(scarf, MakeUpService.Instance.GetMakeUpData(tansy).backpack);
         if (isImpatient) Person.Click("Skip");
         Read("the scene is over", static () => !TaskService.Instance.IsStoryPlaying);
         Person.Wait(0.5f);
-        Assert.Equal((pendant, false), (MakeUpService.Instance.GetMakeUpData(tansy).necklace, MakeUpService.Instance.MakeupBase.Alive()));
+        Assert.Equal((scarf, false), (MakeUpService.Instance.GetMakeUpData(tansy).backpack, MakeUpService.Instance.MakeupBase.Alive()));
         Assert.Empty(Errors);
     }
 

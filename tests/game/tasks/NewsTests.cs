@@ -1,3 +1,4 @@
+using System.Numerics;
 using tbl;
 using Xunit;
 
@@ -23,7 +24,7 @@ public class NewsTests : GameTest
         Come();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(First), 40);
         var player = AgentService.Instance.MainAgent!;
-        player.MoveInClickFloor(player.GetWorldPosition() + new System.Numerics.Vector3(1, 0, 0), "Walk");
+        player.MoveInClickFloor(player.GetWorldPosition() + new Vector3(1, 0, 0), "Walk");
         Person.Wait(0.5f);
         Assert.DoesNotContain(First, Person.Reads());
 
@@ -66,6 +67,51 @@ public class NewsTests : GameTest
         });
         EnterGarden();
         Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void Nobody_passes_before_the_player_and_who_has_news()
+    {
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(1, PlayerDataOpType.GM);
+            Run("require('news').isAwaited = true");
+        });
+        EnterGarden();
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 20);
+        var (people, toPlayer) = (AgentService.Instance, AgentDirection.GetDirection(AgentDirectionType.Camera));
+        var (willow, before) = (people.GetAgent("Willow")!, people.MainAgent!.GetWorldPosition() + 1.2f * toPlayer);
+        willow.SetWorldPosition(before + 2.5f * Vector3.UnitX);
+        willow.Brain.RemoveAllSubgoals();
+        willow.Brain.AddSubgoal(new GoalMoveToPosition(willow, before - 3.5f * Vector3.UnitX, null, "Walk"));
+        var nearest = float.MaxValue;
+        for (var i = 0; i < 30; i++)
+        {
+            Person.Wait(0.1f);
+            nearest = MathF.Min(nearest, Vector3.Distance(willow.GetWorldPosition(), before));
+        }
+        Assert.InRange(nearest, 1, 3);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void After_the_end_somebody_has_a_word_each_day()
+    {
+        EnterGarden();
+        foreach (var task in TaskService.Instance.taskInfos.tasks.Keys.ToArray()) TaskService.Instance.SetTaskDataComplete(task, true);
+        TaskService.Instance.ReCalculateTaskStatus();
+        PlayerController.Instance.CurrentLevel = -1;   // there is none after the last
+        Run("""
+            local news = require "news"
+            PlayerNotesExport.Set("Homecoming", "told")
+            assert(news.next().key == "News_End_1")
+            PlayerNotesExport.Set("News_End_1", os.date("%Y-%m-%d"))
+            assert(not news.next())
+            PlayerNotesExport.Set("News_End_1", "2020-02-20")
+            assert(news.next().key == "News_End_2")
+            """);
         Assert.Empty(Errors);
     }
 
