@@ -53,7 +53,7 @@ public sealed partial class Resolver
 
     public Position Position => position;
 
-    /// <summary>Groups lie on the board that are still to burst.</summary>
+    /// <summary>Groups lie on the board that are still to burst, or something is to act when it rests.</summary>
     public bool HasMore { get; private set; }
 
     /// <summary>The time has come for one of them.</summary>
@@ -61,7 +61,7 @@ public sealed partial class Resolver
     {
         get
         {
-            var isTime = false;
+            var isTime = HasMore && finder.Count == 0 && !IsSeenMoving;
             for (var number = 0; HasMore && number < finder.Count; number++) isTime |= !IsOnItsWay(finder[number]);
             return isTime;
         }
@@ -174,8 +174,8 @@ public sealed partial class Resolver
             acts |= Burn() || burst > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts && burst == groups) acts = ActAtRest();
-            else if (CanWait && finder.Find(board) > 0)
+            else if (!acts && burst == groups && !(CanWait && IsSeenMoving)) acts = ActAtRest();
+            else if (CanWait && (finder.Find(board) > 0 || !acts))
             {
                 HasMore = true;
                 return;
@@ -183,6 +183,17 @@ public sealed partial class Resolver
             if (!acts || wave >= MostWaves) return;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
+        }
+    }
+
+    /// <summary>The board rests, and kinds have rules for that, but who watches still sees something fall.</summary>
+    bool IsSeenMoving
+    {
+        get
+        {
+            var isMoving = false;
+            for (var cell = 0; cell < layout.Count && level.Rules.Used.Length > 0; cell++) isMoving |= IsAwaited(cell);
+            return isMoving;
         }
     }
 
