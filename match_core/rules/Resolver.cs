@@ -61,7 +61,7 @@ public sealed partial class Resolver
     {
         get
         {
-            var isTime = HasMore && finder.Count == 0 && !IsSeenMoving;
+            var isTime = HasMore && finder.Count == 0 && !IsSeenMoving;   // something acts at rest
             for (var number = 0; HasMore && number < finder.Count; number++) isTime |= !IsOnItsWay(finder[number]);
             return isTime;
         }
@@ -111,7 +111,7 @@ public sealed partial class Resolver
     public void GoOn()
     {
         HasMore = false;
-        StartWave();
+        if (finder.Count > 0) StartWave();   // what acts at rest begins a wave of its own
         Run();
     }
 
@@ -161,6 +161,7 @@ public sealed partial class Resolver
     /// <summary>Runs waves until nothing happens any more, or until groups lie there that can wait for their time. The first wave has begun and may have specials on fire.</summary>
     void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
+        var isToBeSeen = false;
         for (var acts = false; ; acts = LandPlanes())
         {
             var (groups, burst) = (finder.Find(board, dragged, partner), 0);
@@ -174,25 +175,29 @@ public sealed partial class Resolver
             acts |= Burn() || burst > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts && burst == groups && !(CanWait && IsSeenMoving)) acts = ActAtRest();
+            else if (!acts && burst == groups && !(CanWait && HasRules && (isToBeSeen || IsSeenMoving))) acts = ActAtRest();
             else if (CanWait && (finder.Find(board) > 0 || !acts))
             {
                 HasMore = true;
                 return;
             }
             if (!acts || wave >= MostWaves) return;
+            isToBeSeen = true;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
         }
     }
 
-    /// <summary>The board rests, and kinds have rules for that, but who watches still sees something fall.</summary>
+    /// <summary>Some kind on the board has rules of its own, and may act when all rests.</summary>
+    bool HasRules => level.Rules.Used.Length > 0;
+
+    /// <summary>Who watches still sees something fall.</summary>
     bool IsSeenMoving
     {
         get
         {
             var isMoving = false;
-            for (var cell = 0; cell < layout.Count && level.Rules.Used.Length > 0; cell++) isMoving |= IsAwaited(cell);
+            for (var cell = 0; cell < layout.Count; cell++) isMoving |= IsAwaited(cell);
             return isMoving;
         }
     }
