@@ -14,7 +14,8 @@ public sealed partial class LevelPlay
     const int LongestWaitForArrival = 180;
     const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
     const int HeaderTime = 420;         // until the view has turned to the reward display and counted
-    const int JoyTime = 180;            // where there is nothing to count, the player's friend still jumps for joy
+    const int HeaderTurns = 270;        // when it begins with that
+    const int JoyTime = 180;            // in which the player's friend comes and jumps for joy, whatever there is to count
 
     readonly Level level;
     readonly Layout layout;
@@ -268,11 +269,12 @@ public sealed partial class LevelPlay
         PrepareShow();
         Coins = resolver.PlayBonus(prices, firstCoins);
         if (level.IsForCoins) Coins = firstCoins + gathered;   // they are its prize, and the blasts pay nothing on top
-        var (start, least) = trace.Count > 0 || level.IsForCoins ? (now + timings.Success, now + HeaderTime) : (now, now + JoyTime);
+        var start = now + (trace.Count > 0 ? timings.Success : 0);
         timeline.ChangeState(start, LevelState.BonusSpecials);
         var end = Show(start);
         timeline.ChangeState(end, LevelState.Counting);
-        end = Math.Max(end + timings.SuccessResult, least);
+        var isShort = !level.IsForCoins && end + timings.SuccessResult / 2 < now + HeaderTurns;
+        end = isShort ? Math.Max(end + timings.SuccessResult / 2, now + JoyTime) : Math.Max(end + timings.SuccessResult, now + HeaderTime);
         timeline.ChangeState(end, LevelState.Over, isStable: true);
         StayBusy(end);
     }

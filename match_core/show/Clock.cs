@@ -9,7 +9,6 @@ public sealed class Clock(Layout layout)
     readonly long[] settles = new long[layout.Count];   // when all that is known by now has happened there
     readonly long[] others = new long[layout.Count];    // the same, of earlier commands alone
 
-    readonly long[] finished = new long[layout.Count];  // when the command was over that changed it last
 
     long rest;      // when the last fall was over
     long allWait;   // until then no cell is settled
@@ -32,16 +31,6 @@ public sealed class Clock(Layout layout)
         OthersEnd = Math.Max(OthersEnd, End);
         (WaveStart, End, rest) = (now, now, now);
     }
-
-    /// <summary>All that the command does is known.</summary>
-    public void Finish()
-    {
-        for (var cell = 0; cell < finished.Length; cell++)
-            if (settles[cell] > others[cell]) finished[cell] = End;
-    }
-
-    /// <summary>When all was over that came with the last change of the cell.</summary>
-    public long Finished(int cell) => Math.Max(finished[cell], allWait);
 
     public long Busy(int cell) => cell == Layout.Nowhere ? 0 : Math.Max(busy[cell], others[cell]);
 
@@ -75,11 +64,11 @@ public sealed class Clock(Layout layout)
     /// <summary>The last tick in which the cell changes, as far as is known.</summary>
     public long Settles(int cell) => Math.Max(settles[cell], allWait);
 
-    /// <summary>When all that this wave emptied in a column, or on the whole board, can be fallen into. A plane may land while the last fall still goes on.</summary>
+    /// <summary>When all that this wave emptied in a column can be fallen into. A plane may land while the last fall still goes on.</summary>
     public long FallStart(int column)
     {
         var start = rest;
-        for (var cell = column < 0 ? 0 : column; cell < layout.Count; cell += column < 0 ? 1 : layout.Columns) start = Math.Max(start, free[cell]);
+        for (var cell = column; cell < layout.Count; cell += layout.Columns) start = Math.Max(start, free[cell]);
         return start;
     }
 

@@ -1,17 +1,19 @@
 namespace MatchCore;
 
-/// <summary>Falls: a column starts when its last gap is free, and each piece of it when earlier commands have left its way. Where pieces slide or travel, all columns fall by one clock.</summary>
+/// <summary>Falls: a column starts when its last gap is free, and each piece of it when earlier commands have left its way. Columns between which pieces slide or travel fall by one clock.</summary>
 public sealed partial class Director
 {
     readonly long[] starts = new long[Layout.MostCells];   // of the next piece in each column that falls: never before those ahead of it
+    readonly int[] clocks = new int[Layout.MostCells];     // by which each column falls: the number of a column
     readonly bool[] left;                                  // a piece of this fall has been on the cell
 
     int ShowFall(int beat)
     {
         var end = beat;
-        var isShared = false;
-        for (; trace[end].Kind != BeatKind.Settled; end++) isShared |= trace[end] is { Kind: BeatKind.Fall, Type: 1 };
-        FindStarts(beat, end, isShared);
+        for (var column = 0; column < layout.Columns; column++) clocks[column] = column;
+        for (; trace[end].Kind != BeatKind.Settled; end++)
+            if (trace[end] is { Kind: BeatKind.Fall, Type: 1, Cell: var from, To: var to }) clocks.AsSpan(0, layout.Columns).Replace(clocks[layout.X(from)], clocks[layout.X(to)]);
+        FindStarts(beat, end);
 
         falls.Begin();
         for (; beat < end; beat++)
@@ -41,20 +43,21 @@ public sealed partial class Director
         return end;
     }
 
-    void FindStarts(int beat, int end, bool isShared)
+    void FindStarts(int beat, int end)
     {
-        for (var column = 0; column < layout.Columns; column++) starts[column] = clock.FallStart(isShared ? -1 : column);
         Array.Clear(left);
-        var latest = 0L;
+        for (var column = 0; column < layout.Columns; column++) starts[column] = clock.FallStart(column);
         for (; beat < end; beat++)
         {
             var (cell, to) = (trace[beat].Cell, trace[beat].To);
+            var isShared = clocks.AsSpan(0, layout.Columns).Count(clocks[layout.X(to)]) > 1;
             ref var start = ref starts[layout.X(to)];
             if (isShared || !left[to]) start = Math.Max(start, clock.OthersLeave(to));   // a gap, into which all the column falls
             if (isShared) start = Math.Max(start, clock.OthersLeave(cell));
             if (cell != Layout.Nowhere) left[cell] = true;
-            latest = Math.Max(latest, start);
         }
-        if (isShared) Array.Fill(starts, latest);
+        for (var column = 0; column < layout.Columns; column++)
+            for (var other = 0; other < layout.Columns; other++)
+                if (clocks[other] == clocks[column]) starts[column] = Math.Max(starts[column], starts[other]);
     }
 }

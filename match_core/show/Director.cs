@@ -58,12 +58,11 @@ public sealed partial class Director
         WriteClaims();
         WriteTakings();
         WritePayments();
-        clock.Finish();
         return clock.End;
     }
 
-    /// <summary>When a group bursts that lies there now: all that came with it has landed.</summary>
-    public long Bursts(int cell) => clock.Finished(cell) + timings.AfterLanding;
+    /// <summary>When a group bursts to which the cell belongs.</summary>
+    public long Bursts(int cell) => clock.Settles(cell) + timings.AfterLanding;
 
     /// <summary>Writes that a swap is refused, and returns when the two pieces are back in their places.</summary>
     public long Refuse(Verdict verdict, int id, int partner, int cell, int to, long now)

@@ -193,7 +193,7 @@ public class LifeOfALevelTests
         Assert.Equal(2, Told(core, evt_swap));
         core.Tick(150);
         Assert.Equal(0, Told(core, evt_vacuums_move));
-        core.Tick(10);
+        core.Tick(15);
         Assert.Equal(1, Told(core, evt_vacuums_move));
     }
 

@@ -33,8 +33,6 @@ public sealed partial class BattleUIMainPanel
 
     static bool IsIdle => QmInputManager.Instance is { EnableInput: true, Mode: QmInputManager.InputMode.Idle };
 
-    static int Moves => GameStaticManager.Instance.LastGameStatics.UseStep;
-
     /// <summary>Pieces move, and the player may go on.</summary>
     static bool IsBusy => IsIdle && Boards.Current is { Context: { IsStable: false, State: (uint)QmEnumLevelStateType.EN_ELST_GAME } };
 
@@ -74,12 +72,13 @@ public sealed partial class BattleUIMainPanel
         }
     }
 
-    /// <summary>The item shines at once, and is chosen when the board rests, unless the player goes on with another move.</summary>
+    /// <summary>The item shines at once, and is chosen when the board rests.</summary>
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
         wanted = item;
         item.Effect.ActiveSelf = true;
-        for (var moves = Moves; wanted == item && IsBusy && Moves == moves;) yield return null;
+        while (wanted == item && IsBusy) yield return null;
+        yield return null;   // a level that is lost says so a frame later
         item.Effect.ActiveSelf = false;
         if (wanted != item) yield break;
         wanted = null;

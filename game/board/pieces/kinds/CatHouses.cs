@@ -51,7 +51,7 @@ sealed class CatHouseLooks : KindLooks
 
     public override void Uncover()
     {
-        if (is_have_cat) view.ChangeState(EEntityState.AppearAni);
+        if (is_have_cat && view.CurrentState != EEntityState.Crash) view.ChangeState(EEntityState.AppearAni);   // one blast may take what lay on it, too
     }
 
     /// <returns>Seconds that the cat takes to look out.</returns>

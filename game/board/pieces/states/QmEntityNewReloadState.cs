@@ -40,7 +40,8 @@ public sealed class QmEntityNewReloadState : QmMoveableState
 
     protected override void OnAllStateFinished()
     {
-        (controller.PositionV3, controller.Pos, controller.TargetVec2) = (controller.TargetPos, controller.TargetVec2, default);
+        var place = controller.Controller!.GetLayoutPosition(controller.TargetVec2);   // the board may have shaken when the flight began
+        (controller.PositionV3, controller.Pos, controller.TargetVec2) = (place, controller.TargetVec2, default);
         controller.ChangeState(EEntityState.Idle);
     }
 

@@ -32,8 +32,9 @@ sealed class WaitingSwipe
         Show(other, one.Pos - other.Pos);
     }
 
-    /// <summary>A shuffle or a win, which is long to look at, leaves no swipe to remember.</summary>
-    static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME;
+    /// <summary>A shuffle, the last goal and the last move leave no swipe to remember, though the board may still move for long.</summary>
+    static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
+        || QmInputManager.Instance is { EnableInput: false } || GameStaticManager.Instance.LastGameStatics is { UseStep: > 0, LeftStep: 0 };
 
     static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
 
