@@ -38,7 +38,8 @@ public sealed class StoryRuleTests : ContentTest
     [InlineData("1 2 1 7 Box", "1 2 2 7 Box", "tables/TableObjectSkin.txt(2): The looks of 2 must have the ShowOrder 1 to 1, each once. 1 is worn from the start.")]
     [InlineData("2 Herbs skinEngine", "2 Herbs -", "tables/TableTaskPrefab.txt(3): 2 has looks in TableObjectSkin, so its type is skinEngine.")]
     [InlineData("8 1 1 9 7", "8 1 4 9 7", "tables/TableTask.txt(3): The garden 1 has no region 4: that would be the row 104 of TableRegion.")]
-    [InlineData("8 1 1 9 7", "8 1 1 9 8", "tables/TableTask.txt(3): 8 never opens: it waits for 8, which waits for it, itself or by way of others.")]
+    [InlineData("7 1 1 9 -\n8 1 1 9 7", "6 1 1 9 -\n7 1 1 9 6;8\n8 1 1 9 7\n9 1 1 9 8", "tables/TableTask.txt(3): 7 never opens: it waits for 6;8, and that for 7. In this circle are 7, 8.")]
+    [InlineData("<FNewTaskObjectEvent", "<FHideOthersEvent at='1' things='Herbs, Box, Bax'/><FNewTaskObjectEvent", "templates/cinematics/Herbs.xml(3): Nothing in a garden is called \"Bax\". Did you mean \"Box\"?")]
     public void A_task_and_its_scene_name_only_what_there_is(string right, string wrong, string mistake)
     {
         foreach (var (file, text) in Story) Write(file, right == "" ? text : text.Replace(right, wrong));

@@ -9,7 +9,7 @@ namespace ContentBuild;
 /// <summary>Finds what scenes of the story name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
 sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
 {
-    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml";
+    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml scenes/gardens/**.xml";
 
     const string People = "NPC/";
 
@@ -22,6 +22,13 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
     [
         .. sources["animators"].SelectMany(static animator => animator.Xml.Descendants()).Where(static part => part.Name.LocalName is "Trigger" or "State").Attributes("Name").Select(static name => name.Value),
         .. sources["templates"].SelectMany(static template => template.Xml.Descendants("Parameter")).Attributes("parameter").Select(static name => name.Value),
+    ];
+
+    // What stands in gardens, from the start or by a task.
+    readonly HashSet<string> things =
+    [
+        .. Rows<TableTaskPrefab>(tables).Select(static thing => thing.instName),
+        .. sources["scenes"].Concat(sources["templates"]).SelectMany(static place => place.Xml.DescendantsAndSelf().Attributes("name").Select(static name => name.Value).Append(place.Name)),
     ];
 
     public static void Check(Job job)
@@ -55,6 +62,9 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
                     break;
                 case nameof(FTaskObjectsEvent) when happening.Attribute("animation") is { } action:
                     Expect(action, action.Value, actions, "No thing of a task has the animation");
+                    break;
+                case nameof(FHideOthersEvent) when happening.Attribute("things") is { } hidden:
+                    foreach (var thing in hidden.Value.Split(',', StringSplitOptions.TrimEntries)) Expect(hidden, thing, things, "Nothing in a garden is called");
                     break;
             }
         }

@@ -18,12 +18,12 @@ static class TaskRules
     static void CheckOrder(List<TableFile> tables, Action<ContentException> report)
     {
         var waiting = Story.Rows<TableTask>(tables).ToList();
-        while (waiting.RemoveAll(task => !waiting.Exists(other => Before(task).Contains($"{other.id}"))) > 0) { }
-        foreach (var task in waiting)
-            report(Error(tables, task, nameof(task.prev_task), $"{task.id} never opens: it waits for {task.prev_task}, which waits for it, itself or by way of others."));
+        while (waiting.RemoveAll(task => !waiting.Exists(other => WaitsFor(task, other)) || !waiting.Exists(other => WaitsFor(other, task))) > 0) { }
+        if (waiting is [var first, ..])   // in a table that follows the story, the one with the wrong number
+            report(Error(tables, first, nameof(first.prev_task), $"{first.id} never opens: it waits for {first.prev_task}, and that for {first.id}. In this circle are {string.Join(", ", waiting.Select(static task => task.id))}."));
     }
 
-    static string[] Before(TableTask task) => task.prev_task.Split(';', StringSplitOptions.TrimEntries);
+    static bool WaitsFor(TableTask task, TableTask other) => task.prev_task.Split(';', StringSplitOptions.TrimEntries).Contains($"{other.id}");
 
     static void CheckRegions(List<TableFile> tables, Action<ContentException> report)
     {

@@ -47,6 +47,9 @@ static class TableRules
         Counting<PopularityLevel>("level", static level => level.level),
         Counting<InGameItemBase>("times", static offer => offer.times),
         Counting<TableContinueStep>("id", static offer => offer.id),
+
+        Apart<TableStore>("sort", static pack => (pack.type, pack.sort)),
+        Apart<TableActivity>("Sort", static activity => (activity.ActivityPosition, activity.Sort)),
     ];
 
     public static void Check(TableFile table)
@@ -54,7 +57,7 @@ static class TableRules
         var (_, rows, reader) = table;
         foreach (var rule in All)
             for (var i = 0; i < rows.Count; i++)
-                if (rule.Row.IsInstanceOfType(rows[i]) && !rule.Holds(rows[i], i)) throw reader.Error(rows[i], rule.Column, $"{rule.Column} {rule.Mistake}.");
+                if (rule.Row.IsInstanceOfType(rows[i]) && !rule.Holds(rows, i)) throw reader.Error(rows[i], rule.Column, $"{rule.Column} {rule.Mistake}.");
 
         if (rows is [QmConfigItemIdConfig ids]) CheckRanges(ids, reader);
     }
@@ -72,11 +75,15 @@ static class TableRules
     static IEnumerable<Rule> NotZero<T>(string columns) =>
         from column in columns.Split(' ')
         let member = typeof(T).GetProperty(column)!
-        select new Rule(typeof(T), column, (row, _) => Convert.ToSingle(member.GetValue(row)) > 0, "must be above 0");
+        select new Rule(typeof(T), column, (rows, i) => Convert.ToSingle(member.GetValue(rows[i])) > 0, "must be above 0");
 
-    static Rule Each<T>(string column, Func<T, bool> holds, string mistake) => new(typeof(T), column, (row, _) => holds((T)row), mistake);
+    static Rule Each<T>(string column, Func<T, bool> holds, string mistake) => new(typeof(T), column, (rows, i) => holds((T)rows[i]), mistake);
 
-    static Rule Counting<T>(string column, Func<T, int> number) => new(typeof(T), column, (row, i) => number((T)row) == i + 1, "must count from 1 without a gap");
+    static Rule Counting<T>(string column, Func<T, int> number) => new(typeof(T), column, (rows, i) => number((T)rows[i]) == i + 1, "must count from 1 without a gap");
 
-    sealed record Rule(Type Row, string Column, Func<object, int, bool> Holds, string Mistake);
+    /// <summary>Players see the rows in this order.</summary>
+    static Rule Apart<T>(string column, Func<T, (int, int)> place) =>
+        new(typeof(T), column, (rows, i) => !rows.Take(i).Any(other => place((T)other) == place((T)rows[i])), "is that of a row above, and only one can come first");
+
+    sealed record Rule(Type Row, string Column, Func<List<object>, int, bool> Holds, string Mistake);
 }
