@@ -19,6 +19,8 @@ public sealed class StoryRuleTests : ContentTest
         ("texts/en.txt", "Line_51 = Olive: Soup!"),
         ("tables/DialogueGroup.txt", "group_id dialogue_ids\n5 51"),
         ("tables/TableGarden.txt", "id\n1"),
+        ("tables/AIGroup.txt", "id npc\n1 Olive"),
+        ("tables/AIAnimation.txt", "id condition_name\n1 Wave"),
         ("tables/TableRegion.txt", "id\n101"),
         ("tables/TableCinematicInfo.txt", "id sequence_name\n9 cinematics/Herbs"),
         ("tables/TableTaskPrefab.txt", "id instName type prefab\n1 Olive - -\n2 Herbs skinEngine tasks/Herbs"),
@@ -34,6 +36,8 @@ public sealed class StoryRuleTests : ContentTest
     [InlineData("at='3'", "at='30'", "templates/cinematics/Herbs.xml(3): This never happens: the scene ends at 4.")]
     [InlineData("<FNewTaskObjectEvent at='3'/>", "", "templates/cinematics/Herbs.xml(1): The task 7 brings looks to choose from, and nobody asks the player: end its scene with an FNewTaskObjectEvent, as cinematics/Brook does.")]
     [InlineData("= Olive:", "= Oliver:", "texts/en.txt(1): Nobody in TableTaskPrefab is called \"Oliver\". Did you mean \"Olive\"?")]
+    [InlineData("npc\n1 Olive", "npc\n1 Olive, Basil", "tables/AIGroup.txt(2): Nobody in TableTaskPrefab is called \"Basil\".")]
+    [InlineData("1 Wave", "1 Weave", "tables/AIAnimation.txt(2): No animator has the trigger \"Weave\". Did you mean \"Wave\"?")]
     [InlineData("1 2 1 7 Box", "1 2 1 7 Bux", "tables/TableObjectSkin.txt(2): tasks/Herbs has no look \"Bux\" in a PrefabSkinEngine. Did you mean \"Box\"?")]
     [InlineData("1 2 1 7 Box", "1 2 2 7 Box", "tables/TableObjectSkin.txt(2): The looks of 2 must have the ShowOrder 1 to 1, each once. 1 is worn from the start.")]
     [InlineData("2 Herbs skinEngine", "2 Herbs -", "tables/TableTaskPrefab.txt(3): 2 has looks in TableObjectSkin, so its type is skinEngine.")]

@@ -85,6 +85,7 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have. Add it there, or name another.")]
     [InlineData("TableStore", "id type sort GiftQuality\n1 1 1 -\n2 2 1 -\n3 1 1 -", "TableStore.txt(4): sort is that of a row above, and only one can come first.")]
     [InlineData("TableStore", "id GiftQuality\n1 rank4", "TableStore.txt(2): There is no sprite \"crate_rank4\".")]
+    [InlineData("ScheduledAI", "id trigger_condition\n1 */2 8 * * *\n2 */2 8 *", "ScheduledAI.txt(3): trigger_condition must be minute, hour, day, month and weekday, like */15 9-17 * * 1-5.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]

@@ -6,12 +6,12 @@ using tbl;
 
 namespace ContentBuild;
 
-/// <summary>Finds what scenes of the story name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
+/// <summary>Finds what scenes of the story and the days of neighbours name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
 sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
 {
     public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml scenes/gardens/**.xml";
 
-    const string People = "NPC/";
+    const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", NoAction = "No animator has the trigger";
 
     // Each is empty where content that a test makes up does without: then nothing is expected of it.
     readonly HashSet<string> people = [.. Rows<TableTaskPrefab>(tables).Select(static thing => thing.instName)];
@@ -38,8 +38,11 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
         var story = new Story(job, tables, sources);
         foreach (var scene in sources["templates"].Where(static template => template.Xml.Element(nameof(FSequence)) is not null)) story.CheckScene(scene.Xml);
         foreach (var text in sources["texts"]) story.CheckSpeakers(text);
+        story.CheckDays();
         TaskRules.Check(tables, sources["templates"], job.Report);
     }
+
+    public static ContentException Error(List<TableFile> tables, object row, string column, string mistake) => tables.Find(table => table.Kind.Row == row.GetType())!.Reader.Error(row, column, mistake);
 
     public static IEnumerable<T> Rows<T>(List<TableFile> tables) => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
 
@@ -52,13 +55,13 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
             switch (happening.Name.LocalName)
             {
                 case nameof(FTimeline) when happening.Attribute("owner") is { } owner && owner.Value.StartsWith(People):
-                    Expect(owner, owner.Value[People.Length..].Split('/')[0], people, "Nobody in TableTaskPrefab is called");
+                    Expect(owner, owner.Value[People.Length..].Split('/')[0], people, Nobody);
                     break;
                 case nameof(FShowDialogueGroupEvent) when happening.Attribute("dialogueGroupID") is { } talk:
                     Expect(talk, talk.Value, talks, "DialogueGroup has no row");
                     break;
                 case nameof(FSetAnimatorTriggerEvent) when happening.Attribute("triggerName") is { } action:
-                    Expect(action, action.Value, actions, "No animator has the trigger");
+                    Expect(action, action.Value, actions, NoAction);
                     break;
                 case nameof(FTaskObjectsEvent) when happening.Attribute("animation") is { } action:
                     Expect(action, action.Value, actions, "No thing of a task has the animation");
@@ -70,9 +73,11 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
         }
     }
 
-    void Expect(XAttribute place, string name, HashSet<string> known, string mistake)
+    void Expect(XAttribute place, string name, HashSet<string> known, string mistake) => Expect(told => new ContentException(place, told), name, known, mistake);
+
+    void Expect(Func<string, ContentException> error, string name, HashSet<string> known, string mistake)
     {
-        if (known.Count > 0 && !known.Contains(name)) job.Report(new ContentException(place, $"{mistake} \"{name}\".{Guess.Of(name, known)}"));
+        if (known.Count > 0 && !known.Contains(name)) job.Report(error($"{mistake} \"{name}\".{Guess.Of(name, known)}"));
     }
 
     static float Seconds(XAttribute? written, float otherwise) => float.TryParse(written?.Value, CultureInfo.InvariantCulture, out var seconds) ? seconds : otherwise;
@@ -81,8 +86,16 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
     void CheckSpeakers(Source text)
     {
         foreach (var (number, line) in text.Text.Split('\n').Index())
-            if (Spoken().Match(line) is { Success: true } spoken && spoken.Groups[1].Value is var name && people.Count > 0 && !people.Contains(name))
-                job.Report(text.Error(number + 1, $"Nobody in TableTaskPrefab is called \"{name}\".{Guess.Of(name, people)}"));
+            if (Spoken().Match(line) is { Success: true } spoken) Expect(told => text.Error(number + 1, told), spoken.Groups[1].Value, people, Nobody);
+    }
+
+    /// <summary>Who has something to do during the day, and what that looks like.</summary>
+    void CheckDays()
+    {
+        foreach (var group in Rows<AIGroup>(tables))
+            foreach (var name in group.npc) Expect(told => Error(tables, group, nameof(group.npc), told), name, people, Nobody);
+        foreach (var errand in Rows<ScheduledAI>(tables)) Expect(told => Error(tables, errand, nameof(errand.npc), told), errand.npc, people, Nobody);
+        foreach (var action in Rows<AIAnimation>(tables)) Expect(told => Error(tables, action, nameof(action.condition_name), told), action.condition_name, actions, NoAction);
     }
 
     [GeneratedRegex(@"^(?:Line|News)_\w+ = ([^:/]+): ")]

@@ -7,6 +7,8 @@ namespace ContentBuild;
 /// <summary>What must hold within a table besides what its columns' attributes say.</summary>
 static class TableRules
 {
+    const string Schedule = "must be minute, hour, day, month and weekday, like */15 9-17 * * 1-5";
+
     static readonly Rule[] All =
     [
         // What would be divided by, last no time or make a thing vanish when it is 0.
@@ -40,6 +42,10 @@ static class TableRules
             "must have a line for each number of hits that can be left, else nothing is seen of some"),
         Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^[1-9]\*[1-9]$"), "must be written like 2*3: 1 to 9 cells across and deep"),
         Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id, "must begin with the item's own id: furniture has the id of its item"),
+        Each<ScheduledAI>("trigger_condition", static errand => IsSchedule(errand.trigger_condition), Schedule),
+        Each<RandomNPC>("trigger_condition", static visit => IsSchedule(visit.trigger_condition), Schedule),
+        Each<TableSkinCondition>("Type", static condition => condition.TypeCategory == 2 && Enum.IsDefined((TaskInfoSkinConditionAll.kConditionUsability)condition.Type),
+            "must be 4 for a level, 5 for fame or -1 for a task, and TypeCategory 2, else the look needs not be earned"),
         Each<NormalMapSequenceBase>("rewardid", static level => level.rewardid.Count % 2 == 0, "must be pairs of an item and its number"),
         Each<NormalMapSequenceBase>("open_drop", static level => level.open_drop <= 0 || level is { drop_section.Count: >= 2, danger_stage_drops.Count: >= 6, agonal_stage_drops.Count: >= 6 }, "needs two values in drop_section and six in each list of drops"),
 
@@ -76,6 +82,8 @@ static class TableRules
         from column in columns.Split(' ')
         let member = typeof(T).GetProperty(column)!
         select new Rule(typeof(T), column, (rows, i) => Convert.ToSingle(member.GetValue(rows[i])) > 0, "must be above 0");
+
+    static bool IsSchedule(string written) => written.Split(' ', StringSplitOptions.RemoveEmptyEntries) is { Length: 5 } fields && Array.TrueForAll(fields, CronSchedule.isValid);
 
     static Rule Each<T>(string column, Func<T, bool> holds, string mistake) => new(typeof(T), column, (rows, i) => holds((T)rows[i]), mistake);
 
