@@ -32,7 +32,7 @@ public sealed class StoryRuleTests : ContentTest
     [InlineData("", "", "")]
     [InlineData("NPC/Olive", "NPC/Oliv", "templates/cinematics/Herbs.xml(2): Nobody in TableTaskPrefab is called \"Oliv\". Did you mean \"Olive\"?")]
     [InlineData("triggerName='Wave'", "triggerName='Wav'", "templates/cinematics/Herbs.xml(2): No animator has the trigger \"Wav\". Did you mean \"Wave\"?")]
-    [InlineData("dialogueGroupID='5'", "dialogueGroupID='60'", "templates/cinematics/Herbs.xml(3): DialogueGroup has no row \"60\".")]
+    [InlineData("dialogueGroupID='5'", "dialogueGroupID='60'", "templates/cinematics/Herbs.xml(3): dialogueGroupID names 60, which DialogueGroup does not have. Add it there, or name another.")]
     [InlineData("at='3'", "at='30'", "templates/cinematics/Herbs.xml(3): This never happens: the scene ends at 4.")]
     [InlineData("<FNewTaskObjectEvent at='3'/>", "", "templates/cinematics/Herbs.xml(1): The task 7 brings looks to choose from, and nobody asks the player: end its scene with an FNewTaskObjectEvent, as cinematics/Brook does.")]
     [InlineData("= Olive:", "= Oliver:", "texts/en.txt(1): Nobody in TableTaskPrefab is called \"Oliver\". Did you mean \"Olive\"?")]

@@ -6,16 +6,15 @@ using tbl;
 
 namespace ContentBuild;
 
-/// <summary>Finds what scenes of the story and the days of neighbours name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
+/// <summary>Finds what scenes of the story and the tables beside them name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
 sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
 {
-    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml scenes/gardens/**.xml";
+    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml scenes/gardens/**.xml sounds/banks/**.xml";
 
     const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", NoAction = "No animator has the trigger";
 
     // Each is empty where content that a test makes up does without: then nothing is expected of it.
     readonly HashSet<string> people = [.. Rows<TableTaskPrefab>(tables).Select(static thing => thing.instName)];
-    readonly HashSet<string> talks = [.. Rows<DialogueGroup>(tables).Select(static talk => $"{talk.group_id}")];
 
     // What people do, by a trigger or by the name of the state, and what things do that tasks bring.
     readonly HashSet<string> actions =
@@ -38,8 +37,9 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
         var story = new Story(job, tables, sources);
         foreach (var scene in sources["templates"].Where(static template => template.Xml.Element(nameof(FSequence)) is not null)) story.CheckScene(scene.Xml);
         foreach (var text in sources["texts"]) story.CheckSpeakers(text);
-        story.CheckDays();
+        story.CheckTables();
         TaskRules.Check(tables, sources["templates"], job.Report);
+        ComponentRows.Check(tables, sources, job.Report);
     }
 
     public static ContentException Error(List<TableFile> tables, object row, string column, string mistake) => tables.Find(table => table.Kind.Row == row.GetType())!.Reader.Error(row, column, mistake);
@@ -56,9 +56,6 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
             {
                 case nameof(FTimeline) when happening.Attribute("owner") is { } owner && owner.Value.StartsWith(People):
                     Expect(owner, owner.Value[People.Length..].Split('/')[0], people, Nobody);
-                    break;
-                case nameof(FShowDialogueGroupEvent) when happening.Attribute("dialogueGroupID") is { } talk:
-                    Expect(talk, talk.Value, talks, "DialogueGroup has no row");
                     break;
                 case nameof(FSetAnimatorTriggerEvent) when happening.Attribute("triggerName") is { } action:
                     Expect(action, action.Value, actions, NoAction);
@@ -89,13 +86,20 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
             if (Spoken().Match(line) is { Success: true } spoken) Expect(told => text.Error(number + 1, told), spoken.Groups[1].Value, people, Nobody);
     }
 
-    /// <summary>Who has something to do during the day, and what that looks like.</summary>
-    void CheckDays()
+    /// <summary>Whom tables know by name, and what people do.</summary>
+    void CheckTables()
     {
         foreach (var group in Rows<AIGroup>(tables))
-            foreach (var name in group.npc) Expect(told => Error(tables, group, nameof(group.npc), told), name, people, Nobody);
-        foreach (var errand in Rows<ScheduledAI>(tables)) Expect(told => Error(tables, errand, nameof(errand.npc), told), errand.npc, people, Nobody);
-        foreach (var action in Rows<AIAnimation>(tables)) Expect(told => Error(tables, action, nameof(action.condition_name), told), action.condition_name, actions, NoAction);
+            foreach (var name in group.npc) Find(group, nameof(group.npc), name, people, Nobody);
+        foreach (var errand in Rows<ScheduledAI>(tables)) Find(errand, nameof(errand.npc), errand.npc, people, Nobody);
+        foreach (var view in Rows<TableNewGardenCameraConfig>(tables)) Find(view, nameof(view.look_name), view.look_name, people, Nobody);
+        foreach (var action in Rows<AIAnimation>(tables)) Find(action, nameof(action.condition_name), action.condition_name, actions, NoAction);
+        foreach (var thing in Rows<ClothingConfig>(tables)) Find(thing, nameof(thing.animation), thing.animation, actions, NoAction);
+
+        void Find(object row, string column, string name, HashSet<string> known, string mistake)
+        {
+            if (name != "") Expect(told => Error(tables, row, column, told), name, known, mistake);
+        }
     }
 
     [GeneratedRegex(@"^(?:Line|News)_\w+ = ([^:/]+): ")]
