@@ -36,6 +36,7 @@ public sealed class StoryRuleTests : ContentTest
     [InlineData("at='3'", "at='30'", "templates/cinematics/Herbs.xml(3): This never happens: the scene ends at 4.")]
     [InlineData("<FNewTaskObjectEvent at='3'/>", "", "templates/cinematics/Herbs.xml(1): The task 7 brings looks to choose from, and nobody asks the player: end its scene with an FNewTaskObjectEvent, as cinematics/Brook does.")]
     [InlineData("= Olive:", "= Oliver:", "texts/en.txt(1): Nobody in TableTaskPrefab is called \"Oliver\". Did you mean \"Olive\"?")]
+    [InlineData("<FTimeline/>", "<FTimeline owner='Herbs/Bax'/>", "templates/cinematics/Herbs.xml(3): Nothing in a garden is called \"Bax\". Did you mean \"Box\"?")]
     [InlineData("npc\n1 Olive", "npc\n1 Olive, Basil", "tables/AIGroup.txt(2): Nobody in TableTaskPrefab is called \"Basil\".")]
     [InlineData("1 Wave", "1 Weave", "tables/AIAnimation.txt(2): No animator has the trigger \"Weave\". Did you mean \"Wave\"?")]
     [InlineData("1 2 1 7 Box", "1 2 1 7 Bux", "tables/TableObjectSkin.txt(2): tasks/Herbs has no look \"Bux\" in a PrefabSkinEngine. Did you mean \"Box\"?")]

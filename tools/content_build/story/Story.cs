@@ -11,7 +11,7 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
 {
     public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml scenes/gardens/**.xml sounds/banks/**.xml";
 
-    const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", NoAction = "No animator has the trigger";
+    const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", Nothing = "Nothing in a garden is called", NoAction = "No animator has the trigger";
 
     // Each is empty where content that a test makes up does without: then nothing is expected of it.
     readonly HashSet<string> people = [.. Rows<TableTaskPrefab>(tables).Select(static thing => thing.instName)];
@@ -57,6 +57,9 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
                 case nameof(FTimeline) when happening.Attribute("owner") is { } owner && owner.Value.StartsWith(People):
                     Expect(owner, owner.Value[People.Length..].Split('/')[0], people, Nobody);
                     break;
+                case nameof(FTimeline) when happening.Attribute("owner") is { Value: not ("" or "CS" or "Lead") } owner:
+                    Expect(owner, owner.Value.Split('/')[^1], things, Nothing);
+                    break;
                 case nameof(FSetAnimatorTriggerEvent) when happening.Attribute("triggerName") is { } action:
                     Expect(action, action.Value, actions, NoAction);
                     break;
@@ -64,7 +67,7 @@ sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Sour
                     Expect(action, action.Value, actions, "No thing of a task has the animation");
                     break;
                 case nameof(FHideOthersEvent) when happening.Attribute("things") is { } hidden:
-                    foreach (var thing in hidden.Value.Split(',', StringSplitOptions.TrimEntries)) Expect(hidden, thing, things, "Nothing in a garden is called");
+                    foreach (var thing in hidden.Value.Split(',', StringSplitOptions.TrimEntries)) Expect(hidden, thing, things, Nothing);
                     break;
             }
         }
