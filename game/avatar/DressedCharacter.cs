@@ -1,13 +1,14 @@
+using QmCore.Data;
+
 namespace Vxf;
 
 /// <summary>Brings a dressed character into a scene or template, as a child of its object.</summary>
 public sealed class DressedCharacter : Component
 {
-    /// <summary>A row of TableTaskPrefab.</summary>
-    [Authored(Required = true)] public int Character { get; set; }
+    [Authored(Required = true), RowOf(typeof(tbl.TableTaskPrefab))] public int Character { get; set; }
 
-    /// <summary>Things that it has put on over its own outfit, as rows of ClothingConfig.</summary>
-    [Authored] public List<int> Wears { get; set; } = [];
+    /// <summary>Things that it has put on over its own outfit.</summary>
+    [Authored, RowOf(typeof(tbl.ClothingConfig))] public List<int> Wears { get; set; } = [];
 
     /// <summary>A state of its animator to begin with.</summary>
     [Authored] public string Does { get; set; } = "";

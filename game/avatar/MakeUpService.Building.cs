@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Effects;
 using tbl;
 
 namespace Vxf;

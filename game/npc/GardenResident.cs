@@ -1,14 +1,14 @@
+using QmCore.Data;
 using tbl;
 
 /// <summary>Somebody lives in this garden, at the place of this object: from the beginning, or since a task has brought them.</summary>
 public sealed class GardenResident : Component
 {
-    /// <summary>A row of <see cref="TableTaskPrefab"/>.</summary>
-    [Authored(Required = true)] public int Character { get; set; }
+    [Authored(Required = true), RowOf(typeof(TableTaskPrefab))] public int Character { get; set; }
 
-    /// <summary>The rows of <see cref="AIGroup"/> and <see cref="AIUnit"/> with which it answers a tap, also while it is busy. 0 for what all say.</summary>
-    [Authored] public int Answers { get; set; }
-    [Authored] public int Busy { get; set; }
+    /// <summary>With these it answers a tap, also while it is busy. 0 for what all say.</summary>
+    [Authored, RowOf(typeof(AIGroup))] public int Answers { get; set; }
+    [Authored, RowOf(typeof(AIUnit))] public int Busy { get; set; }
 
     /// <summary>The home of a character in this garden; null for who has none.</summary>
     public static GardenResident? Of(int character) =>

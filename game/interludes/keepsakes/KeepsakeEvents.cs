@@ -1,5 +1,6 @@
 using System.Numerics;
 using Lua;
+using QmCore.Data;
 using tbl;
 
 // The player is shown something: a letter, a map, a picture, a message.
@@ -40,8 +41,9 @@ public sealed class FTaskShowCityMap : Interlude
 /// <summary>Somebody writes to the player's phone.</summary>
 public sealed class FTaskShowMobileFrom : Interlude
 {
-    /// <summary>A row of <see cref="MobileFrom"/>, and where the phone lies.</summary>
-    [Authored(Required = true)] public int mobile_id;
+    [Authored(Required = true), RowOf(typeof(MobileFrom))] public int mobile_id;
+
+    /// <summary>Where the phone lies.</summary>
     [Authored] public Vector2 pos;
 
     protected override bool Ask()
@@ -114,8 +116,7 @@ public sealed class FTaskObjectEasterEggs : FEvent
 {
     public enum EasterType { EnterLevel, Reaward }
 
-    /// <summary>A row of <see cref="TableEasterEggs"/>.</summary>
-    [Authored(Required = true)] public int easterId;
+    [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int easterId;
     [Authored] public EasterType eastertype;
 
     protected override void OnTrigger(float time)

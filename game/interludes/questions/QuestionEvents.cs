@@ -1,3 +1,4 @@
+using QmCore.Data;
 using tbl;
 
 // The player is asked something.
@@ -5,8 +6,7 @@ using tbl;
 /// <summary>Which way does the story take? Three chapters lie on the table.</summary>
 public sealed class FTaskObjectChooseChapter : Interlude
 {
-    /// <summary>A row of <see cref="TableChapterChoose"/>.</summary>
-    [Authored(Required = true)] public int ChapterId { get; set; }
+    [Authored(Required = true), RowOf(typeof(TableChapterChoose))] public int ChapterId { get; set; }
 
     protected override bool Ask()
     {
@@ -38,8 +38,7 @@ public sealed class FTaskObjectQuestionnaire : Interlude
 /// <summary>One of three objects stands in the garden from now on.</summary>
 public sealed class FTaskObjectSelectSkin : Interlude
 {
-    /// <summary>A row of <see cref="TableTaskSkin"/>.</summary>
-    [Authored(Required = true)] public int taskID;
+    [Authored(Required = true), RowOf(typeof(TableTaskSkin))] public int taskID;
 
     /// <summary>Seconds that the old place is still seen.</summary>
     [Authored] public float waitTime;

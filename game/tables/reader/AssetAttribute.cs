@@ -8,4 +8,7 @@ public sealed class AssetAttribute(Type type, bool byPath = false) : Attribute
 {
     public Type Type => type;
     public bool ByPath => byPath;
+
+    /// <summary>What the game puts before the column's text.</summary>
+    public string Before { get; init; } = "";
 }

@@ -30,7 +30,7 @@ public sealed class TableStore
     [Column(3)] public int sort { get; set; }
     [Column(4)] public string productId { get; set; }   // the name by which scripts and activities know it
     [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
-    [Column(6)] public string GiftQuality { get; set; }   // how its crate looks
+    [Column(6), Asset(typeof(Sprite), Before = "crate_")] public string GiftQuality { get; set; }   // how its crate looks
     [Column(7)] public int GiftTagType { get; set; }   // 1 has a tag that tells how much is saved
     [Column(8)] public string GiftContent { get; set; }   // a fraction such as 0.25 shows as a percentage
     [Column(9)] public string Price { get; set; }   // in coins; empty = a gift

@@ -1,3 +1,4 @@
+using QmCore.Data;
 using tbl;
 
 /// <summary>A place in the garden where a dish appears that the player has cooked in a scene of the story.</summary>
@@ -5,8 +6,7 @@ public sealed class PrefabMakeFood : Component
 {
     SceneObject? foodGo;
 
-    /// <summary>A row of <see cref="TableFoodTask"/>.</summary>
-    [Authored(Required = true)] public int foodTaskId;
+    [Authored(Required = true), RowOf(typeof(TableFoodTask))] public int foodTaskId;
 
     /// <summary>The dish when the player has chosen none.</summary>
     [Authored] public int foodRecipeId;

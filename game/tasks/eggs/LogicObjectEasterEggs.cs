@@ -17,8 +17,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     bool canClick = true, canHint = true;
     string shown = "";
 
-    /// <summary>A row of <see cref="TableEasterEggs"/>.</summary>
-    [Authored(Required = true)] public int EasterEggsId;
+    [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
 
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 

@@ -1,4 +1,5 @@
 using Lua;
+using QmCore.Data;
 using tbl;
 
 /// <summary>Something in the garden that moves when it is tapped, and offers what people can do there.</summary>
@@ -6,8 +7,8 @@ public sealed class LogicAnimation : LogicObject, ILogicObject, IMarkable
 {
     PrefabAnimation? ani;
 
-    /// <summary>A row of <see cref="OnClickAITable"/>; 0 offers nothing.</summary>
-    [Authored] public int OnClickAIId;
+    /// <summary>0 offers nothing.</summary>
+    [Authored, RowOf(typeof(OnClickAITable))] public int OnClickAIId;
 
     [Authored] public string clickAniName = PrefabAnimation.PARAMETER_SELECT;
 

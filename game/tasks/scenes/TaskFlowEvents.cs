@@ -1,6 +1,7 @@
 using System.Numerics;
 using Engine.Content;
 using Engine.Motion;
+using QmCore.Data;
 using Vxf.UI;
 
 // In scenes of tasks: the story goes on elsewhere for a while, or asks the player to do something.
@@ -120,7 +121,7 @@ public sealed class FTaskInteractableObject : FEvent
 /// <summary>The player cooks; the story waits.</summary>
 public sealed class FTaskMakeFood : FEvent
 {
-    [Authored] public int FoodTaskId { get; set; } = 1001;
+    [Authored, RowOf(typeof(tbl.TableFoodTask))] public int FoodTaskId { get; set; } = 1001;
 
     protected override void OnTrigger(float time)
     {

@@ -4,6 +4,7 @@ using Engine.Drawing;
 using Engine.Effects;
 using Engine.Motion;
 using Engine.Ui;
+using QmCore.Data;
 using tbl;
 
 /// <summary>Plays effects of the common effect table on its element: when it appears, when its figure starts an animation, or when asked.</summary>
@@ -17,7 +18,7 @@ public sealed class UIEffectController : Component
     Skeleton? skeletonGraphic;
     SceneObject? multiGam;
 
-    [Authored] public int effectID;
+    [Authored, RowOf(typeof(tbl.CommonEffectConfig))] public int effectID;
 
     /// <summary>The animation of the figure on the same object that brings the effect.</summary>
     [Authored] public string animName = "";

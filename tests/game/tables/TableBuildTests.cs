@@ -83,6 +83,9 @@ public sealed class TableBuildTests : ContentTest
     [InlineData("TableTask", "id task_npc_create\n1 0;7:1,2,3", "TableTask.txt(2): task_npc_create names 7, which TableTaskPrefab does not have. Add it there, or name another.")]
     [InlineData("CurveConfigBase", "id type param1\n1 3 0,5", "CurveConfigBase.txt(2): param1 is \"0,5\" and must be a number.")]
     [InlineData("InGameItemBase", "times items\n1 100", "InGameItemBase.txt(2): items names 100, which ItemBase does not have. Add it there, or name another.")]
+    [InlineData("TableStore", "id type sort GiftQuality\n1 1 1 -\n2 2 1 -\n3 1 1 -", "TableStore.txt(4): sort is that of a row above, and only one can come first.")]
+    [InlineData("TableStore", "id GiftQuality\n1 rank4", "TableStore.txt(2): There is no sprite \"crate_rank4\".")]
+    [InlineData("ScheduledAI", "id trigger_condition\n1 */2 8 * * *\n2 */2 8 *", "ScheduledAI.txt(3): trigger_condition must be minute, hour, day, month and weekday, like */15 9-17 * * 1-5.")]
     [InlineData("InGameItemBase", "times\n1\n3", "InGameItemBase.txt(3): times must count from 1 without a gap.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  Scale 1\n  MaxOne 1\n  MaxAll 1\n  BindType BindToPosition", "EffectTable.txt(2): LifeTime must be above 0 for an effect bound to a position, else it is gone at once.")]
     [InlineData("EffectTable", "Id LowResource\n1 x\n  MaxOne 1\n  MaxAll 1", "EffectTable.txt(2): Scale is missing.")]
@@ -123,6 +126,14 @@ public sealed class TableBuildTests : ContentTest
         Write("tables/PieceTable.txt", $"Id Skin ItemType LowResource\n1 {skin} Item prefabs/level/item/Piece");
         Write("tables/AnimationStateTable.txt", $"Type\nItem\n  Items: State Animation\n    Idle {animation}");
         Assert.Equal(mistake is null ? "" : "tables/" + mistake, Mistakes(Build()));
+    }
+
+    [Fact]
+    public void What_is_dyed_comes_in_a_look()
+    {
+        Write("people/cap.xml", "<Part bone='Head'><Ball size='0.4' dye='Picture'/></Part>");
+        Write("tables/ClothingConfig.txt", "id prefab\n1 people/cap");
+        Assert.Contains("tables/ClothingConfig.txt(2): people/cap is dyed, so 1 needs a look: name rows of ClothingTexture in textureId.", Mistakes(Build()));
     }
 
     [Fact]

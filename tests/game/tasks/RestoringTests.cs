@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Content;
 using Engine.Drawing;
 using Engine.Navigation;
 using tbl;
@@ -326,6 +327,7 @@ public class RestoringTests : GameTest
         TableTaskSkinUtility.Instance.Data[task] = new() { id = task, skin1 = Bench, name1 = "One", icon1 = "star", skin2 = Swing, name2 = "Two", icon2 = "coin", skin3 = Hives, name3 = "Three", icon3 = "heart" };
         const int scene = 1;
         TableCinematicInfoUtility.Instance.Data[scene] = new() { id = scene, sequence_name = "samples/Choice" };
+        Assets.Load<SceneObject>("cinematics/samples/Choice")!.GetBelow<FTaskObjectSelectSkin>(inactiveToo: true)!.taskID = task;
         var row = TableTaskUtility.Instance.Get(task)!;
         (row.new_obj_1, row.cinematic) = (0, scene);
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Xml.Linq;
 using Engine;
 using Engine.Content;
 using Engine.Drawing;
@@ -62,10 +63,12 @@ static class Wardrobe
 
     static bool HasAllParts(Job job, List<TableFile> tables)
     {
-        var parts = job.Source.In("people").Select(static part => part.Path).ToHashSet();
+        var parts = job.Source.In("people").ToDictionary(static part => part.Path);
         foreach (var table in tables.Where(static table => table.Kind.Row == typeof(ClothingConfig)))
-            foreach (var thing in table.Rows.Cast<ClothingConfig>())
-                if (thing.prefab != "" && !parts.Contains(thing.prefab)) job.Report(table.Reader.Error(thing, nameof(thing.prefab), $"There is no part \"{thing.prefab}\".{Guess.Of(thing.prefab, parts)}"));
+            foreach (var thing in table.Rows.Cast<ClothingConfig>().Where(static thing => thing.prefab != ""))
+                if (!parts.TryGetValue(thing.prefab, out var part)) job.Report(table.Reader.Error(thing, nameof(thing.prefab), $"There is no part \"{thing.prefab}\".{Guess.Of(thing.prefab, parts.Keys)}"));
+                else if (thing.textureId.Count == 0 && part.Xml.DescendantsAndSelf().Attributes("dye").Any())
+                    job.Report(table.Reader.Error(thing, nameof(thing.textureId), $"{thing.prefab} is dyed, so {thing.id} needs a look: name rows of {nameof(ClothingTexture)} in textureId."));
         return job.Mistakes.Count == 0;
     }
 

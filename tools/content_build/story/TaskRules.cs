@@ -18,19 +18,19 @@ static class TaskRules
     static void CheckOrder(List<TableFile> tables, Action<ContentException> report)
     {
         var waiting = Story.Rows<TableTask>(tables).ToList();
-        while (waiting.RemoveAll(task => !waiting.Exists(other => Before(task).Contains($"{other.id}"))) > 0) { }
-        foreach (var task in waiting)
-            report(Error(tables, task, nameof(task.prev_task), $"{task.id} never opens: it waits for {task.prev_task}, which waits for it, itself or by way of others."));
+        while (waiting.RemoveAll(task => !waiting.Exists(other => WaitsFor(task, other)) || !waiting.Exists(other => WaitsFor(other, task))) > 0) { }
+        if (waiting is [var first, ..])   // in a table that follows the story, the one with the wrong number
+            report(Story.Error(tables, first, nameof(first.prev_task), $"{first.id} never opens: it waits for {first.prev_task}, and that for {first.id}. In this circle are {string.Join(", ", waiting.Select(static task => task.id))}."));
     }
 
-    static string[] Before(TableTask task) => task.prev_task.Split(';', StringSplitOptions.TrimEntries);
+    static bool WaitsFor(TableTask task, TableTask other) => task.prev_task.Split(';', StringSplitOptions.TrimEntries).Contains($"{other.id}");
 
     static void CheckRegions(List<TableFile> tables, Action<ContentException> report)
     {
         var regions = Story.Rows<TableRegion>(tables).Select(static region => region.id).ToHashSet();
         foreach (var task in Story.Rows<TableTask>(tables))
             if (task.region > 0 && regions.Count > 0 && !regions.Contains(task.garden_id * 100 + task.region))
-                report(Error(tables, task, nameof(task.region), $"The garden {task.garden_id} has no region {task.region}: that would be the row {task.garden_id * 100 + task.region} of {nameof(TableRegion)}."));
+                report(Story.Error(tables, task, nameof(task.region), $"The garden {task.garden_id} has no region {task.region}: that would be the row {task.garden_id * 100 + task.region} of {nameof(TableRegion)}."));
     }
 
     /// <summary>Who may choose a look must be asked, find every look on the thing, and see one of them before.</summary>
@@ -46,7 +46,7 @@ static class TaskRules
                 report(looks.Reader.Error(first, nameof(first.ShowOrder), $"The looks of {choice.Key} must have the ShowOrder 1 to {choice.Count()}, each once. 1 is worn from the start."));
 
             if (things.GetValueOrDefault(choice.Key) is not { } thing || Template(thing.prefab) is not { } template) continue;
-            if (!thing.type.StartsWith("skin")) report(Error(tables, thing, nameof(thing.type), $"{thing.id} has looks in {nameof(TableObjectSkin)}, so its type is skinEngine."));
+            if (!thing.type.StartsWith("skin")) report(Story.Error(tables, thing, nameof(thing.type), $"{thing.id} has looks in {nameof(TableObjectSkin)}, so its type is skinEngine."));
             var names = template.Xml.Descendants("Config").Attributes("name").Select(static name => name.Value).ToList();
             foreach (var look in choice.Where(look => !names.Contains(look.SkinValue)))
                 report(looks.Reader.Error(look, nameof(look.SkinValue), $"{thing.prefab} has no look \"{look.SkinValue}\" in a {nameof(PrefabSkinEngine)}.{Guess.Of(look.SkinValue, names)}"));
@@ -58,6 +58,4 @@ static class TaskRules
 
         Source? Template(string address) => templates.GetValueOrDefault($"templates/{address}");
     }
-
-    static ContentException Error(List<TableFile> tables, object row, string column, string mistake) => tables.Find(table => table.Kind.Row == row.GetType())!.Reader.Error(row, column, mistake);
 }

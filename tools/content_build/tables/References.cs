@@ -79,14 +79,17 @@ static class References
 
         void Find(Type target, string key, string column)
         {
-            if (int.TryParse(key, out var number) && number <= 0) return;
             if (target == typeof(QmMapInfo) && keys[target].Count == 0) return;   // the order of play can stand before the first level does
-            if (!keys.TryGetValue(target, out var known) || !known.Contains(key))
-                report(text.Error(row, column, $"{text.NameOf(column)} names {key}, which {TableKind.NameOf(target)} does not have. Add it there, or name another."));
+            if (Missing(keys, target, key, text.NameOf(column)) is { } mistake) report(text.Error(row, column, mistake));
         }
     }
 
-    static IEnumerable<string> Keys(object value, char separator) =>
+    /// <summary>What is wrong with the name of a row; null when there is such a row, and when none is named.</summary>
+    public static string? Missing(Dictionary<Type, HashSet<string>> keys, Type target, string key, string column) =>
+        int.TryParse(key, out var number) && number <= 0 || keys.TryGetValue(target, out var known) && known.Contains(key) ? null
+        : $"{column} names {key}, which {TableKind.NameOf(target)} does not have. Add it there, or name another.";
+
+    public static IEnumerable<string> Keys(object value, char separator) =>
         from entry in $"{value}".Split(separator, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries)
         select entry.Split(':')[0];
 }

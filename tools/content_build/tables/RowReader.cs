@@ -171,7 +171,7 @@ sealed class RowReader(Source source) : IWritten
             foreach (var value in column.GetValue(row) is IList list ? list : new[] { column.GetValue(row) })
             {
                 if (range?.IsValid(value) == false) throw Error(row, column.Name, $"{column.Name} is {value} and must {Limits(range)}.");
-                if (asset is not null && value is string { Length: > 0 } path) source.Refer(asset.Type, path, Line(row, column.Name), nameSuffices: !asset.ByPath);
+                if (asset is not null && value is string { Length: > 0 } path) source.Refer(asset.Type, asset.Before + path, Line(row, column.Name), nameSuffices: !asset.ByPath);
             }
         }
     }

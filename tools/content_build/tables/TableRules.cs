@@ -7,6 +7,8 @@ namespace ContentBuild;
 /// <summary>What must hold within a table besides what its columns' attributes say.</summary>
 static class TableRules
 {
+    const string Schedule = "must be minute, hour, day, month and weekday, like */15 9-17 * * 1-5";
+
     static readonly Rule[] All =
     [
         // What would be divided by, last no time or make a thing vanish when it is 0.
@@ -40,6 +42,10 @@ static class TableRules
             "must have a line for each number of hits that can be left, else nothing is seen of some"),
         Each<FreeBuildFurniture>("furnitureSize", static piece => Regex.IsMatch(piece.furnitureSize, @"^[1-9]\*[1-9]$"), "must be written like 2*3: 1 to 9 cells across and deep"),
         Each<ItemBase>("item_extents", static item => item.item_type != 7 || item.item_extents is [var piece, ..] && piece == item.id, "must begin with the item's own id: furniture has the id of its item"),
+        Each<ScheduledAI>("trigger_condition", static errand => IsSchedule(errand.trigger_condition), Schedule),
+        Each<RandomNPC>("trigger_condition", static visit => IsSchedule(visit.trigger_condition), Schedule),
+        Each<TableSkinCondition>("Type", static condition => condition.TypeCategory == 2 && Enum.IsDefined((TaskInfoSkinConditionAll.kConditionUsability)condition.Type),
+            "must be 4 for a level, 5 for fame or -1 for a task, and TypeCategory 2, else the look needs not be earned"),
         Each<NormalMapSequenceBase>("rewardid", static level => level.rewardid.Count % 2 == 0, "must be pairs of an item and its number"),
         Each<NormalMapSequenceBase>("open_drop", static level => level.open_drop <= 0 || level is { drop_section.Count: >= 2, danger_stage_drops.Count: >= 6, agonal_stage_drops.Count: >= 6 }, "needs two values in drop_section and six in each list of drops"),
 
@@ -47,6 +53,9 @@ static class TableRules
         Counting<PopularityLevel>("level", static level => level.level),
         Counting<InGameItemBase>("times", static offer => offer.times),
         Counting<TableContinueStep>("id", static offer => offer.id),
+
+        Apart<TableStore>("sort", static pack => (pack.type, pack.sort)),
+        Apart<TableActivity>("Sort", static activity => (activity.ActivityPosition, activity.Sort)),
     ];
 
     public static void Check(TableFile table)
@@ -54,7 +63,7 @@ static class TableRules
         var (_, rows, reader) = table;
         foreach (var rule in All)
             for (var i = 0; i < rows.Count; i++)
-                if (rule.Row.IsInstanceOfType(rows[i]) && !rule.Holds(rows[i], i)) throw reader.Error(rows[i], rule.Column, $"{rule.Column} {rule.Mistake}.");
+                if (rule.Row.IsInstanceOfType(rows[i]) && !rule.Holds(rows, i)) throw reader.Error(rows[i], rule.Column, $"{rule.Column} {rule.Mistake}.");
 
         if (rows is [QmConfigItemIdConfig ids]) CheckRanges(ids, reader);
     }
@@ -72,11 +81,17 @@ static class TableRules
     static IEnumerable<Rule> NotZero<T>(string columns) =>
         from column in columns.Split(' ')
         let member = typeof(T).GetProperty(column)!
-        select new Rule(typeof(T), column, (row, _) => Convert.ToSingle(member.GetValue(row)) > 0, "must be above 0");
+        select new Rule(typeof(T), column, (rows, i) => Convert.ToSingle(member.GetValue(rows[i])) > 0, "must be above 0");
 
-    static Rule Each<T>(string column, Func<T, bool> holds, string mistake) => new(typeof(T), column, (row, _) => holds((T)row), mistake);
+    static bool IsSchedule(string written) => written.Split(' ', StringSplitOptions.RemoveEmptyEntries) is { Length: 5 } fields && Array.TrueForAll(fields, CronSchedule.isValid);
 
-    static Rule Counting<T>(string column, Func<T, int> number) => new(typeof(T), column, (row, i) => number((T)row) == i + 1, "must count from 1 without a gap");
+    static Rule Each<T>(string column, Func<T, bool> holds, string mistake) => new(typeof(T), column, (rows, i) => holds((T)rows[i]), mistake);
 
-    sealed record Rule(Type Row, string Column, Func<object, int, bool> Holds, string Mistake);
+    static Rule Counting<T>(string column, Func<T, int> number) => new(typeof(T), column, (rows, i) => number((T)rows[i]) == i + 1, "must count from 1 without a gap");
+
+    /// <summary>Players see the rows in this order.</summary>
+    static Rule Apart<T>(string column, Func<T, (int, int)> place) =>
+        new(typeof(T), column, (rows, i) => !rows.Take(i).Any(other => place((T)other) == place((T)rows[i])), "is that of a row above, and only one can come first");
+
+    sealed record Rule(Type Row, string Column, Func<List<object>, int, bool> Holds, string Mistake);
 }

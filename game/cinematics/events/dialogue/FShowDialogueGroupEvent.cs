@@ -1,3 +1,4 @@
+using QmCore.Data;
 using tbl;
 
 /// <summary>A conversation. Its lines come one after the other; those that wait hold the scene until the player goes on.</summary>
@@ -15,7 +16,7 @@ public sealed class FShowDialogueGroupEvent : FTemporaryEvent
     List<List<int>> _selectionDialogueIds = [];
     int _currentEventIndex, _currSelection;
 
-    [Authored(Required = true)] public int DialogueGroupID { get; set; }
+    [Authored(Required = true), RowOf(typeof(DialogueGroup))] public int DialogueGroupID { get; set; }
 
     /// <summary>The picture gets the shape of a film's. The bars come before the first line and go after the last one.</summary>
     [Authored] public bool EnableMovieSytle { get; set; } = true;

@@ -1,10 +1,11 @@
 using System.Collections;
 using System.Numerics;
+using QmCore.Data;
 
 /// <summary>Plays an effect of the table <see cref="tbl.CommonEffectConfig"/> at the place of this object. It lives on when the scene is over.</summary>
 public sealed class FPlayCommonEffectEvent : FEvent
 {
-    [Authored(Required = true)] public int EffectID { get; set; }
+    [Authored(Required = true), RowOf(typeof(tbl.CommonEffectConfig))] public int EffectID { get; set; }
 
     protected override void OnInit()
     {

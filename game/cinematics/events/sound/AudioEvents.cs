@@ -1,4 +1,6 @@
 using Engine.Sound;
+using QmCore.Data;
+using tbl;
 
 /// <summary>An event that plays a sound. It ends with its scene unless that has come to its end by itself.</summary>
 public abstract class FSoundEvent : FEvent
@@ -21,12 +23,12 @@ public abstract class FSoundEvent : FEvent
     }
 }
 
-/// <summary>Plays a sound by its number in the table <see cref="tbl.AudioEventBase"/>.</summary>
+/// <summary>Plays a sound by its number in the table <see cref="AudioEventBase"/>.</summary>
 public sealed class FPlayAudioEvent : FSoundEvent
 {
     SceneObject? emitter;
 
-    [Authored(Required = true)] public int AudioId { get; set; }
+    [Authored(Required = true), RowOf(typeof(AudioEventBase))] public int AudioId { get; set; }
 
     /// <summary>It sounds on the owner; else for the whole game.</summary>
     [Authored] public bool hasOwner;
@@ -50,7 +52,7 @@ public sealed class FPlayGlobalAudioEvent : FSoundEvent
 {
     uint _playingID;
 
-    [Authored(Required = true)] public string EventName { get; set; } = "";
+    [Authored(Required = true), RowOf(typeof(SoundEvent))] public string EventName { get; set; } = "";
 
     static SoundEngineAudioService Sounds => SoundEngineAudioService.Instance;
 
@@ -83,7 +85,7 @@ public sealed class FPlayGameObjectAudioEvent : FEvent
 {
     public override bool ForceTriggerOnSkip => true;
 
-    [Authored(Required = true)] public int AudioId { get; set; }
+    [Authored(Required = true), RowOf(typeof(AudioEventBase))] public int AudioId { get; set; }
 
     protected override void OnTrigger(float time)
     {
