@@ -250,7 +250,8 @@ public class LoginTests : LoginTest
         var readable = new JsonSerializerOptions { IncludeFields = true };
         var records = DataSyncConstructor.Init().Select(static made => DataSyncController.Instance.GetLogicData(made.tag)!).Where(static record => record is not MakeUpClientData)
             .Select(record => $"{record.tag} {JsonSerializer.Serialize(record.GetType().GetProperty("Data")!.GetValue(record), readable)}");
-        var people = Scenes.FindAll<Agent>().Select(static agent => agent.npcName).Where(static name => NPCHolders.Instance.GetStates(name)?.head is { state: not kNPCState.RandomNPC }).Order();
+        var people = Scenes.FindAll<Agent>().Where(static agent => agent.Transform.Parent is not null)   // one may still stand aside, where surfaces are drawn ahead
+            .Select(static agent => agent.npcName).Where(static name => NPCHolders.Instance.GetStates(name)?.head is { state: not kNPCState.RandomNPC }).Order();
         return Regex.Replace($"{string.Join('\n', records)}\n{string.Join(' ', people)}\n{TaskExport.GetCurGardenOpenEggNum()}", "\"randomNumList.*?]", "");
     }
 
