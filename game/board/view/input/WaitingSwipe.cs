@@ -34,7 +34,7 @@ sealed class WaitingSwipe
 
     /// <summary>A shuffle, the last goal and the last move leave no swipe to remember, though the board may still move for long.</summary>
     static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
-        || QmInputManager.Instance is { EnableInput: false } || GameStaticManager.Instance.LastGameStatics is { UseStep: > 0, LeftStep: 0 };
+        || QmInputManager.Instance is { EnableInput: false } || board is BoardController { RemainStepCount: 0 };
 
     static bool IsAnswered(QMEntityController piece) => piece.CurrentState is EEntityState.Move or EEntityState.Switch or EEntityState.Block;
 
