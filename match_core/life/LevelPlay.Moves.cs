@@ -104,20 +104,22 @@ public sealed partial class LevelPlay
 
     int Distance(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other));
 
-    /// <summary>Nothing changes any more in the cells around the move, and where its specials reach.</summary>
+    /// <summary>Nothing changes any more in the cells around the move, nor where its specials reach when they get there.</summary>
     bool IsSettledAround(int cell, int to)
     {
         var board = position.Board;
         var (special, other) = (board.Piece(cell).Special, to == Layout.Nowhere ? Special.None : board.Piece(to).Special);
-        if (special == Special.None) (special, other) = (other, special);
+        if (special == Special.None || other is Special.Plane or Special.Rainbow) (special, other) = (other, special);
         for (var any = 0; any < layout.Count; any++)
         {
-            var isNear = (IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to)) && (special != Special.None || MindsMatches(any));
-            var least = isNear ? now : special == Special.Plane ? now + timings.Flight(0, 0) : long.MaxValue;   // nobody knows where it will land
-            if (director.Settles(board.Root(Layer.Piece, any)) >= least) return false;
+            var isNear = Math.Min(Distance(any, cell), to == Layout.Nowhere ? int.MaxValue : Distance(any, to)) <= Near && (special != Special.None || MindsMatches(any));
+            var isReached = IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to);
+            if (director.Settles(board.Root(Layer.Piece, any)) >= now + (isNear ? 0 : isReached ? BeforeHit(special) : long.MaxValue / 2)) return false;
         }
         return true;
     }
+
+    int BeforeHit(Special special) => special switch { Special.Plane => timings.Flight(0, 0), Special.Rainbow => timings.RainbowCharge, _ => timings.BlastCell * Near };
 
     /// <summary>What lies there may be part of a match, or is hurt by one.</summary>
     bool MindsMatches(int cell)
@@ -130,10 +132,12 @@ public sealed partial class LevelPlay
     bool IsReached(Special special, Special other, int cell, int from)
     {
         var (across, down) = (Math.Abs(layout.X(cell) - layout.X(from)), Math.Abs(layout.Y(cell) - layout.Y(from)));
-        if (across + down <= Near) return true;
-        return other != Special.None || special switch
+        return special switch
         {
-            Special.None or Special.Plane or Special.Area => false,
+            Special.None => false,
+            Special.Plane or Special.Rainbow => true,   // nobody knows where a plane will land
+            Special.Area when other is Special.None or Special.Area => across + down <= Blasts.Reach(other == Special.None ? Blast.Area : Blast.BigArea, layout, from),
+            _ when other != Special.None => Math.Min(across, down) <= 1,
             Special.Row => down == 0,
             Special.Column => across == 0,
             _ => true,

@@ -30,7 +30,7 @@ public sealed partial class Resolver
     readonly Position position;
     readonly Board board;
     int wave;
-    int movesToFollow;   // how many the rules of kinds still have to follow, when the board rests
+    bool wantsToFollow;  // after a move the rules of kinds act, when the board rests
     bool isQuiet;        // new pieces avoid groups
 
     /// <param name="position">The play to go on with.</param>
@@ -139,7 +139,7 @@ public sealed partial class Resolver
 
     void PayStep()
     {
-        movesToFollow++;
+        wantsToFollow = true;
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
