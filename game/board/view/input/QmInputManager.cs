@@ -18,7 +18,8 @@ public sealed partial class QmInputManager : Component
     double pressedAt;
     bool isOpen;   // a press has gone to the core and still has to become a swipe or a tap
     bool ignoresPress;
-    readonly WaitingSwipe waiting = new();
+    readonly WaitingSwipe[] waiting = [new(), new(), new(), new()];
+    int newest;   // of them
 
     public enum InputMode { None, Idle, LevelGuide, InsideItem, LevelGuideInsideItem, SetOpen }
 
@@ -118,7 +119,8 @@ public sealed partial class QmInputManager : Component
     {
         CountDownToHints();
         ShowTargets();
-        if (GetMapController() is { } board) waiting.Step(board);
+        if (GetMapController() is not { } board) return;
+        foreach (var swipe in waiting) swipe.Step(board);
     }
 
     protected override void OnUpdate()
@@ -172,13 +174,16 @@ public sealed partial class QmInputManager : Component
     void Swipe(IMapController board, QMEnumDirection way)
     {
         QmRequest.ButtonMove(board.Context, way);
-        waiting.Begin(board, startPos, startPos + way switch
+        var end = startPos + way switch
         {
             QMEnumDirection.EN_DIRECTION_UP => QmVector2.Up,
             QMEnumDirection.EN_DIRECTION_DOWN => QmVector2.Down,
             QMEnumDirection.EN_DIRECTION_LEFT => QmVector2.Left,
             _ => QmVector2.Right,
-        });
+        };
+        foreach (var older in waiting) older.GiveWay(board, startPos, end);
+        newest = (newest + 1) % waiting.Length;
+        waiting[newest].Begin(board, startPos, end);
     }
 
     /// <summary>Where a tutorial asks for a swipe, a tap is none.</summary>

@@ -16,6 +16,13 @@ sealed class WaitingSwipe
         (piece, partner, steps) = (one.InstanceID, other.InstanceID, 0);
     }
 
+    /// <summary>The player wants something else of one of its pieces now.</summary>
+    public void GiveWay(IMapController board, QmVector2 from, QmVector2 to)
+    {
+        foreach (var cell in (ReadOnlySpan<QmVector2>)[from, to])
+            if (board.GetMap().GetPiece(cell) is { } wanted && (wanted.InstanceID == piece || wanted.InstanceID == partner)) End(board);
+    }
+
     /// <summary>They may fall on before they are answered, and lean again where they come to lie.</summary>
     public void Step(IMapController board)
     {
