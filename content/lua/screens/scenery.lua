@@ -121,7 +121,7 @@ local function isWet(x, height, brooks, room)
     for _, brook in ipairs(brooks) do
         if height > brook - room and height < brook + room * 0.6 then return true end
     end
-    return height > brooks[#brooks] and x > SHORE + COVES * SWING * math.sin(math.rad(360 / scenery.BEND * (height / scenery.STEP - 0.5)))
+    return height > brooks[#brooks] and x > SHORE + COVES * scenery.road(height / scenery.STEP - 0.5)
 end
 
 --- Whether the road is so near.
@@ -147,7 +147,8 @@ local function spotsAt(bend, land)
             spots[#spots + 1] = { x = garden.x, y = garden.y, wide = 330, down = 200, up = 190 }
         elseif part >= 0 and y < land.rest.y and not isWet(0, y, land.brooks, 330) then
             local isShore = isWet(x, y, land.brooks, 0)
-            spots[#spots + 1] = { x = isShore and BAY / 2 or x, y = y, wide = 250, down = 130, up = 110, sight = isShore and ground.shore[1 + math.floor(part / 2) % 2] or ground.near[1 + part % 3] }
+            local sight = isShore and ground.shore[1 + math.floor(part / 2) % 2] or ground.near[1 + part % 3]
+            spots[#spots + 1] = { x = isShore and BAY / 2 or x, y = y, wide = 250, down = 130, up = 110, sight = sight }
         end
         local side = part % 2 * 2 - 1
         x, y = side * (FAR + 160 * chance(bend, side)), bend * LENGTH + (side < 0 and 0.3 or 0.76) * LENGTH
