@@ -84,21 +84,23 @@ function Map:lay()
         grounds[i] = { number = i, from = from, to = brooks[i] or STEP * (self.last + BEYOND) }
         from = grounds[i].to
     end
-    self:each("Road/Land/Grounds/Ground", grounds, function(view, ground)
-        UIWindowExport.SetAnchoredPosition(view.id, 0, ground.from)
-        UIWindowExport.SetHeight(view.id, ground.to - ground.from)
-        UIWindowExport.SetColor(view.id, scenery.color(ground.number))
-    end)
+    for layer, color in pairs { Grounds = scenery.color, Dark = scenery.night } do
+        self:each("Road/Land/" .. layer .. "/Ground", grounds, function(view, ground)
+            UIWindowExport.SetAnchoredPosition(view.id, 0, ground.from)
+            UIWindowExport.SetHeight(view.id, ground.to - ground.from)
+            UIWindowExport.SetColor(view.id, color(ground.number))
+        end)
+    end
     self:each("Road/Land/Brooks/Brook", brooks, function(view, height) UIWindowExport.SetAnchoredPosition(view.id, 0, height) end)
-    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Sea"), 0, brooks[#brooks])
+    for _, sea in ipairs { "Sea", "SeaLights" } do UIWindowExport.SetAnchoredPosition(self:find("Road/Land/" .. sea), 0, brooks[#brooks]) end
 end
 
 --- A bend of the road with the lawn below it, what shines at night, and its levels.
 function Map:makeBend()
     local function copy(path) return views.of(UIWindowExport.Clone(self:find("Road/Land/" .. path))) end
     local bend = copy("Bends/Bend")
-    bend.lawn, bend.lights, bend.levels = copy("Lawns/Lawn"), copy("Lights/Light"), {}
-    for _, part in ipairs { bend, bend.lawn, bend.lights } do part:show("", true) end
+    bend.knolls, bend.lawn, bend.lights, bend.levels = copy("Knolls/Knoll"), copy("Lawns/Lawn"), copy("Lights/Light"), {}
+    for _, part in ipairs { bend, bend.knolls, bend.lawn, bend.lights } do part:show("", true) end
     for i = 1, BEND do
         bend.levels[i] = copy("Levels/Level")
         bend.levels[i]:listen("", "OnClick", function() self:chosen(bend.levels[i].number) end)
@@ -160,10 +162,10 @@ end
 function Map:fillBend(bend)
     local number, land, side = bend.number, self.land, self.side
     local clean = level.areAllWon() and land.ends or self.now
-    for _, part in ipairs { bend, bend.lawn, bend.lights } do UIWindowExport.SetAnchoredPosition(part.id, 0, number * BEND * STEP) end
+    for _, part in ipairs { bend, bend.knolls, bend.lawn, bend.lights } do UIWindowExport.SetAnchoredPosition(part.id, 0, number * BEND * STEP) end
     UIImageExport.SetFillAmount(bend:find("Land/Wild"), ((land.ends - number * BEND) * 2 + 2) / POINTS)
     UIImageExport.SetFillAmount(bend:find("Land/Way"), ((clean - number * BEND) * 2 + 2) / POINTS)
-    scenery.raise(bend.lawn:find("Knolls"), number, side)
+    scenery.raise(bend.knolls.id, number, land, side)
     scenery.lay(bend.lawn:find("Things"), number, land, side)
     scenery.edge(bend:find("Land/Edges"), number, land, clean)
     scenery.plant(bend:find("Land/Things"), number, land, side)

@@ -12,28 +12,29 @@ local AWAY = 205            -- from the middle of the road to what stands beside
 local TALL = 170            -- how high that is
 local EDGE = 78             -- and to the flowers at its edge
 local BROOK = 150           -- what stands keeps so far away from brooks
-local SHORE = 350           -- and on the last ground left of this, where the beach begins
+local SHORE, COVES = 350, 0.55      -- and on the last ground left of this, where the beach begins; the coast winds along with the road by this share
 local BAY, FAR = 300, 1040  -- from the middle to what lies in a bay of the road, such as a garden, and to what wide windows see
 local REST = 2              -- levels from the last one to the end of the road
 local WOODS = 1330          -- from the middle to the woods on both sides
 local NEAR = 700            -- so far tall windows see, where more groves stand
 local ROW, COLUMN = 98, 156         -- between trees
+local GROUP = 62            -- how far trees draw together, so that they stand in groups
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
 local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
 local FIREFLIES = 40        -- at a bend
 
--- The colour of each ground, the trees of its woods, and what grows on its lawn: pictures of models/map/.
+-- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
-    { color = { 0.66, 0.95, 0.41 }, trees = "apple_tree apple_tree cherry_tree", low = "rose round_bush rose" },
-    { color = { 0.78, 0.97, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose round_bush" },
-    { color = { 0.52, 0.87, 0.55 }, trees = "pine", low = "stump stones round_bush" },
-    { color = { 0.95, 0.93, 0.48 }, trees = "autumn autumn apple_tree", low = "hay pumpkins round_bush" },
-    { color = { 0.80, 0.98, 0.64 }, trees = "pine", low = "stones round_bush stones" },
+    { color = { 0.66, 0.95, 0.41 }, night = { 0.06, 0.3, 0.45 }, trees = "apple_tree apple_tree cherry_tree", low = "rose round_bush rose" },
+    { color = { 0.78, 0.97, 0.45 }, night = { 0.06, 0.3, 0.45 }, trees = "cherry_tree round_tree cherry_tree", low = "rose rose round_bush" },
+    { color = { 0.52, 0.87, 0.55 }, night = { 0.08, 0.26, 0.52 }, trees = "pine", low = "stump stones round_bush" },
+    { color = { 1, 0.87, 0.5 }, night = { 0.12, 0.14, 0.54 }, trees = "autumn maple apple_tree", low = "hay pumpkins round_bush", knoll = "map/knoll_gold" },
+    { color = { 0.80, 0.98, 0.64 }, night = { 0.08, 0.3, 0.54 }, trees = "pine", low = "stones round_bush stones" },
 }
 local FLOWERS = { "map/way_flower_white", "map/way_flower_pink", "map/way_flower_yellow", "map/way_flower_violet" }
 local GLOW = "effects/glow"
-local LIES = { lake_water = "lying", pond = "lying", spring = "lying", fields = "lying", hill = "lying", glow = "glows" }      -- all else stands
+local LIES = { dune = "lying", lake_water = "lying", pond = "lying", spring = "lying", fields = "lying", hill = "lying", glow = "glows" }      -- all else stands
 
 local function names(list)
     local all = {}
@@ -54,6 +55,7 @@ end
 for i, ground in ipairs(GROUNDS) do
     ground.trees, ground.low, ground.near, ground.far = names(ground.trees), names(ground.low), {}, {}
     for kind = 1, 3 do ground.near[kind], ground.far[kind] = parts(sights[i].near[kind]), parts(sights[i].far[kind]) end
+    if sights[i].shore then ground.shore = { parts(sights[i].shore[1]), parts(sights[i].shore[2]) } end
 end
 
 --- Where the road is at a level, or between two: x seen from the middle, and the height.
@@ -80,6 +82,8 @@ end
 
 --- Red, green and blue from 0 to 1.
 function scenery.color(ground) return table.unpack(GROUNDS[ground].color) end
+
+function scenery.night(ground) return table.unpack(GROUNDS[ground].night) end
 
 --- Finds places beside the road for gardens, each after as many levels as it takes to open it: a list of x, y and the garden.
 function scenery.gardens(points, brooks)
@@ -117,7 +121,7 @@ local function isWet(x, height, brooks, room)
     for _, brook in ipairs(brooks) do
         if height > brook - room and height < brook + room * 0.6 then return true end
     end
-    return height > brooks[#brooks] and x > SHORE
+    return height > brooks[#brooks] and x > SHORE + COVES * scenery.road(height / scenery.STEP - 0.5)
 end
 
 --- Whether the road is so near.
@@ -142,8 +146,9 @@ local function spotsAt(bend, land)
         if garden then
             spots[#spots + 1] = { x = garden.x, y = garden.y, wide = 330, down = 200, up = 190 }
         elseif part >= 0 and y < land.rest.y and not isWet(0, y, land.brooks, 330) then
-            if isWet(x + 200, y, land.brooks, 0) then x = BAY / 2 end       -- the beach is near
-            spots[#spots + 1] = { x = x, y = y, wide = 250, down = 130, up = 110, sight = ground.near[1 + part % 3] }
+            local isShore = isWet(x, y, land.brooks, 0)
+            local sight = isShore and ground.shore[1 + math.floor(part / 2) % 2] or ground.near[1 + part % 3]
+            spots[#spots + 1] = { x = isShore and BAY / 2 or x, y = y, wide = 250, down = 130, up = 110, sight = sight }
         end
         local side = part % 2 * 2 - 1
         x, y = side * (FAR + 160 * chance(bend, side)), bend * LENGTH + (side < 0 and 0.3 or 0.76) * LENGTH
@@ -210,6 +215,7 @@ function scenery.plant(window, bend, land, side)
         for column = -math.ceil(side / COLUMN), math.ceil(side / COLUMN) do
             local luck = chance(line, column)
             local x, y = (column + line % 2 / 2 + 0.5 * (chance(column, line) - 0.5)) * COLUMN, (line + 0.5 * luck) * ROW
+            x, y = x + GROUP * math.sin(x / 105 + y / 260), y + GROUP / 2 * math.sin(y / 64 + x / 190)
             local plant, size = plantAt(land, x, y, luck)
             if plant and not isOnRoad(land, x, y, AWAY) and not isOnRoad(land, x, y + TALL, AWAY)
                 and not isWet(x, y, land.brooks, BROOK) and not isTaken(x, y, TALL * size * 0.6, spots) then
@@ -226,12 +232,14 @@ function scenery.plant(window, bend, land, side)
 end
 
 --- Lets the lawn of a bend rise and fall.
-function scenery.raise(window, bend, side)
+function scenery.raise(window, bend, land, side)
     UICollageExport.Clear(window)
     for row = 0, LENGTH / RISE - 1 do
         for column = -math.ceil(side / KNOLLS), math.ceil(side / KNOLLS) do
             local luck = chance(column + 0.4, bend * 3 + row)
-            UICollageExport.Add(window, "map/knoll", (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, (row + chance(row, column + bend)) * RISE, 0.9 + luck)
+            local y = (row + chance(row, column + bend)) * RISE
+            local knoll = GROUNDS[groundAt(land.brooks, bend * LENGTH + y)].knoll or "map/knoll"
+            UICollageExport.Add(window, knoll, (column + row % 2 / 2 + 0.4 * (luck - 0.5)) * KNOLLS, y, 0.9 + luck)
         end
     end
 end
@@ -287,7 +295,8 @@ function scenery.light(window, bend, land, side, garden)
     end
     for i = 1, FIREFLIES do
         local luck = chance(bend, i)
-        UICollageExport.Add(window, GLOW, (luck * 2 - 1) * side, chance(i, bend) * LENGTH, 0.14 + 0.2 * (luck * 31 % 1))
+        local x, y = (luck * 2 - 1) * side, chance(i, bend) * LENGTH
+        if not isWet(x, bend * LENGTH + y, land.brooks, 0) then UICollageExport.Add(window, GLOW, x, y, 0.14 + 0.2 * (luck * 31 % 1)) end
     end
 end
 

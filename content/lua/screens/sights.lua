@@ -1,5 +1,6 @@
 -- What is seen beside the road of levels, by the number of the ground: three small sights in the bays of the road, and three large ones that wide windows see farther away.
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
+-- Where the sea is near, the small ones are those of the "shore".
 return {
     {   -- the orchard
         near = {
@@ -20,7 +21,7 @@ return {
             "supper 0 -20 1.25, cherry_tree -150 60 1.1, cherry_tree 140 80 0.95, lamp 130 -20 0.9, rose -140 -60 0.9, glow 130 70 1",
         },
         far = {
-            "lake_water 0 0 0.9, pavilion 285 10 1.6, ducks -60 0 1.1, rose_arch -340 -60 1.3, glow 285 120 2.2",
+            "lake_water -140 10 0.8, pavilion 370 60 1.6, ducks -190 10 1.1, rose_arch 370 -50 1.3, rose 270 -30 1, rose 460 -30 1, glow 370 150 2.2",
             "glasshouse -220 0 1.7, fields 160 20 1.1, beds -200 -90 1.1, barrow 40 -100 1.1, glow -220 80 2",
             "fountain 0 0 2.2, rose_arch -230 30 1.4, rose_arch 230 30 1.4, bench -120 -90 1.1, bench 120 -90 1.1, cherry_tree 0 130 1.3, glow 0 90 2",
         },
@@ -32,7 +33,7 @@ return {
             "toadstools 10 -10 1.3, stump -140 20 1.2, pine 60 100 1.2, stones 130 -60 1, glow 10 30 1.2",
         },
         far = {
-            "lake_water 0 0 1, row_boat 120 0 1, ducks -150 20 1.1, camp -380 -90 1.3, glow -380 -70 2",
+            "lake_water 90 20 0.9, row_boat 210 20 1, ducks -60 40 1.1, camp -400 -120 1.3, glow -390 -100 2",
             "spring 0 0 1.5, toadstools -300 -40 1.4, stump 270 -40 1.3, pine -130 130 1.2, pine 150 140 1.2, glow -300 0 1.5",
             "hill 0 -60 1.6, kennel 320 -60 1.3, stones -300 -20 1.3, pine 350 70 1.2, glow 320 -20 1.4",
         },
@@ -40,25 +41,29 @@ return {
     {   -- the harvest
         near = {
             "beds -100 40 1.1, beds 100 20 1.1, scarecrow 0 -30 1.3, pumpkins -130 -80 1",
-            "hay -70 20 1.4, barrow 100 -20 1.1, crates 30 -80 1, autumn 120 90 1.1",
-            "pond 0 -10 0.9, ducks 0 -10 0.9, pumpkins 130 60 1.1, autumn -130 70 1.1, lamp -20 100 0.9, glow -20 190 1",
+            "farm 0 -30 1.3, barrow 170 -110 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
+            "pond 0 -10 0.9, ducks 0 -10 0.9, pumpkins 130 60 1.1, maple -130 70 1.1, lamp -20 100 0.9, glow -20 190 1, glow -20 100 2",
         },
         far = {
             "fields 0 20 1.6, scarecrow -30 -30 1.4, hay 400 -50 1.4, pumpkins -380 -80 1.2",
             "mill -40 20 1.6, sails -40 168 1.5, hay 170 -20 1.4, crates 90 -80 1.2, barrow -190 -60 1.2, pumpkins 290 -70 1.2, glow -40 90 1.8",
-            "lake_water 0 0 0.9, ducks -60 0 1.2, supper -370 -60 1.2, row_boat 150 -20 0.9, glow -370 -30 1.6",
+            "lake_water 100 20 0.8, ducks 40 20 1.2, supper -330 -50 1.2, lamp -250 0 1, maple -400 50 1.1, row_boat 230 0 0.9, glow -250 100 1, glow -250 20 2.4",
         },
     },
     {   -- the coast
         near = {
-            "beacon 0 -20 1.2, stones -110 -30 1.1, stones 90 -60 0.9, glow -4 150 2",
-            "nets -60 30 1.3, row_boat 50 -50 1.1, crates 100 40 1",
-            "camp 0 -20 1.1, bench 10 80 1.1, glow 0 -10 1.8",
+            "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, pine 90 110 0.9, glow 20 0 2.4",
+            "supper 0 -20 1.25, pine -150 60 1.1, pine 140 90 1.2, lamp 130 -20 0.9, glow 130 70 1, glow 130 0 2.4",
+            "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, bench -190 -50 1, stones 150 -70 1",
+        },
+        shore = {
+            "beacon 110 10 1.7, stones 20 -50 1.2, stones 206 -30 1.3, row_boat 310 -70 1, dune -90 80 1, dune -40 -90 0.9, glow 106 250 2.4, glow 106 250 0.9",
+            "nets 60 60 1.4, row_boat 310 20 1.05, crates 160 50 1.1, campfire 120 -70 1.2, dune -90 60 1, dune -20 -110 0.9, glow 120 -50 2",
         },
         far = {
-            "hill 0 -60 1.6, camp -330 -40 1.2, pine 280 60 1.2, glow -330 -20 1.8",
-            "lake_water 0 0 0.9, row_boat -60 0 1, nets 370 -50 1.3, crates 330 -110 1.1",
-            "spring 0 0 1.4, supper -290 -50 1.3, pine 200 90 1.2, stones 260 -50 1.3, glow -290 -20 1.6",
+            "hill 0 -60 1.6, supper -340 -60 1.2, pine 280 60 1.2, lamp -240 -30 1, glow -240 70 1.2, glow -240 0 2.6",
+            "lake_water -90 0 0.8, row_boat -140 0 1, nets 370 -20 1.3, crates 300 -90 1.1, lamp 440 -60 1, glow 440 40 1.2, glow 440 -30 2.6",
+            "spring 0 0 1.4, camp -310 -50 1.3, pine 200 90 1.2, stones 260 -50 1.3, glow -290 -30 2",
         },
     },
 }
