@@ -39,7 +39,7 @@ end
 --- Where a pack stands: what is sold out lies below all goods, and what comes back tomorrow before it.
 local function shelf(pack) return pack.Left ~= 0 and 1 or pack.TimeLimitType == DAILY and 2 or 3 end
 
---- The packs in the shop that the player can use by now, in their order, but for what he saves for, which is the second: see
+--- The packs in the shop that the player can use by now, in their order, but for what he saves for, which only today's gift precedes: see
 --- StoreExport.GetStoreData. That leaves out what has just been sold out; here it stays in sight, as all do that are.
 function packs.all()
     local all, sold, isThere = {}, {}, bought == nil
@@ -54,7 +54,7 @@ function packs.all()
         return first < second or first == second and a.sort < b.sort
     end)
     local wanted = goal(sold)
-    if wanted then table.insert(sold, 2, table.remove(sold, wanted)) end
+    if wanted then table.insert(sold, sold[1].Price == "" and 2 or 1, table.remove(sold, wanted)) end
     return sold
 end
 
