@@ -3,6 +3,7 @@ local activities = require "activities"
 local clock = require "clock"
 local host = require "host"
 local level = require "level"
+local map = require "map"
 local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
@@ -16,7 +17,7 @@ local PICTURES = {      -- of the pieces that stages want
 
 local COINS = 1         -- their item
 local NEXT = 3          -- presents of later stages that are shown, and at the end of the last ones
-local SHEET, CARD = 1430, 252       -- heights of the whole sheet, and of each card that it lacks
+local SHEET, CARD, END = 1510, 252, 80       -- heights of the whole sheet, of each card that it lacks, and of the words on its end
 local BELOW_MESSAGE = -654          -- where the first card lies
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
@@ -110,6 +111,7 @@ function Collect:refresh()
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self:text("Sheet/Message", message)
+    self:tellEnd(all, #all - finished)
     collect.show(self, "Sheet/Now", self.now)
     if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.name(self.now.AwardItem, self.now.AwardCount) })) end
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
@@ -122,10 +124,18 @@ function Collect:refresh()
         view:text("Name", rewards.name(stage.AwardItem, stage.AwardCount))
     end)
     self:lay(#all, finished)
-    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or "Level_Play")
+    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#gifts == 0 and CARD or 0) - (isOver and CARD or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#gifts == 0 and CARD or 0) - (isOver and CARD + END or 0))
     host.stand(self, "Idle_head2")
+end
+
+--- When the party begins, and what crowns it.
+function Collect:tellEnd(all, left)
+    self:show("Sheet/End", left > 0)
+    if left == 0 then return end
+    local last = all[#all]
+    self:text("Sheet/End", texts.of(left == 1 and "Collect_Last" or "Collect_Left", { left = left, gift = rewards.name(last.AwardItem, last.AwardCount) }))
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
@@ -157,7 +167,11 @@ function Collect:closed() clock.cancel(self.laying) end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)
-    if not canTake() then return self:giveWay(start, level.next()) end
+    if not canTake() then
+        if not level.areAllWon() then return self:giveWay(start, level.next()) end
+        self:close()
+        return map:come()
+    end
     local gift = collect.take()
     local coins = gift.item_id == COINS and gift.count or 0
     self.purse:open { Coins = coins }

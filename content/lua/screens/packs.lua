@@ -21,21 +21,25 @@ local isKnown = false           -- how many packs are left
 local bought                    -- the pack that was asked for last, by its productId
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
 
---- What stands in front: the dearest of the packs that are sold only once that the player's coins reach, or else the cheapest, to save for.
-local function best(all)
-    local found
-    local coins = purses.owned().Coins
-    for _, pack in ipairs(all) do
-        local price = tonumber(pack.Price)
-        if price and pack.Left == 1 and pack.TimeLimitType ~= DAILY then
-            local last = found and tonumber(found.Price)
-            if not last or price <= coins and (price > last or last > coins) or price > coins and price < last then found = pack end
-        end
-    end
-    return found
+local function goodsOf(award)
+    local goods = {}
+    BuyResultService.GiftGoodsCorrespondData(award, goods)
+    return goods
 end
 
---- The packs in the shop that the player can use by now, in their order, but for the best one, which follows the gift: see
+local function isOwned(thing) return LuaGamePlayExport.IsFurniture(thing.GoodsId) and LuaGamePlayExport.GetItemsCountWithID(thing.GoodsId) > 0 end
+
+--- What the player saves for: the first of the packs that are sold only once whose great piece is still missing at home. It stays that until he has it, whatever he can pay.
+local function goal(all)
+    for i, pack in ipairs(all) do
+        if pack.Left == 1 and pack.TimeLimitType ~= DAILY and not isOwned(goodsOf(pack.AwardId)[1]) then return i end
+    end
+end
+
+--- Where a pack stands: what is sold out lies below all goods, and what comes back tomorrow before it.
+local function shelf(pack) return pack.Left ~= 0 and 1 or pack.TimeLimitType == DAILY and 2 or 3 end
+
+--- The packs in the shop that the player can use by now, in their order, but for what he saves for, which only today's gift precedes: see
 --- StoreExport.GetStoreData. That leaves out what has just been sold out; here it stays in sight, as all do that are.
 function packs.all()
     local all, sold, isThere = {}, {}, bought == nil
@@ -45,11 +49,12 @@ function packs.all()
     for _, pack in ipairs(all) do
         if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then sold[#sold + 1] = pack end
     end
-    table.sort(sold, function(a, b) return a.sort < b.sort end)
-    local front = best(sold)
-    for i, pack in ipairs(sold) do
-        if pack == front then table.insert(sold, 2, table.remove(sold, i)) break end
-    end
+    table.sort(sold, function(a, b)
+        local first, second = shelf(a), shelf(b)
+        return first < second or first == second and a.sort < b.sort
+    end)
+    local wanted = goal(sold)
+    if wanted then table.insert(sold, sold[1].Price == "" and 2 or 1, table.remove(sold, wanted)) end
     return sold
 end
 
@@ -64,14 +69,6 @@ end
 function packs.isLeft(pack)
     return isKnown and pack ~= nil and pack.Left ~= 0
 end
-
-local function goodsOf(award)
-    local goods = {}
-    BuyResultService.GiftGoodsCorrespondData(award, goods)
-    return goods
-end
-
-local function isOwned(thing) return LuaGamePlayExport.IsFurniture(thing.GoodsId) and LuaGamePlayExport.GetItemsCountWithID(thing.GoodsId) > 0 end
 
 --- How often the player can have the pack, in words; or that he has what it is about.
 function packs.limit(pack)
@@ -98,13 +95,17 @@ function packs.show(panel, path, pack)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
 
+local function nameOf(thing)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
+    return (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
+end
+
 --- Tells what is in the pack, and what of it the player has already.
 function packs.explain(pack)
     local lines = {}
     for _, thing in ipairs(goodsOf(pack.AwardId)) do
-        local info = {}
-        LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-        local name = (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
+        local name = nameOf(thing)
         lines[#lines + 1] = isOwned(thing) and texts.of("Shop_Has", { thing = name }) or name
     end
     return table.concat(lines, "\n")
@@ -129,8 +130,9 @@ function packs.buy(pack, activity)
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
     if not isDear(pack) then return pay(pack, activity) end
-    local lead = goodsOf(pack.AwardId)[1]
-    popups.ask(pack.GiftName, texts.of("Shop_Ask", { thing = rewards.name(lead.GoodsId, lead.GoodsNum), coins = price }), function() pay(pack, activity) end)
+    local things = {}
+    for i, thing in ipairs(goodsOf(pack.AwardId)) do things[i] = nameOf(thing) end
+    popups.ask(pack.GiftName, texts.of("Shop_Ask", { things = table.concat(things, ", "), coins = price, left = -lacking }), function() pay(pack, activity) end)
 end
 
 local function sold()

@@ -78,9 +78,13 @@ end
 function SignIn:tell(waiting)
     clock.cancel(self.ticking)
     if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
+    if not LuaRewardExport.GetLoginRewardFinish() then
+        local gift = self.days[#progress() + 1].gifts[1]
+        return self:text("Sheet/Words", texts.of("SignIn_Next", { gift = rewards.name(gift.item_id, gift.count) }))
+    end
     local time = purses.wait(LuaRewardExport.GetNextRewardTime())
     local areFiner = rounds() * LAST < #self.groups
-    self:text("Sheet/Words", texts.of(not LuaRewardExport.GetLoginRewardFinish() and "SignIn_Next" or areFiner and "SignIn_All" or "SignIn_Again", { time = time }))
+    self:text("Sheet/Words", texts.of(areFiner and "SignIn_All" or "SignIn_Again", { time = time }))
     self.ticking = clock.after(1, function() self:tell(0) end)
 end
 
@@ -97,7 +101,8 @@ function SignIn:take()
     UITweenScaleExport.Play(day.view:find("Check"), true, true)
     UIEffectExport.PlayByID(day.view:find("Icon"), APPEARS, 0, false, "")
     SoundEngineAudioServiceExport.Play("Reward")
-    if day.number == LAST then rewards.showItems(day.gifts, nil, texts.of("SignIn_Last")) end
+    local isLast = day.number == LAST
+    if isLast or LuaGamePlayExport.IsFurniture(day.gifts[1].item_id) then rewards.showItems(day.gifts, nil, isLast and texts.of("SignIn_Last")) end
 end
 
 SignIn.clicks = { ["Sheet/Take"] = SignIn.take }

@@ -21,6 +21,7 @@ local BOOSTERS = {
 local NORMAL = 1            -- a kind of level
 local MOST_GIFTS = 3        -- wins in a row that count
 local MORE, WORDS = 5, 10   -- so many wins later there are other words, until those of the first come again
+local THEN = 3              -- wins after which those go on
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -68,7 +69,7 @@ end
 --- What to say to somebody who has won so often in a row.
 local function praise(wins)
     if wins < MORE then return "item_Reward_" .. math.min(wins, MOST_GIFTS) end
-    return "Streak_" .. ((math.floor(wins / MORE) - 1) % WORDS + 1) * MORE
+    return "Streak_" .. ((math.floor(wins / MORE) - 1) % WORDS + 1) * MORE + (wins % MORE < THEN and 0 or THEN)
 end
 
 --- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.

@@ -19,6 +19,8 @@ local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/Commo
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
 local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
+local TOPIC = 28                -- letters of somebody's news that are shown at the most
+local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
 local STAR = 1.35               -- so much larger than the coins: the level was played for it
 local FOLLOWS = 0.55            -- seconds from the start of the coins' flight to that of the star, which lands last
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
@@ -66,6 +68,12 @@ function Won:opened(win)
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
 
+--- The first words of what somebody has to tell: they say what it is about.
+local function beginning(words)
+    if #words <= TOPIC then return words end
+    return words:sub(1, TOPIC):match("^(.+) "):gsub(SMALL, ""):gsub(SMALL, ""):gsub("%p+$", "") .. "…"
+end
+
 --- What the garden wants next, and the way there if it can have that, or if somebody has something to tell.
 function Won:showGarden(isEnd)
     local told, wish, isReady = news.next(), tasks.next()
@@ -78,7 +86,7 @@ function Won:showGarden(isEnd)
     self:show("Sheet/Garden", self.isCalled)
     if not self.isCalled then return end
     self:picture("Sheet/Garden/Icon", self.isWish and "star" or "thought")
-    self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who }) or isReady and "Task_Look" or wish.name)
+    self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.

@@ -16,7 +16,7 @@ static class Wardrobe
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f), Linen = new(0.96f, 0.91f, 0.83f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f), Linen = new(0.96f, 0.91f, 0.83f), Wool = new(0.78f, 0.6f, 0.44f), Cotton = new(0.72f, 0.8f, 0.84f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
@@ -136,7 +136,7 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>A doll of linen wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one, with its hair.</summary>
+        /// <summary>A doll wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one, with its hair.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present)
         {
             List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
@@ -153,8 +153,8 @@ static class Wardrobe
         {
             if ((Kind)part.type == Kind.Eyes) return Worn(part);
             if ((Kind)part.type == Kind.Head) return Paint(part.prefab, new ClothingTexture { path = LookOf(part)?.path ?? "" }, skin: Linen);
-            var mesh = Worn(part).Mesh;
-            mesh.Fill([.. mesh.Vertices.Select(static corner => corner with { Color = Linen.Pack(), Uv = PartColors.Own })], mesh.Indices);
+            var (mesh, color) = (Part.AtRest(content.Beside(part.prefab + ".xml")), ((Kind)part.type == Kind.Hair ? Wool : Cotton).Pack());
+            mesh.Fill([.. mesh.Vertices.Select(corner => corner with { Color = corner.Uv == PartColors.Skin ? Linen.Pack() : color, Uv = PartColors.Own })], mesh.Indices);
             return new(mesh);
         }
 
