@@ -18,7 +18,7 @@ public class VistaTests : PictureTest
         view.Place = "places/Orchard";
         var picture = Look();
         var (sky, lawn) = (picture[50, 2], picture[85, 75]);
-        Assert.True(sky.B > sky.R && lawn.G > lawn.B, $"There is {sky} above {lawn}.");
+        Assert.True(sky.B - lawn.B > 0.15f && lawn.G > lawn.B, $"There is {sky} above {lawn}.");   // at any hour
         Assert.Empty(Scenes.FindAll<Light>(inactiveToo: true));
 
         Screen.Resize(200, 100);
