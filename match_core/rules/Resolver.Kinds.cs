@@ -58,12 +58,12 @@ public sealed partial class Resolver
         return acts;
     }
 
-    /// <summary>The board rests: the rules of kinds follow a move, or all that have joined it, and what has all that it wants acts.</summary>
+    /// <summary>The board rests: the rules of kinds follow each move once, and what has all that it wants acts.</summary>
     bool ActAtRest()
     {
-        var follows = wantsToFollow && HasRules && !(WaitsForView && position.IsComplete);   // a win has been waited for long enough
-        wantsToFollow = false;
-        return follows && ActAfterMove() || Open(hasArrived: !WaitsForView);
+        var acts = false;
+        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Used.Length > 0 && ActAfterMove();
+        return acts || Open(hasArrived: !WaitsForView);
     }
 
     bool ActAfterMove()

@@ -30,7 +30,7 @@ public sealed partial class Resolver
     readonly Position position;
     readonly Board board;
     int wave;
-    bool wantsToFollow;  // after a move the rules of kinds act, when the board rests
+    int movesToFollow;   // how many the rules of kinds still have to follow, when the board rests
     bool isQuiet;        // new pieces avoid groups
 
     /// <param name="position">The play to go on with.</param>
@@ -53,7 +53,7 @@ public sealed partial class Resolver
 
     public Position Position => position;
 
-    /// <summary>Groups lie on the board that are still to burst, or something is to act when it rests.</summary>
+    /// <summary>Groups lie on the board that are still to burst.</summary>
     public bool HasMore { get; private set; }
 
     /// <summary>The time has come for one of them.</summary>
@@ -61,7 +61,7 @@ public sealed partial class Resolver
     {
         get
         {
-            var isTime = HasMore && finder.Count == 0 && !IsSeenMoving;   // something acts at rest
+            var isTime = false;
             for (var number = 0; HasMore && number < finder.Count; number++) isTime |= !IsOnItsWay(finder[number]);
             return isTime;
         }
@@ -111,7 +111,7 @@ public sealed partial class Resolver
     public void GoOn()
     {
         HasMore = false;
-        if (finder.Count > 0) StartWave();   // what acts at rest begins a wave of its own
+        StartWave();
         Run();
     }
 
@@ -139,7 +139,7 @@ public sealed partial class Resolver
 
     void PayStep()
     {
-        wantsToFollow = true;
+        movesToFollow++;
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
@@ -161,7 +161,6 @@ public sealed partial class Resolver
     /// <summary>Runs waves until nothing happens any more, or until groups lie there that can wait for their time. The first wave has begun and may have specials on fire.</summary>
     void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
-        var isToBeSeen = false;
         for (var acts = false; ; acts = LandPlanes())
         {
             var (groups, burst) = (finder.Find(board, dragged, partner), 0);
@@ -175,30 +174,15 @@ public sealed partial class Resolver
             acts |= Burn() || burst > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts && burst == groups && !(CanWait && HasRules && (isToBeSeen || IsSeenMoving))) acts = ActAtRest();
-            else if (CanWait && (finder.Find(board) > 0 || !acts))
+            else if (!acts && burst == groups) acts = ActAtRest();
+            else if (CanWait && finder.Find(board) > 0)
             {
                 HasMore = true;
                 return;
             }
             if (!acts || wave >= MostWaves) return;
-            isToBeSeen = true;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
-        }
-    }
-
-    /// <summary>Some kind on the board has rules of its own, and may act when all rests.</summary>
-    bool HasRules => level.Rules.Used.Length > 0;
-
-    /// <summary>Who watches still sees something fall.</summary>
-    bool IsSeenMoving
-    {
-        get
-        {
-            var isMoving = false;
-            for (var cell = 0; cell < layout.Count; cell++) isMoving |= IsAwaited(cell);
-            return isMoving;
         }
     }
 

@@ -11,7 +11,8 @@ public sealed class Accounts(Level level, Timeline timeline)
     readonly List<Taking> takings = new(64);
     readonly int[] collected = new int[level.Goals.Length], tally = new int[level.Kinds.Count];
     int calls;
-    int combo;                  // the waves with groups since the last move that joined no other
+    int chain, toldChain;       // a move that joins no other begins a new one
+    int combo;                  // the waves with groups of the chain that is told
     int longest, blasts;        // the longest combo and the most blasts of a chain since the last account
     bool isOpen;                // a move is told whose account is still to come
 
@@ -47,7 +48,10 @@ public sealed class Accounts(Level level, Timeline timeline)
         timeline.Call(tick, Slot.Collect, DueKind.Taking, calls);
     }
 
-    public void BeginCombo() => combo = 0;
+    public void BeginChain() => chain++;
+
+    /// <summary>A wave with groups bursts.</summary>
+    public void AddCombo(long tick) => timeline.Call(tick, Slot.Combo, DueKind.Combo, chain);
 
     /// <summary>A chain has set off so many specials.</summary>
     public void NoteBlasts(int count) => blasts = Math.Max(blasts, count);
@@ -59,14 +63,15 @@ public sealed class Accounts(Level level, Timeline timeline)
         {
             case DueKind.Claims: TellClaims(due.Number, events); break;
             case DueKind.Taking: TellTaking(due.Number, events); break;
-            case DueKind.Combo: TellCombo(events); break;
+            case DueKind.Combo: TellCombo(due.Number, events); break;
             default: Close(events, send); return;
         }
         send();
     }
 
-    void TellCombo(EventWriter events)
+    void TellCombo(int ofChain, EventWriter events)
     {
+        if (ofChain > toldChain) (toldChain, combo) = (ofChain, 0);
         longest = Math.Max(longest, ++combo);
         events.ComboAdd(combo);
     }

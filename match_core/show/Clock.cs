@@ -9,7 +9,6 @@ public sealed class Clock(Layout layout)
     readonly long[] settles = new long[layout.Count];   // when all that is known by now has happened there
     readonly long[] others = new long[layout.Count];    // the same, of earlier commands alone
 
-
     long rest;      // when the last fall was over
     long allWait;   // until then no cell is settled
 

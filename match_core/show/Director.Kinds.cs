@@ -48,6 +48,5 @@ public sealed partial class Director
         var told = trace[beat];
         if (told.Other < 0) clock.WaveStart = Math.Max(clock.WaveStart, clock.OthersEnd);   // it belongs to the whole board, and comes when all rests
         ticks[beat] = level.Rules[told.Type]!.Show(this, told, told.Other < 0 ? clock.WaveStart : ticks[told.Other]);
-        if (told.Cell != Layout.Nowhere) clock.Note(told.Cell, ticks[beat]);
     }
 }

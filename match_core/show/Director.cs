@@ -41,7 +41,7 @@ public sealed partial class Director
     public void BeginChain()
     {
         blasts = 0;
-        accounts.BeginCombo();
+        accounts.BeginChain();
     }
 
     /// <summary>Writes the events of a command that begins now, or of a wave that follows from it, and returns the tick in which the last of them is told.</summary>
@@ -156,7 +156,7 @@ public sealed partial class Director
     /// <summary>A wave counts with its first group.</summary>
     void WriteCombo()
     {
-        if (firstGroup != long.MaxValue) timeline.Call(firstGroup, Slot.Combo, DueKind.Combo);
+        if (firstGroup != long.MaxValue) accounts.AddCombo(firstGroup);
         firstGroup = long.MaxValue;
     }
 

@@ -102,7 +102,7 @@ public sealed partial class BattleUIMainPanel
     IEnumerator ShowReward()
     {
         yield return Wait.Seconds(BeforeReward);
-        if (!BattleUIController.IsBonusOn) yield break;   // nothing was left to pay for, or the player has passed over it
+        if (!BattleUIController.IsBonusOn) yield break;   // it was short, or the player has passed over it
         if (itemsGold.Count > 0)
         {
             TargetName?.Content = RewardTitle;
