@@ -80,6 +80,9 @@ public sealed class AgentService : Singleton<AgentService>
         if (agentMap.GetValueOrDefault(agent.npcName) == agent) agentMap.Remove(agent.npcName);
     }
 
+    /// <summary>Nobody begins to talk, as the player has something else before them.</summary>
+    public bool IsQuiet { get; set; }
+
     public ICollection<Agent> Agents => agentMap.Values;
 
     public Agent? GetAgent(string npcName) => agentMap.GetValueOrDefault(npcName).OrNone();
@@ -151,6 +154,10 @@ public static class AgentExport
     public static void HideAllAgents() => Service.HideAllAgents();
     public static void ShowAllAgents() => Service.ShowAllAgents();
     public static void AgentServiceEnableUpdate(bool enable) => Service.EnableUpdate = enable;
+
+    /// <summary>People wait with what they have to say.</summary>
+    public static void SetQuiet(bool isQuiet) => Service.IsQuiet = isQuiet;
+
     public static void EnableAllAgentsNavMeshAgent() => Service.EnableAllAgentsNavMeshAgent();
 
     /// <summary>The group's characters leave what they are doing, and the first of them begins it at once.</summary>

@@ -89,6 +89,7 @@ function layers.dim()
         if sheets[i].order then fade(sheets[i], false) end
         sheets[i].order = nil
     end
+    AgentExport.SetQuiet(layers.front("dims") ~= nil or layers.front("covers") ~= nil)     -- nobody would read what people say behind it
 end
 
 --- The panel has come or gone. Brings the picture behind the frontmost dialog up to date, which does not change by itself, if the panel lies in

@@ -133,7 +133,7 @@ function Hall:arrived()
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
         if tasks.isAwaited and not isGuided then tasks:follow(true) end
-        self.isFree = not isGuided and not news.isAwaited
+        self.isFree = not isGuided and not (news.isAwaited and news.next())
         news.come(news.isAwaited and 0)
         tasks.isAwaited, news.isAwaited = false, false
         self:letCall()

@@ -6,10 +6,9 @@ local events = require "events"
 local loading = require "loading"
 local places = require "places"
 
-local homecoming = {}
+local homecoming = { GARDEN = 1 }       -- where everybody lives
 
 local LAST, DAY = 20005, 4      -- the task, and its day
-local HOME = 1                  -- the garden
 local SCENE = "cinematics/Homecoming"
 local NOTE, WAITS, TOLD = "Homecoming", "waits", "told"
 
@@ -26,13 +25,13 @@ local function tell()
 end
 
 local function goHome()
-    LuaGamePlayExport.SetMapPointGarden(tostring(HOME))
+    LuaGamePlayExport.SetMapPointGarden(tostring(homecoming.GARDEN))
     LuaGamePlayExport.EnterMapPointGarden()
 end
 
 local function goOn()
     if not isWaiting() or scene or GameCinematicExport.IsPlaying() or SceneManagerExport.GetProcedureName() ~= "Garden" then return end
-    if GardenExport.LuaGetCurrGardenId() ~= HOME then
+    if GardenExport.LuaGetCurrGardenId() ~= homecoming.GARDEN then
         loading.darken(0)       -- the last scene has ended in darkness
         return goHome()
     end
@@ -56,7 +55,7 @@ end
 function homecoming.isOver() return PlayerNotesExport.Get(NOTE, "") ~= "" end
 
 --- Whether the player is in the garden where everybody lives.
-function homecoming.isThere() return GardenExport.LuaGetCurrGardenId() == HOME end
+function homecoming.isThere() return GardenExport.LuaGetCurrGardenId() == homecoming.GARDEN end
 
 places.entered(function(place)
     scene = nil

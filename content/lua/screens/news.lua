@@ -46,7 +46,7 @@ end
 --- What somebody has to tell just now; nil when nobody has anything.
 function news.next()
     local task, isReady, isWorking = tasks.next()
-    if not task then return homecoming.isOver() and homecoming.isThere() and level.areAllWon() and ofToday() or nil end
+    if not task then return homecoming.isOver() and level.areAllWon() and ofToday() or nil end
     local stars = purses.owned().Stars
     if isReady or isWorking or stars >= task.consume_star then return end
     for count = 1, stars do
@@ -56,6 +56,7 @@ function news.next()
 end
 
 local function send()
+    if homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
     if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") or guides.isShown() then return news.come() end

@@ -51,13 +51,16 @@ local function open()
     return all
 end
 
+--- The garden of the story; when all is told, the one where everybody lives.
+local function storyGarden() return homecoming.isOver() and homecoming.GARDEN or TaskExport.LuaGetCurMaxGarden() end
+
 --- Whether the player is in another garden than the story.
-local function isElsewhere() return TaskExport.LuaGetCurMaxGarden() ~= GardenExport.LuaGetCurrGardenId() end
+local function isElsewhere() return storyGarden() ~= GardenExport.LuaGetCurrGardenId() end
 
 --- Takes the player to the garden of the story if he is in another one.
 function Tasks.travel()
     if not isElsewhere() then return end
-    LuaGamePlayExport.SetMapPointGarden(tostring(TaskExport.LuaGetCurMaxGarden()))
+    LuaGamePlayExport.SetMapPointGarden(tostring(storyGarden()))
     LuaGamePlayExport.EnterMapPointGarden()
 end
 

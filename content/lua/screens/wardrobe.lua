@@ -196,10 +196,43 @@ function Wardrobe:try(thing)
         MakeUpExport.TakeOff(thing.id)
     else
         self.thing = thing
-        MakeUpExport.ChangePart(thing.id, false)
+        self:wear(thing)
     end
     self.list:show(self.kind.things)
     self:showLooks()
+end
+
+local function worn()
+    local ids = {}
+    MakeUpExport.ClothingId(ids)
+    return ids
+end
+
+--- The suit that somebody wears; nil for none.
+local function suitOf(kind)
+    for _, suit in ipairs(kind.things) do
+        if MakeUpExport.CheckClothIdDressUp(suit.id) then return suit end
+    end
+end
+
+--- Puts a thing on. What a suit has covered comes back with the first thing that takes the suit's place.
+function Wardrobe:wear(thing)
+    if self.kind.smallData[1].type == SUITS then
+        local before, isCovering = worn(), suitOf(self.kind) == nil
+        MakeUpExport.ChangePart(thing.id, false)
+        if not isCovering then return end
+        self.suit, self.covered = self.kind, before
+        for id in pairs(worn()) do before[id] = nil end
+        return
+    end
+    if self.covered then
+        MakeUpExport.ChangePart(thing.id, true)
+        if not suitOf(self.suit) then
+            for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
+            self.covered = nil
+        end
+    end
+    MakeUpExport.ChangePart(thing.id, false)
 end
 
 function Wardrobe:dye(index)
@@ -240,7 +273,7 @@ end
 function Wardrobe:closed()
     self:look(self.kind)
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
-    self.kind = nil
+    self.kind, self.covered = nil, nil
     clock.cancel(self.revealing)
     self.revealing = nil
     MakeUpExport.ChangeEv()

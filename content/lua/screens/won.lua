@@ -49,21 +49,22 @@ local function layOut(view, thing)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
 
---- @param win What the level was and gave: number, Coins, Stars and gifts, a list of item_id and count.
+--- @param win What the level was and gave: number, whether it isFirst, Coins, Stars and gifts, a list of item_id and count.
 function Won:opened(win)
     self:showCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
-    local isEnd = win.number == GameLevelExport.GetLastLevelIndex()
+    local isLast = win.number == GameLevelExport.GetLastLevelIndex()
+    local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Praise", "Level_Praise" .. (isEnd and "" or math.random(PRAISES)))
+    self:text("Sheet/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:show("Sheet/Gifts", #win.gifts > 0)
     self:fit()
-    host.stand(self, "Process_win", self.isCalled and GARDEN)
+    host.stand(self, "Process_win", self.isOffered and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
 end
@@ -79,13 +80,15 @@ function Won:showGarden(isEnd)
     local told, wish, isReady = news.next(), tasks.next()
     self.isEnd, self.isWish = isEnd, tasks:isCalling()
     self.isCalled = self.isWish or told ~= nil and not isEnd
+    self.isOffered = self.isCalled or level.areAllWon() and not isEnd      -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
     if isEnd or self.isWish then self:show("Sheet/Wish", false) end     -- the button says it
     self:show("Sheet/End", isEnd)
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
-    self:show("Sheet/Garden", self.isCalled)
-    if not self.isCalled then return end
-    self:picture("Sheet/Garden/Icon", self.isWish and "star" or "thought")
+    self:show("Sheet/Garden", self.isOffered)
+    if not self.isOffered then return end
+    self:picture("Sheet/Garden/Icon", self.isWish and "star" or told and "thought" or "icon_map")
+    if not self.isCalled then return self:text("Sheet/Garden/Label", "Level_Garden") end
     self:text("Sheet/Garden/Label", not self.isWish and texts.of("Level_News", { who = told.who, about = beginning(told.First) }) or isReady and "Task_Look" or wish.name)
 end
 
@@ -253,7 +256,8 @@ end
 events.on("OnBattleEnd", function()
     if not before then return end
     local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
-    if win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex() then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
+    win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
+    if win.isFirst then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
     local isHidden = GameLevelExport.IsEggLevelFinish(0)

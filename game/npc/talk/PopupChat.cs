@@ -35,7 +35,7 @@ public sealed class PopupChat : Component
     /// <summary>Says what the unit has to say, unless something is said already.</summary>
     public void ShowPopup(AIUnit unit)
     {
-        if (currentUnit is not null || IsHidden) return;
+        if (currentUnit is not null || IsHidden || AgentService.Instance.IsQuiet || IsChatting && IsAnotherHeard) return;
         var texts = unit.popup_icon_id != 0 ? [] : GetRandomPopupText(unit) is { Length: > 0 } text ? [text] : CollectTextFromJson(unit.order_popup_text_json);
         if (texts.Count == 0 && unit.popup_icon_id == 0) return;
         (currentUnit, popupTextList, currentPopupTextIndex) = (unit, texts, 0);
@@ -44,6 +44,22 @@ public sealed class PopupChat : Component
 
     /// <summary>A scene of the story plays without them.</summary>
     bool IsHidden => Camera.Main is { } camera && !camera.Mask.Has(Object.Layer);
+
+    /// <summary>Does what everybody does all day; answers and scenes are something else.</summary>
+    bool IsChatting => Get<Agent>()?.Brain.GetFirstGoal() is GoalFinishGroup { Group.type: 0 };
+
+    /// <summary>Two who talk at once about different things are hard to follow.</summary>
+    bool IsAnotherHeard
+    {
+        get
+        {
+            foreach (var agent in AgentService.Instance.Agents)
+                if (agent.Get<PopupChat>() is { state: not State.None } other && other != this && other.IsInSight) return true;
+            return false;
+        }
+    }
+
+    bool IsInSight => Camera.Main?.WorldToScreen(refPopChatPos) is { Z: > 0 } at && at.X > 0 && at.X < Screen.Width && at.Y > 0 && at.Y < Screen.Height;
 
     /// <summary>The unit is over. What somebody says for another reason, such as a greeting, goes on.</summary>
     public void HidePopup(AIUnit unit)
@@ -75,7 +91,7 @@ public sealed class PopupChat : Component
 
     protected override void OnLateUpdate()
     {
-        if (state == State.None) return;
+        if (state == State.None || AgentService.Instance.IsQuiet) return;
         elapsed += Time.Delta;
         if (IsHidden) HidePopup();
         else if (state == State.Switch)
