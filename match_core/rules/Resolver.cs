@@ -17,6 +17,9 @@ public sealed partial class Resolver
     /// <summary>A move that gets this far is a fault of the rules.</summary>
     public const int MostWaves = 100;
 
+    /// <summary>So many moves that have joined the rules of kinds follow: else belts would turn on for as long as somebody has played fast.</summary>
+    const int MostToFollow = 2;
+
     const int SecondPlaneBuff = 9001;
 
     readonly Level level;
@@ -139,7 +142,7 @@ public sealed partial class Resolver
 
     void PayStep()
     {
-        movesToFollow++;
+        movesToFollow = Math.Min(movesToFollow + 1, MostToFollow);
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
