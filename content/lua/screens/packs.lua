@@ -13,7 +13,7 @@ local packs = {}
 
 local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableStore.txt
 local COINS = 1                 -- their item
-local DEAR = 250                -- coins that nobody spends by one tap
+local DEAR = 240                -- coins that nobody spends by one tap
 local ASIDE = 96                -- so far what is in a crate moves to the right for what stands before it
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
