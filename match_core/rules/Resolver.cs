@@ -64,9 +64,9 @@ public sealed partial class Resolver
     {
         get
         {
-            var isTime = false;
-            for (var number = 0; HasMore && number < finder.Count; number++) isTime |= !IsOnItsWay(finder[number]);
-            return isTime;
+            for (var number = 0; HasMore && number < finder.Count; number++)
+                if (!IsOnItsWay(finder[number])) return true;
+            return false;
         }
     }
 

@@ -49,6 +49,7 @@ public sealed partial class BattleUIMainPanel
             var isOpen = item.lock_id > 0 && (isAlone || SystemUnlocks.IsOpen(item.lock_id));
             item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlocks.LevelOf(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
         }
+        wanted = null;   // the last level may have ended before its board rested
         ShowSelection(null);
         PropGrid?.ActiveSelf = map.LevelModel != Hidden;
     }
