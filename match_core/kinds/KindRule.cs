@@ -45,7 +45,7 @@ public abstract class KindRule
     /// <summary>It has all that it wants of a kind, and acts when the last of it has flown there. 0 asks for any kind.</summary>
     internal virtual bool IsFull(Position position, int collectId = 0) => false;
 
-    /// <summary>The player's move has been played out and the board rests. True when this changes it. Asked once for each move, before <see cref="Open"/>, and never after an item.</summary>
+    /// <summary>The player's move has been played out and the board rests. True when this changes it. Asked once for each move, or twice for several that have joined, before <see cref="Open"/>, and never after an item.</summary>
     internal virtual bool AfterMove(Resolver play) => false;
 
     /// <summary>What the view is told of a thing when the level begins.</summary>

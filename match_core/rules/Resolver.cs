@@ -197,7 +197,7 @@ public sealed partial class Resolver
         foreach (var cell in finder.CellsOf(group))
         {
             if (cell == dragged || cell == partner) return false;
-            isOnItsWay |= IsAwaited(cell);
+            isOnItsWay |= StillComes(cell);
         }
         return isOnItsWay;
     }
