@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>A cat looks out of its house every other move. Only then a hit hurts the house.</summary>
-sealed class CatHouses : KindRule
+sealed class CatHouses : FollowingRule
 {
     const int FirstWithCat = 50341;
     const int IsOut = 1, WasHit = 2;                  // the state's bits
@@ -33,17 +33,17 @@ sealed class CatHouses : KindRule
             var house = play.Board.Pieces[cell];
             if (play.Level.Rules[house.Kind] != this) continue;
             house.State = (house.State & WasHit) != 0 ? house.State & ~WasHit : house.State ^ IsOut;
-            if (house.State != play.Board.Pieces[cell].State && (play.Board.Pieces[cell].State & WasHit) == 0) TellCat(play, house, cell, (house.State & IsOut) != 0 ? Appears : Hides);
+            if (house.State != play.Board.Pieces[cell].State && (play.Board.Pieces[cell].State & WasHit) == 0) TellCat(play, house, cell, (house.State & IsOut) != 0 ? Appears : Hides, isHit: false);
             play.Board.Put(Layer.Piece, cell, house);
         }
         return false;
     }
 
-    static void TellCat(Resolver play, Thing house, int cell, int cat) => play.Tell(house.Kind, house.Id, cell, house.Points << 2 | cat);
+    static void TellCat(Resolver play, Thing house, int cell, int cat, bool isHit = true) => play.Tell(house.Kind, house.Id, cell, house.Points << 2 | cat, isHit: isHit);
 
     internal override long Show(Director stage, in Beat told, long tick)
     {
         stage.At(tick, Slot.Points).Points(told.Id, told.Value >> 2, cat: told.Value & 3);
-        return tick;
+        return stage.Last(told.Cell, tick, 0);
     }
 }

@@ -77,6 +77,7 @@ public sealed partial class LevelPlay
     bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
+        if (resolver.MustRest) return false;
         if (to == Layout.Nowhere) return IsSettledAround(cell, to);
         return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
     }
@@ -104,7 +105,7 @@ public sealed partial class LevelPlay
 
     int Distance(int one, int other) => Math.Abs(layout.X(one) - layout.X(other)) + Math.Abs(layout.Y(one) - layout.Y(other));
 
-    /// <summary>Nothing changes any more in the cells around the move, nor where its specials reach when they get there.</summary>
+    /// <summary>Nothing changes any more in the cells around a match, nor where specials reach when they get there.</summary>
     bool IsSettledAround(int cell, int to)
     {
         var board = position.Board;
@@ -112,14 +113,20 @@ public sealed partial class LevelPlay
         if (special == Special.None || other is Special.Plane or Special.Rainbow) (special, other) = (other, special);
         for (var any = 0; any < layout.Count; any++)
         {
-            var isNear = Math.Min(Distance(any, cell), to == Layout.Nowhere ? int.MaxValue : Distance(any, to)) <= Near && (special != Special.None || MindsMatches(any));
-            var isReached = IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to);
-            if (director.Settles(board.Root(Layer.Piece, any)) >= now + (isNear ? 0 : isReached ? BeforeHit(special) : long.MaxValue / 2)) return false;
+            var distance = Math.Min(Distance(any, cell), to == Layout.Nowhere ? int.MaxValue : Distance(any, to));
+            var isMinded = special == Special.None ? distance <= Near && MindsMatches(any) : IsReached(special, other, any, cell) || to != Layout.Nowhere && IsReached(special, other, any, to);
+            if (isMinded && director.Settles(board.Root(Layer.Piece, any)) >= now + BeforeHit(special, distance)) return false;
         }
         return true;
     }
 
-    int BeforeHit(Special special) => special switch { Special.Plane => timings.Flight(0, 0), Special.Rainbow => timings.RainbowCharge, _ => timings.BlastCell * Near };
+    int BeforeHit(Special special, int distance) => special switch
+    {
+        Special.None => 0,
+        Special.Plane => distance > 1 ? timings.Flight(0, 0) : 0,
+        Special.Rainbow => distance > 0 ? timings.RainbowCharge : 0,
+        _ => timings.BlastCell * distance,
+    };
 
     /// <summary>What lies there may be part of a match, or is hurt by one.</summary>
     bool MindsMatches(int cell)

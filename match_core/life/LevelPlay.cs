@@ -48,7 +48,7 @@ public sealed partial class LevelPlay
     {
         (this.level, layout, this.timings, this.prices, this.record, this.sendEvent, this.sendState) = (level, level.Layout, timings, prices, record, sendEvent, sendState);
         position = StartBoard.Build(level);
-        resolver = new Resolver(position, trace) { WaitsForView = true, IsAwaited = IsAwaited };
+        resolver = new Resolver(position, trace) { WaitsForView = true, StillComes = StillComes };
         moves = new MoveList(level);
         timeline = new Timeline(layout);
         falls = new FallingPieces(layout, timings);
@@ -118,8 +118,16 @@ public sealed partial class LevelPlay
         while (timeline.TryTake(now, out var due)) Tell(due);
         if (isSeen) falls.Tell(now, answers, sendAnswer);
         if (isBusy && now >= rest && timeline.IsEmpty && !resolver.HasMore) ComeToRest();
-        if (endsBy >= 0 && (!isBusy || outcome == Outcome.Waiting) && (now >= endsBy || hasViewCounted && outcome == Outcome.Won || outcome == Outcome.Waiting && arrived.Count > 0 && !resolver.IsAnyAwaited(arrived))) End();
+        if (endsBy >= 0 && (!isBusy || outcome == Outcome.Waiting) && (now >= endsBy || HasViewAnswered)) End();
     }
+
+    /// <summary>What the end has waited for has been seen to arrive.</summary>
+    bool HasViewAnswered => outcome switch
+    {
+        Outcome.Won => hasViewCounted,
+        Outcome.Waiting => arrived.Count > 0 && !resolver.IsAnythingInFlight(arrived),
+        _ => false,
+    };
 
     void Tell(in Due due)
     {
@@ -146,7 +154,7 @@ public sealed partial class LevelPlay
         answers.Wire.Clear();
     }
 
-    /// <summary>A command is about to act. What was told to the end is forgotten: even who never pauses has no more to tell than the steps of a level give.</summary>
+    /// <summary>A command is about to act. What was told to the end is forgotten.</summary>
     void PrepareShow()
     {
         Unselect();
@@ -204,7 +212,7 @@ public sealed partial class LevelPlay
     }
 
     /// <summary>The player sees pieces that come with it still fall.</summary>
-    bool IsAwaited(int cell) => isBusy && now < director.Bursts(cell);
+    bool StillComes(int cell) => isBusy && now < director.Bursts(cell);
 
     void ComeToRest()
     {

@@ -13,8 +13,8 @@ public sealed partial class Resolver
     /// <summary>Somebody watches: what was collected acts when it has arrived there, and <see cref="Resume"/> says so. For players it acts at once.</summary>
     public bool WaitsForView { get; init; }
 
-    /// <summary>Who watches still waits for what comes to lie on the cell.</summary>
-    public Func<int, bool> IsAwaited { get; init; } = static _ => false;
+    /// <summary>Who watches sees what lies on the cell still fall there.</summary>
+    public Func<int, bool> StillComes { get; init; } = static _ => false;
 
     internal Level Level => level;
     internal Board Board => board;
@@ -32,7 +32,7 @@ public sealed partial class Resolver
 
     /// <summary>Something else is full, too, and what it has collected still flies there.</summary>
     /// <param name="arrived">The kinds of which all have.</param>
-    public bool IsAnyAwaited(List<int> arrived)
+    public bool IsAnythingInFlight(List<int> arrived)
     {
         for (short kind = 1; kind < kinds.Count; kind++)
             if (kinds[kind].CollectId is > 0 and var id && !arrived.Contains(id) && IsAnythingFull(id)) return true;
@@ -62,7 +62,7 @@ public sealed partial class Resolver
     bool ActAtRest()
     {
         var acts = false;
-        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Used.Length > 0 && ActAfterMove();
+        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Following.Length > 0 && ActAfterMove();
         return acts || Open(hasArrived: !WaitsForView);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class Resolver
         StartWave();
         aim.Forget();
         var acts = false;
-        foreach (var rule in level.Rules.Used) acts |= rule.AfterMove(this);
+        foreach (var rule in level.Rules.Following) acts |= rule.AfterMove(this);
         return acts;
     }
 

@@ -11,8 +11,8 @@ public sealed class Accounts(Level level, Timeline timeline)
     readonly List<Taking> takings = new(64);
     readonly int[] collected = new int[level.Goals.Length], tally = new int[level.Kinds.Count];
     int calls;
-    int chain, toldChain;       // a move that joins no other begins a new one
-    int combo;                  // the waves with groups of the chain that is told
+    readonly int[] combos = new int[16];   // the waves with groups of the latest chains, as far as they are told
+    int chain;                  // a move that joins no other begins a new one
     int longest, blasts;        // the longest combo and the most blasts of a chain since the last account
     bool isOpen;                // a move is told whose account is still to come
 
@@ -48,7 +48,7 @@ public sealed class Accounts(Level level, Timeline timeline)
         timeline.Call(tick, Slot.Collect, DueKind.Taking, calls);
     }
 
-    public void BeginChain() => chain++;
+    public void BeginChain() => combos[++chain % combos.Length] = 0;
 
     /// <summary>A wave with groups bursts.</summary>
     public void AddCombo(long tick) => timeline.Call(tick, Slot.Combo, DueKind.Combo, chain);
@@ -71,8 +71,8 @@ public sealed class Accounts(Level level, Timeline timeline)
 
     void TellCombo(int ofChain, EventWriter events)
     {
-        if (ofChain > toldChain) (toldChain, combo) = (ofChain, 0);
-        longest = Math.Max(longest, ++combo);
+        var combo = ++combos[ofChain % combos.Length];
+        longest = Math.Max(longest, combo);
         events.ComboAdd(combo);
     }
 

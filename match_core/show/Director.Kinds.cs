@@ -46,7 +46,7 @@ public sealed partial class Director
     void ShowOwn(int beat)
     {
         var told = trace[beat];
-        if (told.Other < 0) clock.WaveStart = Math.Max(clock.WaveStart, clock.OthersEnd);   // it belongs to the whole board, and comes when all rests
+        if (told.Other < 0) clock.WaveStart = Math.Max(clock.WaveStart, clock.OthersEnd + timings.AfterLanding);   // it belongs to the whole board, and comes when all rests
         ticks[beat] = level.Rules[told.Type]!.Show(this, told, told.Other < 0 ? clock.WaveStart : ticks[told.Other]);
     }
 }

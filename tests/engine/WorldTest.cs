@@ -1,4 +1,5 @@
 using Engine.Drawing;
+using Engine.Motion;
 using Tests.Processes;
 using Xunit;
 
@@ -20,6 +21,7 @@ public abstract class WorldTest : IDisposable
     protected WorldTest()
     {
         World.Renew();
+        Day.Hour = 10.5f;   // pictures are the same whenever somebody tests
         Folders.Persistent = FreshFolder();
         OwnServer.IsWanted = false;   // frames pass faster than it answers
         Log.Written += Note;

@@ -11,7 +11,7 @@ namespace Tests.Match;
 /// </remarks>
 sealed class ViewModel(KindTable kinds)
 {
-    enum Doing { Rests, Swaps, Falls, Flies, WaitsForNext }
+    enum Doing { Rests, Swaps, Falls, Flies, IsCarried, WaitsForNext }
 
     sealed class View
     {
@@ -67,6 +67,8 @@ sealed class ViewModel(KindTable kinds)
             case evt_dual_rainbow: Assert.All([message.Int(1), message.Int(2)], id => Find(id)); break;
             case evt_hit: Assert.All(message.Ints(4), id => Assert.True(gone.Contains(id) || views.ContainsKey(id))); break;   // the player may have played on, and what shakes has gone
             case evt_rubber_ball: Find(message.Int(1)).Cell = message.Cell(2); break;
+            case evt_start_move: StartRide(message); break;
+            case evt_stop_move: StopRide(message); break;
             case evt_hp_sync: LosePoint(message); break;
             case evt_create: Create(message); break;
             case evt_replace: Replace(message); break;
@@ -184,6 +186,21 @@ sealed class ViewModel(KindTable kinds)
         AssertAlone(piece);
     }
 
+    void StartRide(Message message)
+    {
+        var piece = Find(message.Int(1));
+        Assert.Equal((Doing.Rests, message.Cell(4)), (piece.Doing, piece.Cell));
+        piece.Doing = Doing.IsCarried;
+    }
+
+    void StopRide(Message message)
+    {
+        var piece = Find(message.Int(1));
+        Assert.Equal(Doing.IsCarried, piece.Doing);
+        (piece.Doing, piece.Cell) = (Doing.Rests, message.Cell(5));
+        AssertAlone(piece);
+    }
+
     void AssertAlone(View piece)
     {
         var others = views.Where(view => view.Value != piece && view.Value.Layer == piece.Layer && view.Value.Cell == piece.Cell
@@ -222,7 +239,7 @@ sealed class ViewModel(KindTable kinds)
     void LosePoint(Message message)
     {
         var view = Find(message.Int(1));
-        if (message.Int(3) == 1 || message.Int(5) != 0 || view.Kind == RubberBall) return;   // a hit in vain, a vine that has just grown, and a ball that swells
+        if (message.Int(3) == 1 || message.Int(4) != 0 || message.Int(5) != 0 || view.Kind == RubberBall) return;   // a hit in vain, a cat, a vine that has just grown, and a ball that swells
         Assert.Equal(view.Points - 1, message.Int(2));
         view.Points--;
     }

@@ -242,7 +242,7 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
     IEnumerator EndAtRest()
     {
         if (delay_time > 0) yield return Wait.Seconds(delay_time);
-        while (IsBusy) yield return null;
+        while (IsBusy && nextLevelGuideId > 0) yield return null;   // after the last step the player may go on at once
         EndStep();
     }
 

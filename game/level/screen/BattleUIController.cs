@@ -13,7 +13,7 @@ using static GameEventDefine;
 public sealed partial class BattleUIController : Component, IBattleScreen
 {
     const int MostSteps = 7;
-    const float BeforeJump = 1.5f;
+    const float BeforeJump = 0.7f;   // who has just won may still be swiping
     [RowOf(typeof(AudioEventBase))] const int FirstMatchAudio = 40104, ShuffleAudio = 40126;
 
     static readonly Color Dark = new(0.6f, 0.6f, 0.6f);
@@ -144,12 +144,12 @@ public sealed partial class BattleUIController : Component, IBattleScreen
     static bool IsLost => Boards.Current?.GetMap().MapInfo is { MaxStep: > 0 } && PlayerController.Instance.RemainSteps <= 0
         && GameStaticManager.Instance.LastGameStatics.GameTargets.Exists(static target => target.Count < target.TargetCount);
 
-    /// <summary>Praises a cascade of so many matches.</summary>
+    /// <summary>Praises a cascade of so many matches. In a lesson only the friend does: its own words stand there.</summary>
     public void SetCombo(int count)
     {
         if (count < ItemComboMin) return;
         if (ItemComboTexts.Count > 0) ItemComboText?.Content = ItemComboTexts[Math.Min(count - ItemComboMin, ItemComboTexts.Count - 1)];
-        Restart(ItemComboAnim);
+        if (QmInputManager.Instance is not { ISLevelGuide: true }) Restart(ItemComboAnim);
         GameEventManager.Instance.RaiseEvent(AVATAR_ANIMATION_EVENT, cheer);
     }
 

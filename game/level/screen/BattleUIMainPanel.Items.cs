@@ -73,12 +73,16 @@ public sealed partial class BattleUIMainPanel
         }
     }
 
-    /// <summary>The item shines at once, and is chosen when the board rests.</summary>
+    /// <summary>The item shines at once, and is chosen when the board rests. Who swipes meanwhile plays on without it: else the next swipe would use it up.</summary>
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
-        wanted = item;
+        (wanted, var swipes) = (item, QmInputManager.Instance!.Swipes);
         item.Effect.ActiveSelf = true;
-        while (wanted == item && IsBusy) yield return null;
+        while (wanted == item && IsBusy)
+        {
+            yield return null;
+            if (wanted == item && QmInputManager.Instance!.Swipes != swipes) wanted = null;
+        }
         yield return null;   // a level that is lost says so a frame later
         item.Effect.ActiveSelf = false;
         if (wanted != item) yield break;

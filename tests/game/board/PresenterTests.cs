@@ -215,7 +215,7 @@ public class PresenterTests : BoardTest
     {
         Begin();
         Tell(new() { evt_rainbow = new() { rainbow = 13, ids = { 1, 2 }, pos = Cell(2, 2) } });
-        Step(55);
+        Step(36);
         Assert.Equal((EEntityState.RainbowCharge, EEntityState.RainbowCharge), (Piece(1).CurrentState, Piece(2).CurrentState));
         Tell(new() { evt_crash = new() { crash_type = QmEnumCrashType.EN_CT_RAINBOW, center = Cell(2, 2), ids = { 2, 13 }, time = 20 } });
         Step(60);

@@ -18,7 +18,7 @@ public sealed partial class QmInputManager : Component
     double pressedAt;
     bool isOpen;   // a press has gone to the core and still has to become a swipe or a tap
     bool ignoresPress;
-    readonly WaitingSwipe[] waiting = [new(), new(), new(), new()];
+    readonly WaitingMove[] waiting = [new(), new(), new(), new()];
     int newest;   // of them
 
     public enum InputMode { None, Idle, LevelGuide, InsideItem, LevelGuideInsideItem, SetOpen }
@@ -41,6 +41,9 @@ public sealed partial class QmInputManager : Component
     public bool DisableNewbie { get; set; }
 
     public InputMode Mode { get; private set; }
+
+    /// <summary>How often the player has swiped on the board.</summary>
+    public int Swipes { get; private set; }
 
     public bool EnableInput
     {
@@ -120,7 +123,7 @@ public sealed partial class QmInputManager : Component
         CountDownToHints();
         ShowTargets();
         if (GetMapController() is not { } board) return;
-        foreach (var swipe in waiting) swipe.Step(board);
+        foreach (var move in waiting) move.Step(board);
     }
 
     protected override void OnUpdate()
@@ -174,6 +177,7 @@ public sealed partial class QmInputManager : Component
     void Swipe(IMapController board, QMEnumDirection way)
     {
         QmRequest.ButtonMove(board.Context, way);
+        Swipes++;
         var end = startPos + way switch
         {
             QMEnumDirection.EN_DIRECTION_UP => QmVector2.Up,
@@ -181,6 +185,12 @@ public sealed partial class QmInputManager : Component
             QMEnumDirection.EN_DIRECTION_LEFT => QmVector2.Left,
             _ => QmVector2.Right,
         };
+        Remember(board, end);
+    }
+
+    /// <param name="end">Where the swipe has led to; for a tap the cell itself.</param>
+    void Remember(IMapController board, QmVector2 end)
+    {
         foreach (var older in waiting) older.GiveWay(board, startPos, end);
         newest = (newest + 1) % waiting.Length;
         waiting[newest].Begin(board, startPos, end);
@@ -190,7 +200,11 @@ public sealed partial class QmInputManager : Component
     void LetGo(IMapController board)
     {
         if (ISLevelGuide) QmRequest.ButtonClear(board.Context);
-        else QmRequest.ButtonUp(board.Context);
+        else
+        {
+            QmRequest.ButtonUp(board.Context);
+            Remember(board, startPos);
+        }
     }
 
     /// <summary>A diagonal counts as level, whatever rounding makes of it.</summary>

@@ -1,18 +1,20 @@
 using coremsg;
+using QmCore.Data;
 using VX.Core.QmCore.Common;
 
-/// <summary>A swipe that the core has not answered yet, since something still falls there: its two pieces lean towards each other, so that the player sees it is remembered.</summary>
-sealed class WaitingSwipe
+/// <summary>A move that the core has not answered yet, since something still falls there: two pieces that were swiped lean towards each other, and a special that was tapped trembles, so that the player sees it is remembered.</summary>
+sealed class WaitingMove
 {
-    const int Prompt = 3;   // steps in which most swipes are answered
+    const int Prompt = 3;   // steps in which most moves are answered
 
-    int piece, partner, steps;
+    int piece, partner, steps;   // a tap has the same piece twice
     bool leans;
 
     public void Begin(IMapController board, QmVector2 from, QmVector2 to)
     {
         End(board);
         if (board.GetMap().GetPiece(from) is not { } one || board.GetMap().GetPiece(to) is not { } other) return;
+        if (one == other && one.GetPieceInfo() is not { PieceType: QmPieceInfo.QmPieceType.TypeBoom }) return;   // a tap on anything else does nothing
         (piece, partner, steps) = (one.InstanceID, other.InstanceID, 0);
     }
 
@@ -32,14 +34,14 @@ sealed class WaitingSwipe
             End(board);
             return;
         }
-        var canLean = one.CurrentState == EEntityState.Idle && other.CurrentState == EEntityState.Idle && one.Pos.Distance(other.Pos) == 1;
+        var canLean = one.CurrentState == EEntityState.Idle && other.CurrentState == EEntityState.Idle && one.Pos.Distance(other.Pos) <= 1;
         if (canLean == leans) return;
         leans = canLean;
         Show(one, other.Pos - one.Pos);
-        Show(other, one.Pos - other.Pos);
+        if (other != one) Show(other, one.Pos - other.Pos);
     }
 
-    /// <summary>A shuffle, the last goal and the last move leave no swipe to remember, though the board may still move for long.</summary>
+    /// <summary>A shuffle, the last goal and the last move leave no move to remember, though the board may still move for long.</summary>
     static bool IsOver(IMapController board) => board.LevelState != (uint)QmEnumLevelStateType.EN_ELST_GAME
         || QmInputManager.Instance is { EnableInput: false } || board is BoardController { RemainStepCount: 0 };
 
@@ -60,7 +62,7 @@ sealed class WaitingSwipe
     void Show(QMEntityController shown, QmVector2 way)
     {
         if (shown.CurrentState is not (EEntityState.Idle or EEntityState.Drop)) return;
-        var lean = way.X > 0 ? "lean_right" : way.X < 0 ? "lean_left" : way.Y < 0 ? "lean_up" : "lean_down";
+        var lean = way.X > 0 ? "lean_right" : way.X < 0 ? "lean_left" : way.Y < 0 ? "lean_up" : way.Y > 0 ? "lean_down" : "tremble";
         shown.PlayAnimation(leans ? lean : "idle", loop: leans);
     }
 }

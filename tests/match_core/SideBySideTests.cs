@@ -1,0 +1,75 @@
+using MatchCore;
+using Xunit;
+using static MatchCore.EventKind;
+
+namespace Tests.Match;
+
+/// <summary>What is told when several things happen beside each other.</summary>
+[Collection("match core")]
+public class SideBySideTests
+{
+    static IEnumerable<(EventKind Kind, Message Content)> Told(CoreDriver core) => core.Events.Select(static bytes => Message.Event(bytes));
+
+    static MapRow Level(string board, int target = 50005)
+    {
+        var map = BoardPicture.Read(board);
+        (map.Id, map.MaxStep) = (1, 99);
+        map.Target.Add(new(target, 99));
+        return map;
+    }
+
+    /// <summary>The plane's move makes the cat hide, the match lets it look out again. The second is told first.</summary>
+    [Fact]
+    public void The_cat_is_seen_where_it_is_also_when_a_match_follows_a_plane()
+    {
+        var core = new CoreDriver(Level("edaPcc adeeae abdece, house with cat 2 on (0,1)")).Begin();
+        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, 3, 0));
+        core.Send(CommandKind.ButtonUp);
+        core.Tick(3);
+        core.Send(CommandKind.Move, 2, 2, 4);
+        core.Rest();
+        var cats = Told(core).Where(static told => told.Kind == evt_hp_sync && told.Content.Int(4) is 2 or 3).Select(static told => told.Content.Int(4));
+        Assert.Equal([2, 3], cats);   // hides, appears: two moves later it is out again
+    }
+
+    /// <summary>A row bomb runs along the belt. The left groups have burst when the last column on the right still falls: it lands in the tick in which the belt moves, and is told after that.</summary>
+    [Fact]
+    public void A_belt_carries_nothing_that_still_falls()
+    {
+        var belt = string.Concat(Enumerable.Range(0, 7).Select(static x => $", belt ({(x == 0 ? "head" : x == 6 ? "tail" : "middle")} {(x == 6 ? "left" : "right")}) on ({x},2)"));
+        var core = new CoreDriver(Level("acbabdb acbbccd Hcbcdcb" + belt)).Begin();
+        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, 0, 2));
+        core.Send(CommandKind.ButtonUp);
+        core.Rest();   // the view sees to it
+    }
+
+    /// <summary>The blast reaches paper and papers all its cells. That of its own cell counts in the rules, but is never told: counter and board stay one behind.</summary>
+    [Theory]
+    [InlineData(true)]    // the rake
+    [InlineData(false)]   // a rainbow and a colour
+    public void Wallpaper_on_the_cell_of_a_blast_is_told_too(bool isRake)
+    {
+        var map = LevelPicture.Read("1.txt", """
+            steps    9
+            targets  wallpaper 14
+            colours  red, yellow, blue, green
+            board
+            o o o o o
+            o o R r o
+            w o o o o
+            legend
+            w  wallpaper, red
+            R  rainbow
+            r  red
+            """);
+        map.Id = 1;
+        var core = new CoreDriver(map).Begin();
+        if (isRake) core.UseItem((int)Item.CrossRemove, 1, 2);
+        else core.Send(CommandKind.Move, 2, 1, 2);
+        core.Rest();
+        var papered = Told(core).Where(static told => told.Kind == evt_switch_wallpaper).Select(static told => told.Content.Int(1)).ToList();
+        var counted = Told(core).Where(static told => told.Kind == evt_collect).SelectMany(static told => told.Content.All(2)).Select(static entry => entry.Cell(3)).ToList();
+        Assert.Contains(isRake ? (1, 2) : (3, 1), counted);   // where the blast began
+        Assert.Equal(papered.Count, counted.Count);
+    }
+}
