@@ -110,7 +110,7 @@ function Rewards:opened(given)
     local count = math.min(#given.things, MOST)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= count)
-        if i <= count then self:prepare(thing, given.things[i], given.chest and 1 or SIZES[count] or 1, place(i, count)) end
+        if i <= count then self:prepare(thing, given.things[i], SIZES[count] or 1, place(i, count)) end
     end
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1

@@ -127,7 +127,7 @@ public class ShopTests : LoginTest
                 Person.Click("Yes");
             }
             Until("it is sold", static () => Person.Sees("Thanks"));
-            Pass(2);
+            Pass(3);
             Person.Click("Lovely!");
             Pass(0.5f);
             Run("require('shop'):open()");
@@ -138,6 +138,22 @@ public class ShopTests : LoginTest
             Run("require('shop'):close()");
             Pass(0.5f);
         }
+    }
+
+    [Fact]
+    public void What_the_player_saves_for_says_how_much_is_missing_and_what_brings_nothing_new_stands_last()
+    {
+        ComeToTheGarden();
+        Player.CurrentLevel = 25;
+        Player.AddMoney(100, default);
+        foreach (var thing in (int[])[9144, 9149, 9150]) Player.AddItemWithResult(thing, 1, default);   // all of "Night on the roof"
+        Open("shop");
+        Assert.Contains("160 to go", Person.Reads());
+        Run("""
+            local all = require("packs").all()
+            assert(all[2].productId == "moving" and all[2].isWanted, all[2].productId)
+            assert(all[#all].productId == "stars", all[#all].productId)
+            """);
     }
 
     [Fact]
