@@ -16,6 +16,10 @@ local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap
 local ASIDE = 96                -- so far what is in a crate moves to the right for what stands before it
 local LEFT, ALONE = 4, 129      -- where that stands: beside other things, and by itself
+local UNWRAPPED = {             -- where things stand above the box from which they came, by how many they are: the great piece is the largest
+    [2] = { { x = -180, y = 70, size = 1.5 }, { x = 270, y = 0, size = 1 } },
+    [3] = { { x = 0, y = 90, size = 1.5 }, { x = -365, y = -20, size = 0.95 }, { x = 365, y = -20, size = 0.95 } },
+}
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -166,20 +170,25 @@ local function sold()
     selling = nil
 end
 
---- Shows what was bought, each thing at its place on the screen. Dear furniture comes out of a box with a bow.
+--- Where so many bought things appear on the screen.
+local function placesOf(count, isWrapped)
+    if isWrapped then return UNWRAPPED[count] or {} end
+    local found, places = {}, {}
+    BuyResultService.BuyResultInfo(count, found)
+    for i, x in ipairs(found[1] and found[1].X or {}) do places[i] = { x = x, y = found[1].Y[i] } end
+    return places
+end
+
+--- Shows what was bought. Dear furniture comes out of a box with a bow.
 local function present(goods, price)
-    if price >= DEAR and LuaGamePlayExport.IsFurniture(goods[1].GoodsId) then
-        local things = {}
-        for i, thing in ipairs(goods) do things[i] = rewards.of(thing.GoodsId, thing.GoodsNum) end
-        return rewards.show(things, nil, "Shop_Bought", "chest_present")
-    end
-    local things, found = {}, {}
-    BuyResultService.BuyResultInfo(#goods, found)
+    local isWrapped = price >= DEAR and LuaGamePlayExport.IsFurniture(goods[1].GoodsId)
+    local things, places = {}, placesOf(#goods, isWrapped)
     for i, thing in ipairs(goods) do
-        things[i] = rewards.of(thing.GoodsId, thing.GoodsNum)
-        if found[1] then things[i].x, things[i].y = found[1].X[i], found[1].Y[i] end
+        local shown, place = rewards.of(thing.GoodsId, thing.GoodsNum), places[i] or {}
+        shown.x, shown.y, shown.size = place.x, place.y, place.size
+        things[i] = shown
     end
-    rewards.show(things, nil, "Shop_Bought")
+    rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present" or nil)
 end
 
 --- All of it changes hands before this event ends, or the server would send it once more.
