@@ -106,7 +106,7 @@ end
 function Rewards:opened(given)
     self.given = given
     self:text("Heading/Title", given.title)
-    self:arrange(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
+    self:setHeights(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
     local count = math.min(#given.things, MOST)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= count)
@@ -121,7 +121,7 @@ function Rewards:opened(given)
     self.later = clock.after(FIRST, function() self:present() end)
 end
 
-function Rewards:arrange(heights)
+function Rewards:setHeights(heights)
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
     UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)

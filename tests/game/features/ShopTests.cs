@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Pb;
 using Protocol;
 using tbl;
@@ -172,6 +173,21 @@ public class ShopTests : LoginTest
             local two, three, many = height(2), height(3), height(9)
             assert(two < three and three < many and height(10) == many and height(2) == two, two .. ", " .. three .. ", " .. many)
             """);
+    }
+
+    [Fact]
+    public void The_stall_follows_the_window_also_behind_what_was_bought()
+    {
+        ComeToTheGarden();
+        Run("require('shop'):open() require('rewards').show { { picture = 'coin' } }");
+        Errors.Clear();
+        foreach (var (width, height, columns) in ((int, int, int)[])[(1280, 720, 2), (540, 960, 1)])
+        {
+            Screen.Resize(width, height);
+            Pass(0.5f);
+            Run($"local shown = require('shop').packs.columns assert(shown == {columns}, shown)");
+        }
+        Assert.Empty(Errors);
     }
 
     [Fact]
