@@ -15,6 +15,11 @@ local SHOP, DAILY = 1, 1        -- of the types and the limits in tables/TableSt
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap
 local ASIDE = 96                -- so far what is in a crate moves to the right for what stands before it
+local LEFT, ALONE = 4, 129      -- where that stands: beside other things, and by itself
+local UNWRAPPED = {             -- where things stand above the box from which they came, by how many they are: the great piece is the largest
+    [2] = { { x = -180, y = 70, size = 1.5 }, { x = 270, y = 0, size = 1 } },
+    [3] = { { x = 0, y = 90, size = 1.5 }, { x = -365, y = -20, size = 0.95 }, { x = 365, y = -20, size = 0.95 } },
+}
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -36,25 +41,38 @@ local function goal(all)
     end
 end
 
---- Where a pack stands: what is sold out lies below all goods, and what comes back tomorrow before it.
-local function shelf(pack) return pack.Left ~= 0 and 1 or pack.TimeLimitType == DAILY and 2 or 3 end
+local function bringsNews(pack)
+    for _, thing in ipairs(goodsOf(pack.AwardId)) do
+        if not isOwned(thing) then return true end
+    end
+    return false
+end
 
---- The packs in the shop that the player can use by now, in their order, but for what he saves for, which only today's gift precedes: see
---- StoreExport.GetStoreData. That leaves out what has just been sold out; here it stays in sight, as all do that are.
+--- Where a pack stands: what one can look forward to, what comes back tomorrow, what the player has all of, and what is sold out.
+local function shelf(pack)
+    if pack.Left == 0 then return pack.TimeLimitType == DAILY and 2 or 4 end
+    return bringsNews(pack) and 1 or 3
+end
+
+--- The packs in the shop that the player can use by now, in their order, but for what he saves for, which only today's gift precedes and which
+--- has "isWanted": see StoreExport.GetStoreData. That leaves out what has just been sold out; here it stays in sight, as all do that are.
 function packs.all()
     local all, sold, isThere = {}, {}, bought == nil
     StoreExport.GetStoreData(all)
     for _, pack in ipairs(all) do isThere = isThere or pack.productId == bought end
     if not isThere then all[#all + 1] = packs.named(bought) end
     for _, pack in ipairs(all) do
-        if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then sold[#sold + 1] = pack end
+        if pack.type == SHOP and (pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType)) then
+            pack.shelf = shelf(pack)
+            sold[#sold + 1] = pack
+        end
     end
-    table.sort(sold, function(a, b)
-        local first, second = shelf(a), shelf(b)
-        return first < second or first == second and a.sort < b.sort
-    end)
+    table.sort(sold, function(a, b) return a.shelf < b.shelf or a.shelf == b.shelf and a.sort < b.sort end)
     local wanted = goal(sold)
-    if wanted then table.insert(sold, sold[1].Price == "" and 2 or 1, table.remove(sold, wanted)) end
+    if wanted then
+        sold[wanted].isWanted = true
+        table.insert(sold, sold[1].Price == "" and 2 or 1, table.remove(sold, wanted))
+    end
     return sold
 end
 
@@ -78,11 +96,20 @@ function packs.limit(pack)
     return isDaily and "Shop_Daily" or isOwned(goodsOf(pack.AwardId)[1]) and "Shop_Owned" or "Shop_Once"
 end
 
-local function isDear(pack) return (tonumber(pack.Price) or 0) >= DEAR end
+local function priceOf(pack) return tonumber(pack.Price) or 0 end
 
---- Shows what is in the pack on a "shop/Crate" of the panel, with a mark on what the player has already. What makes it dear stands large before the crate.
+--- How many coins the player lacks for the pack, and what part of its price he has.
+function packs.missing(pack)
+    local price, coins = priceOf(pack), purses.owned().Coins
+    return math.max(price - coins, 0), price > 0 and math.min(coins / price, 1) or 1
+end
+
+--- Shows what is in the pack on a "shop/Crate" of the panel, with a mark on what the player has already. What makes it dear stands large before
+--- the crate, and so does what is alone in it.
 function packs.show(panel, path, pack)
-    local goods, isLed = goodsOf(pack.AwardId), isDear(pack)
+    local goods = goodsOf(pack.AwardId)
+    local isAlone = #goods == 1
+    local isLed = isAlone or priceOf(pack) >= DEAR
     local function fill(view, thing)
         view:picture("", LuaGamePlayExport.GetItemIcon(thing.GoodsId))
         view:show("Has", pack.TimeLimitType ~= DAILY and isOwned(thing))
@@ -90,7 +117,10 @@ function packs.show(panel, path, pack)
     panel:picture(path .. "/Front", "crate_" .. pack.GiftQuality)
     panel:show(path .. "/Lead", isLed)
     if isLed then fill(views.of(panel:find(path .. "/Lead")), table.remove(goods, 1)) end
-    for part, height in pairs { Goods = 52, Counts = 14 } do UIWindowExport.SetAnchoredPosition(panel:find(path .. "/" .. part), isLed and ASIDE or 0, height) end
+    for part, x in pairs { Lead = isAlone and ALONE or LEFT, Goods = isLed and ASIDE or 0, Counts = isLed and ASIDE or 0 } do
+        local window = panel:find(path .. "/" .. part)
+        UIWindowExport.SetAnchoredPosition(window, x, UIWindowExport.GetAnchoredPosY(window))
+    end
     panel:each(path .. "/Goods/Thing", goods, fill)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
@@ -125,14 +155,14 @@ end
 function packs.buy(pack, activity)
     if selling then return end
     if pack.Left == 0 then return popups.refuse(texts.of(packs.limit(pack))) end
-    local price = tonumber(pack.Price) or 0
-    local lacking = price - purses.owned().Coins
+    local lacking = packs.missing(pack)
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
-    if not isDear(pack) then return pay(pack, activity) end
+    local price = priceOf(pack)
+    if price < DEAR then return pay(pack, activity) end
     local things = {}
     for i, thing in ipairs(goodsOf(pack.AwardId)) do things[i] = nameOf(thing) end
-    popups.ask(pack.GiftName, texts.of("Shop_Ask", { things = table.concat(things, ", "), coins = price, left = -lacking }), function() pay(pack, activity) end)
+    popups.ask(pack.GiftName, texts.of("Shop_Ask", { things = table.concat(things, "\n"), coins = price, left = purses.owned().Coins - price }), function() pay(pack, activity) end)
 end
 
 local function sold()
@@ -140,15 +170,25 @@ local function sold()
     selling = nil
 end
 
---- Shows what was bought, each thing at its place on the screen.
-local function present(goods)
-    local things, found = {}, {}
-    BuyResultService.BuyResultInfo(#goods, found)
+--- Where so many bought things appear on the screen.
+local function placesOf(count, isWrapped)
+    if isWrapped then return UNWRAPPED[count] or {} end
+    local found, places = {}, {}
+    BuyResultService.BuyResultInfo(count, found)
+    for i, x in ipairs(found[1] and found[1].X or {}) do places[i] = { x = x, y = found[1].Y[i] } end
+    return places
+end
+
+--- Shows what was bought. Dear furniture comes out of a box with a bow.
+local function present(goods, price)
+    local isWrapped = price >= DEAR and LuaGamePlayExport.IsFurniture(goods[1].GoodsId)
+    local things, places = {}, placesOf(#goods, isWrapped)
     for i, thing in ipairs(goods) do
-        things[i] = rewards.of(thing.GoodsId, thing.GoodsNum)
-        if found[1] then things[i].x, things[i].y = found[1].X[i], found[1].Y[i] end
+        local shown, place = rewards.of(thing.GoodsId, thing.GoodsNum), places[i] or {}
+        shown.x, shown.y, shown.size = place.x, place.y, place.size
+        things[i] = shown
     end
-    rewards.show(things, nil, "Shop_Bought")
+    rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present" or nil)
 end
 
 --- All of it changes hands before this event ends, or the server would send it once more.
@@ -158,7 +198,7 @@ events.on("BuyResult", function(award, price)
     for _, thing in ipairs(goods) do StoreExport.AwardDistribution(thing.GoodsId, thing.GoodsNum) end
     if price > 0 then StoreExport.AwardDistribution(COINS, -price) end
     SoundEngineAudioServiceExport.Play("Buy")
-    present(goods)
+    present(goods, price)
     events.raise("PacksChanged")
 end)
 

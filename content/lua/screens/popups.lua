@@ -128,6 +128,8 @@ end
 --- Takes the messages away: what they tell is seen now.
 function popups.hush()
     news = {}
+    clock.cancel(telling)
+    telling = nil
     Toast:close()
 end
 

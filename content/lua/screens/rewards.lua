@@ -46,7 +46,7 @@ function rewards.of(item, count)
 end
 
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
---- seen from the middle of the screen. Rewards that are shown at once take turns.
+--- seen from the middle of the screen, and a size. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
 function rewards.show(things, taken, title, chest)
@@ -106,11 +106,11 @@ end
 function Rewards:opened(given)
     self.given = given
     self:text("Heading/Title", given.title)
-    self:arrange(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
+    self:setHeights(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
     local count = math.min(#given.things, MOST)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= count)
-        if i <= count then self:prepare(thing, given.things[i], given.chest and 1 or SIZES[count] or 1, place(i, count)) end
+        if i <= count then self:prepare(thing, given.things[i], given.things[i].size or SIZES[count] or 1, place(i, count)) end
     end
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1
@@ -121,7 +121,7 @@ function Rewards:opened(given)
     self.later = clock.after(FIRST, function() self:present() end)
 end
 
-function Rewards:arrange(heights)
+function Rewards:setHeights(heights)
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
     UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)

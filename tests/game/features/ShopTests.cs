@@ -1,3 +1,4 @@
+using Engine.Drawing;
 using Pb;
 using Protocol;
 using tbl;
@@ -127,7 +128,7 @@ public class ShopTests : LoginTest
                 Person.Click("Yes");
             }
             Until("it is sold", static () => Person.Sees("Thanks"));
-            Pass(2);
+            Pass(3);
             Person.Click("Lovely!");
             Pass(0.5f);
             Run("require('shop'):open()");
@@ -138,6 +139,22 @@ public class ShopTests : LoginTest
             Run("require('shop'):close()");
             Pass(0.5f);
         }
+    }
+
+    [Fact]
+    public void What_the_player_saves_for_says_how_much_is_missing_and_what_brings_nothing_new_stands_last()
+    {
+        ComeToTheGarden();
+        Player.CurrentLevel = 25;
+        Player.AddMoney(100, default);
+        foreach (var thing in (int[])[9144, 9149, 9150]) Player.AddItemWithResult(thing, 1, default);   // all of "Night on the roof"
+        Open("shop");
+        Assert.Contains("160 to go", Person.Reads());
+        Run("""
+            local all = require("packs").all()
+            assert(all[2].productId == "moving" and all[2].isWanted, all[2].productId)
+            assert(all[#all].productId == "stars", all[#all].productId)
+            """);
     }
 
     [Fact]
@@ -156,6 +173,21 @@ public class ShopTests : LoginTest
             local two, three, many = height(2), height(3), height(9)
             assert(two < three and three < many and height(10) == many and height(2) == two, two .. ", " .. three .. ", " .. many)
             """);
+    }
+
+    [Fact]
+    public void The_stall_follows_the_window_also_behind_what_was_bought()
+    {
+        ComeToTheGarden();
+        Run("require('shop'):open() require('rewards').show { { picture = 'coin' } }");
+        Errors.Clear();
+        foreach (var (width, height, columns) in ((int, int, int)[])[(1280, 720, 2), (540, 960, 1)])
+        {
+            Screen.Resize(width, height);
+            Pass(0.5f);
+            Run($"local shown = require('shop').packs.columns assert(shown == {columns}, shown)");
+        }
+        Assert.Empty(Errors);
     }
 
     [Fact]

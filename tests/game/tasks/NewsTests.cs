@@ -127,6 +127,12 @@ public class NewsTests : GameTest
         Run("require('settings'):close()");
         Person.WaitUntil("it is told", static () => Person.Reads().Contains(message) || Person.Reads().Contains(outdated), 10);
         Assert.DoesNotContain(outdated, Person.Reads());
+
+        Person.Wait(4);
+        Run($"require('popups').tell('{message}') require('popups').hush()");
+        Person.Wait(3);
+        Assert.DoesNotContain(message, Person.Reads());
+        Assert.Empty(Errors);
     }
 
     static void Come() => Run("require('news').come()");
