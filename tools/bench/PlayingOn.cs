@@ -1,11 +1,11 @@
-using Engine.Content;
+using coremsg;
 using Engine;
+using Engine.Content;
 using MatchCore;
 using QmCore.Data;
 using QmNativeCore;
-using VX.Core.QmCore.Common;
-using coremsg;
 using tbl;
+using VX.Core.QmCore.Common;
 
 namespace Bench;
 

@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Motion;
 using Engine.Ui;
 using Tests.Engine.Drawing;
 using Xunit;
@@ -9,8 +8,6 @@ namespace Tests.Engine.Ui;
 
 public class VistaTests : PictureTest
 {
-    public VistaTests() => Day.Hour = 10;   // skies are red in the morning
-
     [PictureFact]
     public void A_place_becomes_a_picture_and_leaves_the_world()
     {
