@@ -41,6 +41,7 @@ public class VistaTests : PictureTest
     public void What_lies_softly_behind_a_dialog_follows_a_place_into_a_window_of_another_shape()
     {
         Assets.Steady = true;
+        Day.Hour = 10;   // the sky is blue
         var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
         var view = new SceneObject("View", canvas.Transform, rectangle: true).Add<Vista>();
         view.Rect.Stretch();

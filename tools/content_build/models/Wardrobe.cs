@@ -143,7 +143,7 @@ static class Wardrobe
         {
             List<ClothingConfig> things =
             [
-                .. Rows(present).Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(person.id)).OrderByDescending(static thing => thing.roleId.Count)
+                .. Rows(present).Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(person.id)).OrderByDescending(static thing => thing.roleId.Count > 0)
                     .SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf),
             ];
             ClothingConfig[] own = [.. Rows([person.head, person.eye, person.eyebrow]), .. Rows(person.defaultClothingIds).Where(static part => (Kind)part.type != Kind.Hat)];
