@@ -231,16 +231,17 @@ local function wornOf(kind)
     end
 end
 
---- The hair that was there before the hat, or the first that there is.
+--- The hair that was there before the hat, or somebody's own.
 function Wardrobe:hairBelow()
+    local own = MakeUpExport.GetOwnHair(self.role)
+    local found
     for _, kind in ipairs(self.kinds) do
-        if kind.smallData[1].type == HAIR then
-            for _, hair in ipairs(kind.things) do
-                if hair.id == self.below then return hair end
-            end
-            return kind.things[1]
+        for _, hair in ipairs(kind.things) do
+            if hair.id == self.below then return hair end
+            if hair.id == own then found = hair end
         end
     end
+    return found
 end
 
 --- Puts a thing on. What a suit has covered comes back with the first thing that takes the suit's place.

@@ -151,6 +151,10 @@ public class WardrobeTests : LoginTest
     public void A_hat_that_is_tapped_again_comes_off_and_the_hair_before_is_back()
     {
         OpenInGarden();
+        ChooseKind("wear_hat");
+        Person.Click("Braid and sun hat");   // in which she came
+        Pass(0.6f);
+        Assert.Contains(Room.GetClothingIds(), static id => ClothingConfigUtility.Instance.Get(id)?.clothingName == "Braid");
         ChooseKind("wear_hair");
         Person.Click("Ponytail");
         Pass(0.6f);
