@@ -26,7 +26,7 @@ end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
---- The things of a kind: first what the player has, then what is still to come.
+--- The things of a kind, as the table has them: first what the player has, then what is still to come.
 local function thingsOf(kind, role)
     local things = {}
     for _, small in ipairs(kind.smallData) do
@@ -37,12 +37,13 @@ local function thingsOf(kind, role)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
                 table.insert(things, thing)
+                thing.place = #things
             end
         end
     end
     table.sort(things, function(a, b)
         if a.isLock ~= b.isLock then return b.isLock end
-        return a.id < b.id
+        return a.place < b.place
     end)
     return things
 end
