@@ -1,6 +1,5 @@
 using Engine.Content;
 using Engine.Drawing;
-using Engine.Motion;
 using Engine.Ui;
 using Tests.Engine.Drawing;
 using Xunit;
@@ -9,8 +8,6 @@ namespace Tests.Engine.Ui;
 
 public class VistaTests : PictureTest
 {
-    public VistaTests() => Day.Hour = 10;   // skies are red in the morning
-
     [PictureFact]
     public void A_place_becomes_a_picture_and_leaves_the_world()
     {
@@ -41,7 +38,6 @@ public class VistaTests : PictureTest
     public void What_lies_softly_behind_a_dialog_follows_a_place_into_a_window_of_another_shape()
     {
         Assets.Steady = true;
-        Day.Hour = 10;   // the sky is blue
         var canvas = new SceneObject("Canvas", rectangle: true).Add<Canvas>();
         var view = new SceneObject("View", canvas.Transform, rectangle: true).Add<Vista>();
         view.Rect.Stretch();
