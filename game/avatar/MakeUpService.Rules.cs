@@ -8,7 +8,7 @@ namespace Vxf;
 /// <summary>What goes with what, and the lists that the dressing screens show.</summary>
 public sealed partial class MakeUpService
 {
-    [RowOf(typeof(ClothingType))] public const int Suit = 1;
+    [RowOf(typeof(ClothingType))] public const int Suit = 1, Hair = 110;
 
     [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230;
 

@@ -79,6 +79,9 @@ public static partial class MakeUpExport
     /// <summary>Does nothing: the things that a task offers come with the event that opens its dressing room.</summary>
     public static void GetClothingConfigsForType(int type) => VXDebug.Log($"The clothes of kind {type} come with \"OnOpenMakeUpSystem\".");
 
+    /// <summary>The hair that a character comes in, without a hat; 0 for none.</summary>
+    public static int GetOwnHair(int id) => MakeUpService.GetClothingDefaultForID(id).defaultClothingIds.FindLast(static own => ClothingConfigUtility.Instance.Get(own)?.type == MakeUpService.Hair);
+
     /// <summary>Fills in the things of a kind that the player has and the character can wear; 222 are suits.</summary>
     public static void GetClothingConfigsForSmallType(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid);
 

@@ -42,7 +42,7 @@ end
 
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { picture = LuaGamePlayExport.GetItemIcon(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
+    return { picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
 end
 
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places

@@ -53,7 +53,7 @@ end
 function Start:showGift(gift)
     self:show("Sheet/Gift", gift and true or false)
     if not gift then return end
-    self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
+    self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
     self:text("Sheet/Gift/Item/Count", rewards.amount(gift.item_id, gift.count))
     self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.name(gift.item_id, gift.count) }))
 end

@@ -9,10 +9,11 @@ local popups = require "popups"
 local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
-local SUITS, ALL_SUITS = 1, 222
+local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
+local BELOW = "HairBelowHat"    -- what comes back when the hat is taken off
 
 local wardrobe = {}
 
@@ -25,7 +26,7 @@ end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
---- The things of a kind: first what the player has, then what is still to come.
+--- The things of a kind, as the table has them: first what the player has, then what is still to come.
 local function thingsOf(kind, role)
     local things = {}
     for _, small in ipairs(kind.smallData) do
@@ -36,12 +37,13 @@ local function thingsOf(kind, role)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
                 table.insert(things, thing)
+                thing.place = #things
             end
         end
     end
     table.sort(things, function(a, b)
         if a.isLock ~= b.isLock then return b.isLock end
-        return a.id < b.id
+        return a.place < b.place
     end)
     return things
 end
@@ -58,13 +60,23 @@ function Wardrobe:loaded()
     end, function(thing) self:try(thing) end)
 end
 
+--- Hats have a tab of their own: nobody looks for them behind all the hair.
+local function apart(kind)
+    if kind.smallData[1].type ~= HAIR then return { kind } end
+    local kinds = {}
+    for i, small in ipairs(kind.smallData) do kinds[i] = { type = kind.type, icon = small.icon, smallData = { small } } end
+    return kinds
+end
+
 --- All that the player has or could have, by kinds.
 local function allKinds(who)
     local kinds = {}
     for _, list in ipairs { who.midTypes, who.others } do
-        for _, kind in ipairs(list) do
-            kind.things = thingsOf(kind, who.id)
-            if #kind.things > 0 then table.insert(kinds, kind) end
+        for _, middle in ipairs(list) do
+            for _, kind in ipairs(apart(middle)) do
+                kind.things = thingsOf(kind, who.id)
+                if #kind.things > 0 then table.insert(kinds, kind) end
+            end
         end
     end
     return kinds
@@ -75,6 +87,7 @@ function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.seen = PlayerNotesExport.Get(SEEN, "")
+    self.below = tonumber(PlayerNotesExport.Get(BELOW, ""))
     self.isFirst = self.seen == "" or self.isStory
     if not self.isStory then MakeUpExport.InitMakeUp(who.id, true) end
     clock.later(function()
@@ -191,9 +204,13 @@ function Wardrobe:try(thing)
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
-    if OPTIONAL[self.kind.type] and MakeUpExport.CheckClothIdDressUp(thing.id) then
+    local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
+    if isWorn and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
+    elseif isWorn and self.kind.smallData[1].type == HATS and not self.isStory then
+        self.thing = self:hairBelow()
+        MakeUpExport.ChangePart(self.thing.id, false)
     else
         self.thing = thing
         self:wear(thing)
@@ -208,17 +225,30 @@ local function worn()
     return ids
 end
 
---- The suit that somebody wears; nil for none.
-local function suitOf(kind)
-    for _, suit in ipairs(kind.things) do
-        if MakeUpExport.CheckClothIdDressUp(suit.id) then return suit end
+--- What somebody wears of a kind, as a suit; nil for nothing.
+local function wornOf(kind)
+    for _, thing in ipairs(kind.things) do
+        if MakeUpExport.CheckClothIdDressUp(thing.id) then return thing end
     end
+end
+
+--- The hair that was there before the hat, or somebody's own.
+function Wardrobe:hairBelow()
+    local own = MakeUpExport.GetOwnHair(self.role)
+    local found
+    for _, kind in ipairs(self.kinds) do
+        for _, hair in ipairs(kind.things) do
+            if hair.id == self.below then return hair end
+            if hair.id == own then found = hair end
+        end
+    end
+    return found
 end
 
 --- Puts a thing on. What a suit has covered comes back with the first thing that takes the suit's place.
 function Wardrobe:wear(thing)
     if self.kind.smallData[1].type == SUITS then
-        local before, isCovering = worn(), suitOf(self.kind) == nil
+        local before, isCovering = worn(), wornOf(self.kind) == nil
         MakeUpExport.ChangePart(thing.id, false)
         if not isCovering then return end
         self.suit, self.covered = self.kind, before
@@ -227,12 +257,20 @@ function Wardrobe:wear(thing)
     end
     if self.covered then
         MakeUpExport.ChangePart(thing.id, true)
-        if not suitOf(self.suit) then
+        if not wornOf(self.suit) then
             for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
             self.covered = nil
         end
     end
+    if self.kind.smallData[1].type == HATS then self:rememberHair() end
     MakeUpExport.ChangePart(thing.id, false)
+end
+
+function Wardrobe:rememberHair()
+    for _, kind in ipairs(self.kinds) do
+        local hair = kind.smallData[1].type == HAIR and wornOf(kind)
+        if hair then self.below = hair.id end
+    end
 end
 
 function Wardrobe:dye(index)
@@ -261,6 +299,7 @@ function Wardrobe:leave(isKept)
         MakeUpExport.SaveMakeUp(self.role)
     elseif isKept then
         MakeUpExport.SaveMakeupFree(self.role)
+        PlayerNotesExport.Set(BELOW, tostring(self.below or ""))
     end
     self:close()
     if self.isStory then interludes.goOn() end

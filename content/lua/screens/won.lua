@@ -99,7 +99,7 @@ function Won:prepare(win)
         if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
     end
     for i, gift in ipairs(win.gifts) do
-        gifts[i] = { picture = LuaGamePlayExport.GetItemIcon(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
+        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
     end
     self:each("Sheet/Things/Thing", counted, layOut)
     self:each("Sheet/Gifts/All/Gift", gifts, layOut)

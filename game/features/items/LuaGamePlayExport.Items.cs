@@ -38,6 +38,14 @@ public static partial class LuaGamePlayExport
     /// <summary>The item's picture; empty for an unknown one.</summary>
     public static string GetItemIcon(int ItemID) => ItemBaseUtility.Instance.Get(ItemID) is { } item ? ICON_PATH + item.icon : "";
 
+    /// <summary>The same as the player gets it: clothes are seen on who the player is.</summary>
+    public static string GetItemPicture(int item)
+    {
+        var (main, picture) = (MakeUpService.GetMainNPCId(), GetItemIcon(item));
+        var role = MakeUpService.GetCharacterId(main);
+        return role == main || ItemBaseUtility.Instance.Get(item) is not { item_type: (int)ItemTableHelper.ItemType.Clothing } ? picture : $"{picture}_{role}";
+    }
+
     /// <inheritdoc cref="GetItemIcon"/>
     public static string GetBuffIconByTypeID(int TypeID) => GetItemIcon(TypeID);
 

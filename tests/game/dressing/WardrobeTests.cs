@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Ui;
 using tbl;
 using Tests.Login;
 using Xunit;
@@ -143,7 +144,39 @@ public class WardrobeTests : LoginTest
         Assert.Equal(flowerCrown, Hair().id);
         Assert.Equal(black, Hair().textureId[Room.ClothingTextureIndexForId(flowerCrown)]);
 
-        static ClothingConfig Hair() => Room.GetClothingIds().Select(ClothingConfigUtility.Instance.Get).First(static thing => thing?.type == 110)!;
+        static ClothingConfig Hair() => Room.GetClothingIds().Select(ClothingConfigUtility.Instance.Get).First(static thing => thing?.type is 110 or 111)!;
+    }
+
+    [Fact]
+    public void A_hat_that_is_tapped_again_comes_off_and_the_hair_before_is_back()
+    {
+        OpenInGarden();
+        ChooseKind("wear_hat");
+        Person.Click("Braid and sun hat");   // in which she came
+        Pass(0.6f);
+        Assert.Contains(Room.GetClothingIds(), static id => ClothingConfigUtility.Instance.Get(id)?.clothingName == "Braid");
+        ChooseKind("wear_hair");
+        Person.Click("Ponytail");
+        Pass(0.6f);
+        var hair = Room.GetClothingIds();
+        ChooseKind("wear_hat");
+        Person.Click("Braid and sun hat");
+        Pass(0.6f);
+        Assert.NotEqual(hair, Room.GetClothingIds());
+        Person.Click("Sheet/Done");   // the next visit still knows it
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Pass(1);
+        OpenAgain();
+        ChooseKind("wear_hat");
+        Person.Click("Braid and sun hat");
+        Pass(0.6f);
+        Assert.Equal(hair, Room.GetClothingIds());
+
+        void ChooseKind(string picture)
+        {
+            Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
+            Pass(0.6f);
+        }
     }
 
     [Fact]

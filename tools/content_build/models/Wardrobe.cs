@@ -10,13 +10,13 @@ using Vxf;
 
 namespace ContentBuild;
 
-/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on a doll: "present_8040".</summary>
+/// <summary>Draws all that people can wear, and the looks that it can take, as pictures for the dressing room: they are on the models, so that they always show what one gets. The faces of people stand beside what they write: "face_2003". Presents show what is in them, on who the player is: "present_8040", and "present_8040_2022" for who is somebody else than the main character.</summary>
 static class Wardrobe
 {
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f), Linen = new(0.96f, 0.91f, 0.83f), Wool = new(0.78f, 0.6f, 0.44f), Cotton = new(0.72f, 0.8f, 0.84f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f), Cotton = new(0.72f, 0.8f, 0.84f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
@@ -49,16 +49,21 @@ static class Wardrobe
         if (!HasAllParts(job, tables)) return;
         var drawn = sources[true].AsParallel().SelectMany(Art.DrawAll).ToDictionary(static picture => picture.Path["art/".Length..], static picture => picture.Bitmap);
         var looks = RowsOf<ClothingTexture>(tables).ToDictionary(static look => look.id);
+        var people = RowsOf<ClothingDefault>(tables).ToDictionary(static person => person.id);
+        var presents = RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing).ToList();
         var clothes = new Clothes(job.Source, RowsOf<ClothingConfig>(tables).ToDictionary(static thing => thing.id), looks, drawn);
         Portraits.Write(job, Folder,
         [
             .. clothes.All.Select(thing => Portraits.Square($"{Folder}/{thing.clothingIcon}", Size, () => clothes.Draw(thing))),
-            .. RowsOf<ClothingDefault>(tables).Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
-            .. RowsOf<ItemBase>(tables).Where(static item => item.item_type == (int)ItemTableHelper.ItemType.Clothing)
-                .Select(present => Portraits.Square($"{Folder}/present_{present.id}", PresentSize, () => clothes.DrawPresent(present.item_extents))),
+            .. people.Values.Select(person => Portraits.Square($"{Folder}/face_{person.id}", FaceSize, () => clothes.DrawFace(person))),
+            .. people.Values.Where(static person => person.isSelectRole != 0).Select(person => people.GetValueOrDefault(person.replace_id)).OfType<ClothingDefault>().Distinct().SelectMany(main => Presents(main, "")),
             .. looks.Values.Select(look => Portraits.Square($"{Folder}/{look.icon}", SwatchSize, () => Swatch(look, drawn.GetValueOrDefault(look.path)))),
         ]);
+        foreach (var person in people.Values.Where(static person => person.isSelectRole != 0)) Portraits.Write(job, $"{Folder}_{person.id}", [.. Presents(person, $"_{person.id}")]);   // a player needs only one of these
         foreach (var picture in drawn.Values) picture.Dispose();
+
+        IEnumerable<Func<Art.Picture>> Presents(ClothingDefault person, string ending) =>
+            presents.Select(present => Portraits.Square($"{Folder}{ending}/present_{present.id}{ending}", PresentSize, () => clothes.DrawPresent(present.item_extents, person)));
     }
 
     static bool HasAllParts(Job job, List<TableFile> tables)
@@ -107,19 +112,16 @@ static class Wardrobe
         /// <summary>What a face needs to look like one, besides the thing itself.</summary>
         readonly ClothingConfig[] face = [.. new[] { Kind.Head, Kind.Eyes, Kind.Brows }.Select(kind => rows.Values.FirstOrDefault(thing => thing.type == (int)kind)).OfType<ClothingConfig>()];
 
-        enum Kind { Suit = 1, Hair = 110, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
-
-        /// <summary>Head, button eyes, hair, top, trousers and shoes of a doll.</summary>
-        static readonly int[] Doll = [12004, 14007, 11011, 22002, 23002, 24003];
+        enum Kind { Suit = 1, Hair = 110, Hat = 111, Head = 120, Brows = 130, Eyes = 140, EyeColor = 141, Shadow = 150, Blusher = 151, Lipstick = 152, Glasses = 212, Top = 220, Dress = 221, Bottoms = 230, Held = 251, EarRings = 252, Slung = 254 }
 
         public IEnumerable<ClothingConfig> All => rows.Values;
 
         public SKBitmap Draw(ClothingConfig thing) => (Kind)thing.type switch
         {
             Kind.Suit => Small.Things.Draw([.. face.Select(Worn), .. Pieces(thing).Select(Worn)]),
-            Kind.Hair => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
-            Kind.Head => Small.Faces.Draw(WithFace(thing)),
-            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(thing)),
+            Kind.Hair or Kind.Hat => Small.Things.Draw([.. face.Select(Worn), Worn(thing)]),
+            Kind.Head => Small.Faces.Draw(WithFace(face, thing)),
+            > Kind.Head and < Kind.Glasses => CloseUp(WithFace(face, thing)),
             _ => DrawAlone(thing, Small),
         };
 
@@ -136,38 +138,42 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>A doll wears all of it, but for what has no room beside the others: whoever gets it is somebody else. Of what is for the head, only that is seen, and what hangs on the back is seen from there. What is for the face alone is seen on one, with its hair.</summary>
-        public SKBitmap DrawPresent(IEnumerable<int> present)
+        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. Their other clothes are plain. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
-            List<ClothingConfig> things = [.. Rows(present).SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf)];
-            if (things.TrueForAll(IsForFace)) return Large.Faces.Draw([.. WithFace([.. things]), .. Rows(Doll).Where(static part => (Kind)part.type == Kind.Hair).Select(Worn)]);
+            List<ClothingConfig> things =
+            [
+                .. Rows(present).Where(thing => thing.roleId.Count == 0 || thing.roleId.Contains(person.id)).OrderByDescending(static thing => thing.roleId.Count > 0)
+                    .SelectMany(thing => Pieces(thing).DefaultIfEmpty(thing)).DistinctBy(PlaceOf),
+            ];
+            ClothingConfig[] own = [.. Rows([person.head, person.eye, person.eyebrow]), .. Rows(person.defaultClothingIds).Where(static part => (Kind)part.type != Kind.Hat)];
+            if (things.TrueForAll(IsForFace)) return Large.Faces.Draw([.. WithFace([.. own.Where(IsForFace)], [.. things]), .. own.Where(static part => (Kind)part.type == Kind.Hair).Select(Worn)]);
             things.RemoveAll(IsForFace);
             var isForHead = things.TrueForAll(static thing => (Kind)thing.type is <= Kind.Glasses or Kind.EarRings);
-            var figure = Rows(Doll).Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
+            var skin = LookOf(own[0]) is { addColor: [var r, var g, var b, _] } ? new Color(r, g, b) : Pale;
+            var figure = own.Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
                 && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
-            Portrait.Thing[] worn = [.. figure.Select(OfLinen), .. things.Select(thing => Paint(thing.prefab, LookOf(thing), skin: Linen))];
+            Portrait.Thing[] worn = [.. figure.Select(part => (Kind)part.type >= Kind.Top ? Plain(part, skin) : Worn(part)), .. things.Select(thing => Paint(thing.prefab, LookOf(thing), skin: skin))];
             return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
         }
 
-        Portrait.Thing OfLinen(ClothingConfig part)
+        Portrait.Thing Plain(ClothingConfig part, Color skin)
         {
-            if ((Kind)part.type == Kind.Eyes) return Worn(part);
-            if ((Kind)part.type == Kind.Head) return Paint(part.prefab, new ClothingTexture { path = LookOf(part)?.path ?? "" }, skin: Linen);
-            var (mesh, color) = (Part.AtRest(content.Beside(part.prefab + ".xml")), ((Kind)part.type == Kind.Hair ? Wool : Cotton).Pack());
-            mesh.Fill([.. mesh.Vertices.Select(corner => corner with { Color = corner.Uv == PartColors.Skin ? Linen.Pack() : color, Uv = PartColors.Own })], mesh.Indices);
+            var mesh = Part.AtRest(content.Beside(part.prefab + ".xml"));
+            mesh.Fill([.. mesh.Vertices.Select(corner => corner with { Color = (corner.Uv == PartColors.Skin ? skin : Cotton).Pack(), Uv = PartColors.Own })], mesh.Indices);
             return new(mesh);
         }
 
         /// <summary>All that comes with a suit; nothing for other things.</summary>
         IEnumerable<ClothingConfig> Pieces(ClothingConfig thing) => Rows(thing.suit).SelectMany(piece => Rows(piece.addObj).Prepend(piece));
 
-        static bool IsForFace(ClothingConfig thing) => (Kind)thing.type is > Kind.Hair and < Kind.Glasses;
+        static bool IsForFace(ClothingConfig thing) => (Kind)thing.type is > Kind.Hat and < Kind.Glasses;
 
         /// <summary>Things of one place can't be worn together; of what hangs on people, each kind has its own.</summary>
         static int PlaceOf(ClothingConfig thing) => (Kind)thing.type is Kind.EyeColor or >= Kind.Shadow and <= Kind.Lipstick or >= Kind.Held ? thing.type : thing.type / 10;
 
-        /// <summary>A face with such features, and plain ones for the rest.</summary>
-        Portrait.Thing[] WithFace(params ClothingConfig[] things)
+        /// <summary>A face with such features, and its own for the rest.</summary>
+        Portrait.Thing[] WithFace(ClothingConfig[] face, params ClothingConfig[] things)
         {
             var (color, paint) = (Array.Find(things, static thing => (Kind)thing.type == Kind.EyeColor), Array.Find(things, static thing => (Kind)thing.type is Kind.Shadow or Kind.Blusher or Kind.Lipstick));
             return
