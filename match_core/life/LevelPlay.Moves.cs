@@ -77,7 +77,6 @@ public sealed partial class LevelPlay
     bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
-        if (resolver.MustRest) return false;
         if (to == Layout.Nowhere) return IsSettledAround(cell, to);
         return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
     }

@@ -62,7 +62,7 @@ public sealed partial class Resolver
     bool ActAtRest()
     {
         var acts = false;
-        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Following.Length > 0 && ActAfterMove();
+        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Used.Length > 0 && ActAfterMove();
         return acts || Open(hasArrived: !WaitsForView);
     }
 
@@ -71,7 +71,7 @@ public sealed partial class Resolver
         StartWave();
         aim.Forget();
         var acts = false;
-        foreach (var rule in level.Rules.Following) acts |= rule.AfterMove(this);
+        foreach (var rule in level.Rules.Used) acts |= rule.AfterMove(this);
         return acts;
     }
 

@@ -17,7 +17,7 @@ public sealed partial class Resolver
     /// <summary>A move that gets this far is a fault of the rules.</summary>
     public const int MostWaves = 100;
 
-    /// <summary>So many moves may be made before what follows each of them has done so: else belts would stand still for who plays fast, and then turn on for long.</summary>
+    /// <summary>So many moves that have joined the rules of kinds follow: else belts would turn on for as long as somebody has played fast.</summary>
     const int MostToFollow = 2;
 
     const int SecondPlaneBuff = 9001;
@@ -69,9 +69,6 @@ public sealed partial class Resolver
             return false;
         }
     }
-
-    /// <summary>No further move before the board has rested.</summary>
-    public bool MustRest => movesToFollow >= MostToFollow && level.ActsAfterMoves;
 
     /// <summary>How many of each kind the last move destroyed, with all that have joined it.</summary>
     public int[] Tally { get; }
@@ -145,7 +142,7 @@ public sealed partial class Resolver
 
     void PayStep()
     {
-        movesToFollow++;
+        movesToFollow = Math.Min(movesToFollow + 1, MostToFollow);
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
