@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>After every move belts carry what lies on them to their next cell, and from the last to the first.</summary>
-sealed class Belts : KindRule
+sealed class Belts : FollowingRule
 {
     const int Moves = 1;   // what is told: a thing that is carried; 0 for the belt below it
     const int Tail = 2;

@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>A cat looks out of its house every other move. Only then a hit hurts the house.</summary>
-sealed class CatHouses : KindRule
+sealed class CatHouses : FollowingRule
 {
     const int FirstWithCat = 50341;
     const int IsOut = 1, WasHit = 2;                  // the state's bits

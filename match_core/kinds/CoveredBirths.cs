@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>On some birth places what is born in a move, and stays there, is covered when the board has come to rest.</summary>
-sealed class CoveredBirths : KindRule
+sealed class CoveredBirths : FollowingRule
 {
     readonly (int Cell, Pool Coverings)[] places;
     readonly int newest;   // counts the ids that the last move has left; what was there before the first one stays free

@@ -2,7 +2,7 @@ namespace MatchCore;
 
 /// <summary>A flowerpot that was left alone during a move grows its vine by a cell. A hit cuts the vine; the pot itself breaks when it has none.</summary>
 /// <remarks>A vine's state names the cell of its pot, from 1.</remarks>
-sealed class Flowerpots(Level level) : KindRule
+sealed class Flowerpots(Level level) : FollowingRule
 {
     const int PotId = 50351, VineId = 60101, FirstBirth = 3;
     const int WasHit = 1, HasVine = 2;   // a pot's states: in this move; while the board rests

@@ -45,9 +45,6 @@ public abstract class KindRule
     /// <summary>It has all that it wants of a kind, and acts when the last of it has flown there. 0 asks for any kind.</summary>
     internal virtual bool IsFull(Position position, int collectId = 0) => false;
 
-    /// <summary>The player's move has been played out and the board rests. True when this changes it. Asked once for each move, or twice for several that have joined, before <see cref="Open"/>, and never after an item.</summary>
-    internal virtual bool AfterMove(Resolver play) => false;
-
     /// <summary>What the view is told of a thing when the level begins.</summary>
     internal virtual void Describe(EventWriter init, Board board, Layer layer, int cell) { }
 
@@ -61,4 +58,11 @@ public abstract class KindRule
 
     /// <summary>Tells how many points the thing has now, or that a hit could not take any.</summary>
     private protected static void TellPoints(Resolver play, Thing thing, int cell, int points, bool fails = false) => play.Tell(thing.Kind, thing.Id, cell, fails ? ~points : points);
+}
+
+/// <summary>What also does something after each move.</summary>
+public abstract class FollowingRule : KindRule
+{
+    /// <summary>The player's move has been played out, with all that have joined it, and the board rests. True when this changes it. Asked before <see cref="KindRule.Open"/>, and never after an item.</summary>
+    internal abstract bool AfterMove(Resolver play);
 }

@@ -32,6 +32,9 @@ sealed class LevelRules
 
     public readonly KindRule[] Used = [];
 
+    /// <summary>Those that act after each move.</summary>
+    public readonly FollowingRule[] Following = [];
+
     /// <summary>What the counters of a play begin with.</summary>
     public IReadOnlyList<int> Counters => counters;
 
@@ -51,6 +54,7 @@ sealed class LevelRules
                     if (level.Kinds.Number(id) is > 0 and var kind) rules[kind] = rule;
         }
         if (map.Drops.Exists(static birth => birth.SpecialCoveringsPool.Count > 0)) Used = [.. Used, new CoveredBirths(level, this)];
+        Following = [.. Used.OfType<FollowingRule>()];
     }
 
     public KindRule? this[short kind] => rules[kind];

@@ -2,7 +2,7 @@ namespace MatchCore;
 
 /// <summary>A pipe is hurt by blasts. The blast of a line bomb it lets through along its axis, and stops across it, unhurt. It turns after every move.</summary>
 /// <remarks>Its state is the direction in which it lies: 1 upright, 2 across.</remarks>
-sealed class Pipes : KindRule
+sealed class Pipes : FollowingRule
 {
     const int FirstAcross = 50156;
 

@@ -1,7 +1,7 @@
 namespace MatchCore;
 
 /// <summary>A rubber ball swells with each hit. After the third it jumps to where it helps, crushes what lies there, and stays.</summary>
-sealed class RubberBalls : KindRule
+sealed class RubberBalls : FollowingRule
 {
     const int Full = 3;
 

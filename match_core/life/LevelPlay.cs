@@ -155,11 +155,11 @@ public sealed partial class LevelPlay
     }
 
     /// <summary>A command is about to act. What was told to the end is forgotten.</summary>
-    void PrepareShow()
+    void PrepareShow(bool isRefused = false)
     {
         Unselect();
         trace.Clear();
-        if (!resolver.HasMore) director.BeginChain();
+        if (!isRefused && !resolver.HasGroups) director.BeginChain();
         if (!isBusy) Forget();
     }
 

@@ -58,11 +58,14 @@ public sealed partial class Resolver
         return acts;
     }
 
-    /// <summary>The board rests: the rules of kinds follow each move once, and what has all that it wants acts.</summary>
+    /// <summary>The rules of kinds still have to follow a move.</summary>
+    bool IsFollowed => isToFollow && level.Rules.Following.Length > 0;
+
+    /// <summary>The board rests: the rules of kinds follow the move, or all moves that have joined, once, and what has all that it wants acts.</summary>
     bool ActAtRest()
     {
-        var acts = false;
-        for (; movesToFollow > 0 && !acts; movesToFollow--) acts = level.Rules.Used.Length > 0 && ActAfterMove();
+        var acts = IsFollowed && ActAfterMove();
+        isToFollow = false;
         return acts || Open(hasArrived: !WaitsForView);
     }
 
@@ -71,7 +74,7 @@ public sealed partial class Resolver
         StartWave();
         aim.Forget();
         var acts = false;
-        foreach (var rule in level.Rules.Used) acts |= rule.AfterMove(this);
+        foreach (var rule in level.Rules.Following) acts |= rule.AfterMove(this);
         return acts;
     }
 
