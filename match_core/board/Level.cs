@@ -22,9 +22,6 @@ public sealed class Level
     internal readonly short[][] Queues;
     internal readonly Pool?[] DropItems;
     internal readonly LevelRules Rules;
-
-    /// <summary>Something on the board acts after each move, such as belts.</summary>
-    public bool ActsAfterMoves => Rules.Following.Length > 0;
     internal readonly Adaptation Adaptation;
     internal readonly DropStages? Stages;
 

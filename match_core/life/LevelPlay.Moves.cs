@@ -77,7 +77,6 @@ public sealed partial class LevelPlay
     bool CanBegin(int cell, int to)
     {
         if (!isBusy) return true;
-        if (resolver.MustRest) return false;
         if (to == Layout.Nowhere) return IsSettledAround(cell, to);
         return !IsAboutToBurst(cell) && !IsAboutToBurst(to) && (IsMatch(cell, to) || IsSettledAround(cell, to));
     }
@@ -110,7 +109,7 @@ public sealed partial class LevelPlay
     {
         var board = position.Board;
         var (special, other) = (board.Piece(cell).Special, to == Layout.Nowhere ? Special.None : board.Piece(to).Special);
-        if (special == Special.None || other is Special.Plane or Special.Rainbow) (special, other) = (other, special);
+        if (special == Special.None || other == Special.Rainbow || other == Special.Plane && special != Special.Rainbow) (special, other) = (other, special);   // the one that reaches farthest, and soonest
         for (var any = 0; any < layout.Count; any++)
         {
             var distance = Math.Min(Distance(any, cell), to == Layout.Nowhere ? int.MaxValue : Distance(any, to));
@@ -153,13 +152,17 @@ public sealed partial class LevelPlay
 
     void Swap(int cell, int to, bool tellsRefusal)
     {
-        var (id, partner) = (position.Board.Pieces[cell].Id, position.Board.Pieces[to].Id);
-        PrepareShow();
-        var verdict = resolver.Swap(cell, to);
+        var (id, partner, verdict) = (position.Board.Pieces[cell].Id, position.Board.Pieces[to].Id, LegalMoves.Judge(position.Board, cell, to));
         if (verdict == Verdict.Ignored || verdict != Verdict.Allowed && !tellsRefusal) return;
         record.AddMove(now - 1, layout.X(cell), layout.Y(cell), DirectionTo(cell, to));   // also a refused one: others wait for its cells
-        if (verdict == Verdict.Allowed) ShowAndJudge(isMove: true);
-        else StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
+        PrepareShow(isRefused: verdict != Verdict.Allowed);
+        if (verdict != Verdict.Allowed)
+        {
+            StayBusy(director.Refuse(verdict, id, partner, cell, to, now));
+            return;
+        }
+        resolver.Swap(cell, to);
+        ShowAndJudge(isMove: true);
     }
 
     int DirectionTo(int cell, int neighbour)
@@ -171,10 +174,10 @@ public sealed partial class LevelPlay
 
     void SetOff(int cell)
     {
-        var id = position.Board.Pieces[cell].Id;
+        if (!LegalMoves.CanTap(position.Board, cell)) return;
+        record.AddTap(now - 1, position.Board.Pieces[cell].Id);
         PrepareShow();
-        if (!resolver.Tap(cell)) return;
-        record.AddTap(now - 1, id);
+        resolver.Tap(cell);
         ShowAndJudge(isMove: true);
     }
 }

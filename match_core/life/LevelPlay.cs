@@ -13,7 +13,7 @@ public sealed partial class LevelPlay
     const int LongestWaitForView = 600;
     const int LongestWaitForArrival = 180;
     const int StreakGiftsTime = 216;    // the view lets them wait and fly by clocks of its own
-    const int HeaderTime = 420;         // until the view has turned to the reward display and counted
+    const int HeaderTime = 375;         // until the view has turned to the reward display and counted
     const int HeaderTurns = 270;        // when it begins with that
     const int JoyTime = 180;            // in which the player's friend comes and jumps for joy, whatever there is to count
 
@@ -155,11 +155,11 @@ public sealed partial class LevelPlay
     }
 
     /// <summary>A command is about to act. What was told to the end is forgotten.</summary>
-    void PrepareShow()
+    void PrepareShow(bool isRefused = false)
     {
         Unselect();
         trace.Clear();
-        if (!resolver.HasMore) director.BeginChain();
+        if (!isRefused && !resolver.HasGroups) director.BeginChain();
         if (!isBusy) Forget();
     }
 

@@ -17,9 +17,6 @@ public sealed partial class Resolver
     /// <summary>A move that gets this far is a fault of the rules.</summary>
     public const int MostWaves = 100;
 
-    /// <summary>So many moves may be made before what follows each of them has done so: else belts would stand still for who plays fast, and then turn on for long.</summary>
-    const int MostToFollow = 2;
-
     const int SecondPlaneBuff = 9001;
 
     readonly Level level;
@@ -33,7 +30,7 @@ public sealed partial class Resolver
     readonly Position position;
     readonly Board board;
     int wave;
-    int movesToFollow;   // how many the rules of kinds still have to follow, when the board rests
+    bool isToFollow;     // a move has been made, and the rules of kinds follow it when the board rests
     bool isQuiet;        // new pieces avoid groups
 
     /// <param name="position">The play to go on with.</param>
@@ -56,22 +53,22 @@ public sealed partial class Resolver
 
     public Position Position => position;
 
-    /// <summary>Groups lie on the board that are still to burst.</summary>
+    /// <summary>Groups lie on the board that are still to burst, or what follows the move is still to come.</summary>
     public bool HasMore { get; private set; }
 
-    /// <summary>The time has come for one of them.</summary>
+    /// <summary>The first of both.</summary>
+    public bool HasGroups => HasMore && finder.Count > 0;
+
+    /// <summary>The time has come for some of that.</summary>
     public bool CanGoOn
     {
         get
         {
             for (var number = 0; HasMore && number < finder.Count; number++)
                 if (!IsOnItsWay(finder[number])) return true;
-            return false;
+            return HasMore && finder.Count == 0 && !IsSeenMoving;
         }
     }
-
-    /// <summary>No further move before the board has rested.</summary>
-    public bool MustRest => movesToFollow >= MostToFollow && level.ActsAfterMoves;
 
     /// <summary>How many of each kind the last move destroyed, with all that have joined it.</summary>
     public int[] Tally { get; }
@@ -116,8 +113,8 @@ public sealed partial class Resolver
     /// <summary>Works out the next wave.</summary>
     public void GoOn()
     {
+        if (HasGroups) StartWave();   // what follows the move begins a wave of its own
         HasMore = false;
-        StartWave();
         Run();
     }
 
@@ -145,7 +142,7 @@ public sealed partial class Resolver
 
     void PayStep()
     {
-        movesToFollow++;
+        isToFollow = true;
         if (!level.IsEndless) position.Steps--;
         trace?.Add(BeatKind.Step, value: position.Steps);
     }
@@ -164,9 +161,10 @@ public sealed partial class Resolver
         trace?.Add(BeatKind.Wave, value: wave);
     }
 
-    /// <summary>Runs waves until nothing happens any more, or until groups lie there that can wait for their time. The first wave has begun and may have specials on fire.</summary>
+    /// <summary>Runs waves until nothing happens any more, or until only that is left which can wait for its time. The first wave has begun and may have specials on fire.</summary>
     void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
+        var isToBeSeen = false;   // who watches has not been told of this yet
         for (var acts = false; ; acts = LandPlanes())
         {
             var (groups, burst) = (finder.Find(board, dragged, partner), 0);
@@ -180,15 +178,27 @@ public sealed partial class Resolver
             acts |= Burn() || burst > 0 || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts && burst == groups) acts = ActAtRest();
-            else if (CanWait && finder.Find(board) > 0)
+            else if (!acts && burst == groups && !(CanWait && IsFollowed && (isToBeSeen || IsSeenMoving))) acts = ActAtRest();
+            else if (CanWait && (!acts || finder.Find(board) > 0))
             {
                 HasMore = true;
                 return;
             }
             if (!acts || wave >= MostWaves) return;
+            isToBeSeen = true;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
+        }
+    }
+
+    /// <summary>Who watches sees something fall, and may still play on before belts carry it away.</summary>
+    bool IsSeenMoving
+    {
+        get
+        {
+            var isMoving = false;
+            for (var cell = 0; cell < layout.Count; cell++) isMoving |= StillComes(cell);
+            return isMoving;
         }
     }
 

@@ -176,7 +176,10 @@ public sealed partial class Director
                 for (var first = item.To; first <= item.Cell; first += layout.Columns)
                     for (var cell = first; cell <= first + width; cell++) clock.Free(cell, free);
                 break;
-            case BeatKind.Hurt: timeline.At(tick, Slot.Points).Points(item.Id, item.Value); break;
+            case BeatKind.Hurt:
+                timeline.At(tick, Slot.Points).Points(item.Id, item.Value);
+                clock.Free(item.Cell, tick);   // it does not fall before it is hit
+                break;
             case BeatKind.WallHurt: timeline.At(tick, Slot.Points).WallPoints(item.Id, item.Value, item.Other); break;
             case BeatKind.Papered: timeline.At(tick, Slot.Points).Papered(item.Id); break;
             case BeatKind.Own: break;

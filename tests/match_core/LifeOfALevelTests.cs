@@ -178,7 +178,7 @@ public class LifeOfALevelTests
         var crashes = core.Events.Select(static bytes => Message.Event(bytes)).Where(static told => told.Kind == evt_crash).Select(static told => told.Content.Int(2));
         Assert.Equal([0, 1, 0], crashes);                                    // what the first move has left bursts when it has landed, beside the match of the second,
         Assert.Equal((3, 1), (Told(core, evt_combo_add), Told(core, evt_combo_finish)));   // in one chain,
-        Assert.Equal(2, Told(core, evt_pipe_dir_sync));                      // and the pipe still turns for each move
+        Assert.Equal(1, Told(core, evt_pipe_dir_sync));                      // and the pipe turns when all rests
     }
 
     /// <summary>It has all that it wants, and drives off three seconds after the board has come to rest for the first time.</summary>

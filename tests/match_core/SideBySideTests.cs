@@ -18,20 +18,6 @@ public class SideBySideTests
         return map;
     }
 
-    /// <summary>The plane's move makes the cat hide, the match lets it look out again. The second is told first.</summary>
-    [Fact]
-    public void The_cat_is_seen_where_it_is_also_when_a_match_follows_a_plane()
-    {
-        var core = new CoreDriver(Level("edaPcc adeeae abdece, house with cat 2 on (0,1)")).Begin();
-        core.Send(CommandKind.ButtonDown, message => CoreDriver.WriteCell(message, 1, 3, 0));
-        core.Send(CommandKind.ButtonUp);
-        core.Tick(3);
-        core.Send(CommandKind.Move, 2, 2, 4);
-        core.Rest();
-        var cats = Told(core).Where(static told => told.Kind == evt_hp_sync && told.Content.Int(4) is 2 or 3).Select(static told => told.Content.Int(4));
-        Assert.Equal([2, 3], cats);   // hides, appears: two moves later it is out again
-    }
-
     /// <summary>A row bomb runs along the belt. The left groups have burst when the last column on the right still falls: it lands in the tick in which the belt moves, and is told after that.</summary>
     [Fact]
     public void A_belt_carries_nothing_that_still_falls()

@@ -1,8 +1,6 @@
 using coremsg;
 using Engine;
 using Engine.Content;
-using MatchCore;
-using QmCore.Data;
 using QmNativeCore;
 using tbl;
 using VX.Core.QmCore.Common;
@@ -32,12 +30,9 @@ static class PlayingOn
     static readonly List<Swipe> open = [], answered = [];
     static readonly List<int> settled = [], waited = [];   // frames until the answer
     static readonly Dictionary<QmVector2, QMEntityController> pieces = [];
-    static Dictionary<int, MapRow> maps = [];
-    static KindTable kinds = null!;
     static (int Id, int Way, int Until)? pressed;
     static int frame, atRest, lost, forgotten;
     static bool isHidden;   // what comes next: a curtain may open or a vacuum cleaner drive off at any moment
-    static bool isFollowed;   // belts and their like act after each move: a third one waits for them, wherever it is
 
     static MapIndividualController Board => MapIndividualController.Instance!;
 
@@ -48,7 +43,6 @@ static class PlayingOn
         Assets.Steady = true;
         var load = Scenes.Load("Board");
         while (!load.IsDone || Board.Context.State != (uint)QmEnumLevelStateType.EN_ELST_GAME) Step();
-        (maps, kinds) = (MapRow.ReadTable(QmTableConst.ReadFile("MapTable")), KindTable.Read(QmTableConst.ReadFile("PieceTable")));
         var levels = NormalMapSequenceBaseUtility.Instance.Data.Values.Select(static row => row.mapid).ToList();
         for (var game = 0; game < Games; game++)
             foreach (var level in levels) Play(level, seed: level + 100 * game);
@@ -69,7 +63,6 @@ static class PlayingOn
         answered.Clear();
         pressed = null;
         Board.RandomSeed = (uint)seed;
-        isFollowed = new Level(maps[level], kinds, new StartOrder(level, 1)).ActsAfterMoves;
         Board.Play(level);
         using var bot = new BoardPlayer(Board);
         Board.Context.OnEventProtocol += Hear;
@@ -106,7 +99,7 @@ static class PlayingOn
     static void FindPieces()
     {
         pieces.Clear();
-        isHidden = isFollowed || Board.Map.GetCurtain(1) is not null;
+        isHidden = Board.Map.GetCurtain(1) is not null;
         foreach (var piece in Board.Map.Entities)
         {
             isHidden |= piece.CurrentState == EEntityState.VacuumsCollect;

@@ -50,6 +50,7 @@ public sealed partial class BattleUIMainPanel
             item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlocks.LevelOf(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
         }
         wanted = null;   // the last level may have ended before its board rested
+        QmInputManager.Instance?.AwaitItem(false);
         ShowSelection(null);
         PropGrid?.ActiveSelf = map.LevelModel != Hidden;
     }
@@ -76,18 +77,17 @@ public sealed partial class BattleUIMainPanel
     /// <summary>The item shines at once, and is chosen when the board rests. Who swipes meanwhile plays on without it: else the next swipe would use it up.</summary>
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
-        (wanted, var swipes) = (item, QmInputManager.Instance!.Swipes);
+        var input = QmInputManager.Instance!;
+        (wanted, var swipes) = (item, input.Swipes);
         item.Effect.ActiveSelf = true;
-        while (wanted == item && IsBusy)
-        {
-            yield return null;
-            if (wanted == item && QmInputManager.Instance!.Swipes != swipes) wanted = null;
-        }
+        input.AwaitItem(true);
+        while (wanted == item && IsBusy && input.Swipes == swipes) yield return null;
         yield return null;   // a level that is lost says so a frame later
         item.Effect.ActiveSelf = false;
         if (wanted != item) yield break;
         wanted = null;
-        if (TakesPresses && Boards.Current is { Context.State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) OnInsideItemClick(item);
+        if (input.Swipes == swipes && TakesPresses && Boards.Current is { Context.State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) OnInsideItemClick(item);
+        input.AwaitItem(false);
     }
 
     void ShowLockHint(InsideItemStruct item)

@@ -28,7 +28,8 @@ public sealed partial class QmInputManager
     readonly Dictionary<string, SceneObject> props = [];
     InsideItemId insideItem_id;
     QmVector2 inside_last_pos;   // the first cell of an exchange
-    bool showsTargets;
+    bool showsTargets, awaitsItem;
+    int itemTarget;              // what was tapped for an item that waits
     Routine? itemUse;
     InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
@@ -37,11 +38,16 @@ public sealed partial class QmInputManager
 
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
-    /// <summary>The next press on the board uses the item.</summary>
+    /// <summary>An item is wanted as soon as the board rests: a tap tells on which piece.</summary>
+    public void AwaitItem(bool isWanted) => (awaitsItem, itemTarget) = (isWanted, 0);
+
+    /// <summary>The next press on the board uses the item, unless the player has already tapped something for it.</summary>
     public void EnterInsideItem(int id)
     {
         if (!SetInsideItemId(id)) return;
         ChangeImputMode(InputMode.InsideItem);
+        if (itemTarget != 0 && GetMapController() is { } board && board.GetEntity(itemTarget) is { } piece) UseItem(board, piece.Pos, isCell: true);
+        itemTarget = 0;
     }
 
     public bool SetInsideItemId(int id)

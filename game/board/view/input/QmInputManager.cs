@@ -199,7 +199,8 @@ public sealed partial class QmInputManager : Component
     /// <summary>Where a tutorial asks for a swipe, a tap is none.</summary>
     void LetGo(IMapController board)
     {
-        if (ISLevelGuide) QmRequest.ButtonClear(board.Context);
+        if (awaitsItem) itemTarget = board.GetMap().GetPiece(startPos)?.InstanceID ?? 0;
+        if (ISLevelGuide || awaitsItem) QmRequest.ButtonClear(board.Context);
         else
         {
             QmRequest.ButtonUp(board.Context);
