@@ -38,7 +38,7 @@ public sealed partial class QmInputManager
 
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
-    /// <summary>An item is wanted as soon as the board rests: taps tell on which pieces, and a swipe ends it.</summary>
+    /// <summary>An item is wanted as soon as the board rests: taps tell on which pieces. A swipe before them ends it.</summary>
     public bool AwaitsItem
     {
         get;

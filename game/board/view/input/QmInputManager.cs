@@ -174,7 +174,7 @@ public sealed partial class QmInputManager : Component
     void Swipe(IMapController board, QMEnumDirection way)
     {
         QmRequest.ButtonMove(board.Context, way);
-        AwaitsItem = false;
+        if (itemTargets.Count == 0) AwaitsItem = false;
         var end = startPos + way switch
         {
             QMEnumDirection.EN_DIRECTION_UP => QmVector2.Up,
