@@ -110,11 +110,13 @@ public sealed partial class Resolver
         return true;
     }
 
-    /// <summary>Works out the next wave.</summary>
+    /// <summary>Works out the next wave, or what follows the move.</summary>
     public void GoOn()
     {
-        if (HasGroups) StartWave();   // what follows the move begins a wave of its own
+        var hasGroups = HasGroups;
         HasMore = false;
+        if (!hasGroups && !ActAtRest()) return;
+        StartWave();
         Run();
     }
 
@@ -164,28 +166,26 @@ public sealed partial class Resolver
     /// <summary>Runs waves until nothing happens any more, or until only that is left which can wait for its time. The first wave has begun and may have specials on fire.</summary>
     void Run(int dragged = Layout.Nowhere, int partner = Layout.Nowhere)
     {
-        var isToBeSeen = false;   // who watches has not been told of this yet
         for (var acts = false; ; acts = LandPlanes())
         {
-            var (groups, burst) = (finder.Find(board, dragged, partner), 0);
+            var (groups, bursts) = (finder.Find(board, dragged, partner), false);
             for (var number = 0; number < groups; number++)
             {
                 if (IsOnItsWay(finder[number], dragged, partner)) continue;
                 ClearGroup(finder[number], dragged, partner);
-                burst++;
+                bursts = true;
             }
-            if (burst > 0) Combo++;
-            acts |= Burn() || burst > 0 || flightCount > 0;
+            if (bursts) Combo++;
+            acts |= Burn() || bursts || flightCount > 0;
             acts |= gravity.Settle(position, isQuiet || wave >= QuietWave);
             if (CollectAtExits() || ThrowLate()) acts = true;   // the next fall begins at once
-            else if (!acts && burst == groups && !(CanWait && IsFollowed && (isToBeSeen || IsSeenMoving))) acts = ActAtRest();
-            else if (CanWait && (!acts || finder.Find(board) > 0))
+            else if (CanWait && (finder.Find(board) > 0 || !acts && IsFollowed))
             {
                 HasMore = true;
                 return;
             }
+            else if (!acts) acts = ActAtRest();
             if (!acts || wave >= MostWaves) return;
-            isToBeSeen = true;
             (dragged, partner) = (Layout.Nowhere, Layout.Nowhere);
             StartWave();
         }
@@ -196,9 +196,9 @@ public sealed partial class Resolver
     {
         get
         {
-            var isMoving = false;
-            for (var cell = 0; cell < layout.Count; cell++) isMoving |= StillComes(cell);
-            return isMoving;
+            for (var cell = 0; cell < layout.Count; cell++)
+                if (StillComes(cell)) return true;
+            return false;
         }
     }
 

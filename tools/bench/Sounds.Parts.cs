@@ -212,6 +212,7 @@ static partial class Sounds
         LuaGamePlayExport.GmSetLevelByID(Reached);
         LuaGamePlayExport.AddMoney(10_000);
         for (var chest = 601; chest <= 603; chest++) LuaGamePlayExport.AddProp(chest, 1);
+        for (var piece = 0; piece < 2; piece++) LuaGamePlayExport.AddAllFurniture();   // which can merge
         PlayerHeartService.Instance.GM_Add_Heart(-2);
         using var presses = new Presses();
         Record("panels", () =>

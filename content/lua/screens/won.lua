@@ -28,6 +28,7 @@ local ABOVE_SHEET = 7
 local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
 local FILLS = 1.2       -- seconds that the bar of what was collected takes
 local STEP, ROOM = 250, 750     -- of presents side by side: from one to the next, and what the sheet has
+local LARGEST = 1.12            -- of one or two, which have more room
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
 local BUTTON, ABOVE = 270, 530   -- heights at the lower and upper edge of the sheet; what else there is stands between them:
 local BETWEEN = { { "Wish", 116 }, { "End", 270 }, { "Collected", 140 }, { "Gifts", 358 } }      -- from below, each with its height
@@ -103,7 +104,7 @@ function Won:prepare(win)
     end
     self:each("Sheet/Things/Thing", counted, layOut)
     self:each("Sheet/Gifts/All/Gift", gifts, layOut)
-    local size = math.min(1, ROOM / (#gifts * STEP))
+    local size = math.min(LARGEST, ROOM / (#gifts * STEP))
     UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
     self.things = counted
     for _, gift in ipairs(gifts) do counted[#counted + 1] = gift end

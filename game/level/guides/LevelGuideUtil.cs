@@ -236,10 +236,10 @@ public sealed partial class LevelGuideUtil : Component, ILevelGuide, IPointerCli
         cur_step_state = Step_State.wait_stab;
         ResetView();
         StopRoutines();
-        StartRoutine(EndAtRest());
+        StartRoutine(EndAfterDelay());
     }
 
-    IEnumerator EndAtRest()
+    IEnumerator EndAfterDelay()
     {
         if (delay_time > 0) yield return Wait.Seconds(delay_time);
         while (IsBusy && nextLevelGuideId > 0) yield return null;   // after the last step the player may go on at once

@@ -50,7 +50,7 @@ public sealed partial class BattleUIMainPanel
             item.Begin(isOpen, isOpen || item.lock_id == 0 ? "" : SystemUnlocks.LevelOf(item.lock_id), game.IsItemFree(item.id), game.CountOfItem(item.id));
         }
         wanted = null;   // the last level may have ended before its board rested
-        QmInputManager.Instance?.AwaitItem(false);
+        QmInputManager.Instance?.AwaitsItem = false;
         ShowSelection(null);
         PropGrid?.ActiveSelf = map.LevelModel != Hidden;
     }
@@ -58,7 +58,7 @@ public sealed partial class BattleUIMainPanel
     void OnInsideItemClick(InsideItemStruct item)
     {
         if (item.InsideItem == InsideItemShow.UnLock) ShowLockHint(item);
-        if (item.InsideItem != InsideItemShow.UnLock && item != wanted && IsBusy) StartRoutine(ChooseAtRest(item));
+        if (item.InsideItem is InsideItemShow.Idle or InsideItemShow.Infinite && item != wanted && IsBusy) StartRoutine(ChooseAtRest(item));
         if (!TakesPresses) return;
         if (item.InsideItem == InsideItemShow.WaitAdd)
         {
@@ -78,16 +78,15 @@ public sealed partial class BattleUIMainPanel
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
         var input = QmInputManager.Instance!;
-        (wanted, var swipes) = (item, input.Swipes);
+        (wanted, input.AwaitsItem) = (item, true);
         item.Effect.ActiveSelf = true;
-        input.AwaitItem(true);
-        while (wanted == item && IsBusy && input.Swipes == swipes) yield return null;
+        while (wanted == item && IsBusy && input.AwaitsItem) yield return null;
         yield return null;   // a level that is lost says so a frame later
         item.Effect.ActiveSelf = false;
         if (wanted != item) yield break;
         wanted = null;
-        if (input.Swipes == swipes && TakesPresses && Boards.Current is { Context.State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) OnInsideItemClick(item);
-        input.AwaitItem(false);
+        if (input.AwaitsItem && TakesPresses && Boards.Current is { Context.State: (uint)QmEnumLevelStateType.EN_ELST_GAME }) OnInsideItemClick(item);
+        input.AwaitsItem = false;
     }
 
     void ShowLockHint(InsideItemStruct item)

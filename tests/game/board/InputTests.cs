@@ -1,4 +1,5 @@
 using coremsg;
+using Engine.Motion;
 using VX.Core.QmCore.Common;
 using Xunit;
 using static Engine.InputKind;
@@ -208,5 +209,17 @@ public class InputTests : BoardTest
         Step();
         Point(PointerUp, x, y);
         Step();
+    }
+
+    /// <summary>Content that is added elsewhere may bear the same name.</summary>
+    [Theory]
+    [InlineData("Hammer")]
+    [InlineData("Rake")]
+    [InlineData("FairyStick")]
+    public void What_swings_over_the_board_is_the_tool(string name)
+    {
+        ResourceService.Instance.Initialize();
+        var prop = ResourceService.Instance.GetResourceLoader(ResourceType.Prefab)!.Instantiate("Prefab/3D_Props/" + name)!;
+        Assert.True(prop.Get<ClipPlayer>()?.Play("Take 001"));
     }
 }

@@ -58,7 +58,7 @@ public sealed partial class QmInputManager
     {
         if (GetMapController() is not { } board) return;
         if (EnableInput && hintEnable && --hintCount == 0) QmRequest.GetSwapList(board.Context);
-        if (!dropHintEnable || !HasDropHints || --dropHintCount > 0) return;
+        if (!dropHintEnable || !HasDropHints || !board.Context.IsStable || --dropHintCount > 0) return;
         QmRequest.GetDropHintList(board.Context);
         (dropHintEnable, dropHintCount) = (false, -10);
     }

@@ -28,8 +28,8 @@ public sealed partial class QmInputManager
     readonly Dictionary<string, SceneObject> props = [];
     InsideItemId insideItem_id;
     QmVector2 inside_last_pos;   // the first cell of an exchange
-    bool showsTargets, awaitsItem;
-    int itemTarget;              // what was tapped for an item that waits
+    bool showsTargets;
+    readonly List<(int Piece, QmVector2 Aside)> itemTargets = [];   // what was tapped for an item that waits, and on which of its cells
     Routine? itemUse;
     InsideItemId takenItem;      // has left the player's stock, but the core doesn't know yet
 
@@ -38,16 +38,24 @@ public sealed partial class QmInputManager
 
     public enum InsideItemId { None, SpotRemove, CrossRemove, Exchange, Wait }
 
-    /// <summary>An item is wanted as soon as the board rests: a tap tells on which piece.</summary>
-    public void AwaitItem(bool isWanted) => (awaitsItem, itemTarget) = (isWanted, 0);
+    /// <summary>An item is wanted as soon as the board rests: taps tell on which pieces. A swipe before them ends it.</summary>
+    public bool AwaitsItem
+    {
+        get;
+        set
+        {
+            field = value;
+            itemTargets.Clear();
+        }
+    }
 
     /// <summary>The next press on the board uses the item, unless the player has already tapped something for it.</summary>
     public void EnterInsideItem(int id)
     {
         if (!SetInsideItemId(id)) return;
         ChangeImputMode(InputMode.InsideItem);
-        if (itemTarget != 0 && GetMapController() is { } board && board.GetEntity(itemTarget) is { } piece) UseItem(board, piece.Pos, isCell: true);
-        itemTarget = 0;
+        foreach (var (target, aside) in itemTargets)
+            if (Mode == InputMode.InsideItem && GetMapController() is { } board && board.GetEntity(target) is { } piece) UseItem(board, piece.Pos + aside, isCell: true);
     }
 
     public bool SetInsideItemId(int id)

@@ -42,9 +42,6 @@ public sealed partial class QmInputManager : Component
 
     public InputMode Mode { get; private set; }
 
-    /// <summary>How often the player has swiped on the board.</summary>
-    public int Swipes { get; private set; }
-
     public bool EnableInput
     {
         get;
@@ -177,7 +174,7 @@ public sealed partial class QmInputManager : Component
     void Swipe(IMapController board, QMEnumDirection way)
     {
         QmRequest.ButtonMove(board.Context, way);
-        Swipes++;
+        if (itemTargets.Count == 0) AwaitsItem = false;
         var end = startPos + way switch
         {
             QMEnumDirection.EN_DIRECTION_UP => QmVector2.Up,
@@ -199,12 +196,12 @@ public sealed partial class QmInputManager : Component
     /// <summary>Where a tutorial asks for a swipe, a tap is none.</summary>
     void LetGo(IMapController board)
     {
-        if (awaitsItem) itemTarget = board.GetMap().GetPiece(startPos)?.InstanceID ?? 0;
-        if (ISLevelGuide || awaitsItem) QmRequest.ButtonClear(board.Context);
+        if (AwaitsItem && board.GetMap().GetPiece(startPos) is { } piece) itemTargets.Add((piece.InstanceID, startPos - piece.Pos));
+        if (ISLevelGuide || AwaitsItem) QmRequest.ButtonClear(board.Context);
         else
         {
             QmRequest.ButtonUp(board.Context);
-            Remember(board, startPos);
+            if (board.GetMap().GetPiece(startPos)?.GetPieceInfo() is { PieceType: QmPieceInfo.QmPieceType.TypeBoom }) Remember(board, startPos);   // a tap on anything else does nothing
         }
     }
 

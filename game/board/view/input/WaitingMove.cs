@@ -1,5 +1,4 @@
 using coremsg;
-using QmCore.Data;
 using VX.Core.QmCore.Common;
 
 /// <summary>A move that the core has not answered yet, since something still falls there: two pieces that were swiped lean towards each other, and a special that was tapped trembles, so that the player sees it is remembered.</summary>
@@ -14,7 +13,6 @@ sealed class WaitingMove
     {
         End(board);
         if (board.GetMap().GetPiece(from) is not { } one || board.GetMap().GetPiece(to) is not { } other) return;
-        if (one == other && one.GetPieceInfo() is not { PieceType: QmPieceInfo.QmPieceType.TypeBoom }) return;   // a tap on anything else does nothing
         (piece, partner, steps) = (one.InstanceID, other.InstanceID, 0);
     }
 
