@@ -25,9 +25,12 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        var found = TryPlace(start, size, place => !place.Overlaps(body) && IsClear(place) && IsInSight(place), out pos, out degree)
-            || TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place), out pos, out degree)
-            || TryPlace(start, size, place => !place.Overlaps(body) && IsInSight(place, hidesNone: false), out pos, out degree)
+        bool IsFree(Footprint place) => !place.Overlaps(body);
+        bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
+        var found = TryPlace(start, size, place => Faces(place) && IsClear(place) && IsInSight(place), out pos, out degree)
+            || TryPlace(start, size, place => Faces(place) && IsInSight(place), out pos, out degree)
+            || TryPlace(start, size, place => Faces(place) && IsInSight(place, hidesNone: false), out pos, out degree)
+            || TryPlace(start, size, place => IsFree(place) && IsInSight(place, hidesNone: false), out pos, out degree)
             || TryPlace(start, size, static _ => true, out pos, out degree);
         MarkGridData();
         return found;

@@ -68,9 +68,11 @@ public sealed partial class HomeService
     /// <param name="words">A row of <see cref="AIUnit"/>.</param>
     public void Greet(int words)
     {
+        var isNews = greeting != words;
         greeting = words;
         if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
         host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
+        if (isNews) host.Get<PopupChat>()?.HidePopup();
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
 

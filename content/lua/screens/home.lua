@@ -6,6 +6,7 @@ local merge = require "merge"
 local panels = require "panels"
 local places = require "places"
 local popups = require "popups"
+local rewards = require "rewards"
 local texts = require "texts"
 local wardrobe = require "wardrobe"
 
@@ -66,7 +67,7 @@ local function returnHome()
 end
 
 function Home:back()
-    if isAway then returnHome() else loading.go("Garden") end
+    if isAway then self:takeLeave() else loading.go("Garden") end
 end
 
 Home.clicks = {
@@ -93,17 +94,44 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
---- With which words people greet at home, the first time, the second, and so on in turn: rows of tables/AIUnit.txt.
-local GREETINGS = { Hazel = { 440, 445 }, Iris = { 441, 446 }, Rowan = { 442, 447 }, Olive = { 443, 448 } }
-local ANYBODYS_GREETINGS = { 444 }
+--- With which words people greet at home, the first time, the second, and so on in turn, and with which they hand over a present: rows of
+--- tables/AIUnit.txt. The present itself is one of tables/TableRewardGroup.txt.
+local HOSTS = {
+    Hazel = { greetings = { 440, 445 }, parting = 450, present = 36001 },
+    Iris = { greetings = { 441, 446 }, parting = 451, present = 36002 },
+    Rowan = { greetings = { 442, 447 }, parting = 452, present = 36003 },
+    Olive = { greetings = { 443, 448 }, parting = 453, present = 36004 },
+}
+local ANYBODY = { greetings = { 444 } }
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
 
 --- The words for this visit, which counts from now on.
 local function greeting(host)
-    local words, note = GREETINGS[host] or ANYBODYS_GREETINGS, "Visits_" .. host
+    local words, note = (HOSTS[host] or ANYBODY).greetings, "Visits_" .. host
     local visits = tonumber(PlayerNotesExport.Get(note, "0"))
     PlayerNotesExport.Set(note, tostring(visits + 1))
     return words[visits % #words + 1]
+end
+
+--- Nobody leaves a host for the first time without something for their own home. It is the player's before they see it, and who can't wait
+--- for the host's words sees it at once.
+function Home:takeLeave()
+    if self.handOver then return self.handOver() end
+    local name = HomeExport.FreeEnterName()
+    local host, note, gifts = HOSTS[name], "Present_" .. name, {}
+    if not host or PlayerNotesExport.Get(note, "") ~= "" then return returnHome() end
+    PlayerNotesExport.Set(note, "taken")
+    LuaRewardExport.GetRewardGroupInfo(host.present, gifts)
+    LuaRewardExport.ReqLevelReward(host.present, {}, true)
+    HomeExport.Greet(host.parting)
+    local later
+    self.handOver = function()
+        clock.cancel(later)
+        self.handOver = nil
+        rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = name }))
+    end
+    later = clock.after(UNTIL_GIVEN, self.handOver)
 end
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)

@@ -176,12 +176,14 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void New_furniture_is_not_lost_behind_other_pieces_and_hides_none()
+    public void New_furniture_faces_the_viewer_is_not_lost_behind_other_pieces_and_hides_none()
     {
-        const int lamp = 9104, vase = 9105;
+        const int lamp = 9104, vase = 9105, piano = 9138;
         GoHome();
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
+        Assert.True(Home.TryPlaceFurniture(piano, out _, out var degree));
+        Assert.Equal(0, degree);
         foreach (var item in (int[])[Chair, vase, Chair, lamp])
         {
             Assert.True(HomeExport.PutFurniture(item));
@@ -318,8 +320,9 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void An_invitation_names_the_host_and_holds_until_the_player_comes()
+    public void An_invitation_names_the_host_who_has_a_present_for_the_first_farewell()
     {
+        const int fern = 9120;
         GoHome();
         foreach (var answer in (string[])["No", "Yes"])
         {
@@ -333,7 +336,19 @@ public class HomeTests : LoginTest
         foreach (var words in (string[])["Shh… come in!", "Fish among stars, from the market stall. They listen well."])
             Until("Hazel speaks", () => Person.Reads().Contains(words));
         Person.Click("Back");
+        Until("Hazel has something for the way home", static () => Person.Reads().Contains("From Hazel"));
+        Until("the player has seen it", static () => Person.Reads().Contains("Lovely!"));
+        Person.Wait(0.5f);
+        Person.Click("Thanks");
         Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
+        Assert.Equal(2, Player.BagData.GetItemCountWithId(fern));
+
+        for (var visits = 0; visits < 4; visits++) Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Hazel", HomeExport.FreeEnterName());
+        Person.Wait(0.5f);
+        Person.Click("Back");
+        Until("the player is home at once", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
+        Assert.Equal(2, Player.BagData.GetItemCountWithId(fern));
     }
 
     [Fact]
