@@ -8,6 +8,8 @@ local texts = require "texts"
 
 local KINDS = { { id = 601, picture = "chest_wood" }, { id = 602, picture = "chest_silver" }, { id = 603, picture = "chest_gold" } }
 
+local MISSING = 0.45        -- how much is seen of those that the player doesn't have
+
 local Chests = panels.dialog { name = "Chests" }
 
 local isOpening = false     -- one at a time, until the player has seen what was in it
@@ -20,6 +22,13 @@ local function best()
     end
 end
 
+local function showThing(tile, thing)
+    tile:picture("", "furniture_rank" .. math.min(thing.level, 3))
+    tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
+    tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
+    tile:listen("", "OnClick", function() popups.tip(tile.id, rewards.name(thing.id, 1)) end)
+end
+
 function Chests:opened()
     self:choose(best() or KINDS[1])
 end
@@ -29,7 +38,10 @@ function Chests:choose(chosen)
     self:each("Sheet/Shelf/Chest", KINDS, function(view, kind)
         view:picture("Picture", kind.picture)
         view:show("Halo", kind == chosen)
+        view:show("Count", owned(kind) > 0)
         view:text("Count/Number", owned(kind))
+        UIImageExport.SetImageColor(view:find("Picture"), 1, 1, 1, owned(kind) > 0 and 1 or MISSING)
+        if kind == chosen and owned(kind) > 0 then UITweenRotationExport.Play(view:find("Picture"), true, true) end     -- something rattles in it
         view:listen("", "OnClick", function() self:choose(kind) end)
     end)
     local info = {}
@@ -41,23 +53,18 @@ function Chests:choose(chosen)
     self:glint("Sheet/Open", owned(chosen) > 0)
 end
 
---- What may be in it, the most precious things last: the colour of their tiles tells how precious they are.
+--- What is in each such chest, and what may be, the most precious things last: the colour of their tiles tells how precious they are.
 function Chests:showContents()
-    local levels, things = {}, {}
+    local levels, sure, maybe = {}, {}, {}
     TreasureChestExport.GetChestReward(self.chosen.id, levels)
-    for level, list in ipairs(levels) do
-        for _, thing in ipairs(list) do things[#things + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max } end
+    for level, things in ipairs(levels) do
+        for _, thing in ipairs(things) do
+            local list = thing.min > 0 and sure or maybe
+            list[#list + 1] = { level = level, id = thing.id, min = math.max(thing.min, 1), max = thing.max }
+        end
     end
-    self:each("Sheet/Contents/All/Thing", things, function(tile, thing)
-        tile:picture("", "furniture_rank" .. math.min(thing.level, 3))
-        tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
-        tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
-        tile:listen("", "OnClick", function()
-            local info = {}
-            LuaGamePlayExport.GetQmItemInfo(thing.id, info)
-            popups.tip(tile.id, info.Name)
-        end)
-    end)
+    self:each("Sheet/Contents/Sure/Thing", sure, showThing)
+    self:each("Sheet/Contents/Maybe/Thing", maybe, showThing)
 end
 
 Chests.clicks = { ["Sheet/Open"] = function(self)

@@ -9,6 +9,7 @@ local level = require "level"
 local loading = require "loading"
 local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
 local scenery = require "scenery"
 local settings = require "settings"
 local guides = require "guides"
@@ -103,7 +104,9 @@ function Map:makeBend()
     for _, part in ipairs { bend, bend.knolls, bend.lawn, bend.lights } do part:show("", true) end
     for i = 1, BEND do
         bend.levels[i] = copy("Levels/Level")
-        bend.levels[i]:listen("", "OnClick", function() self:chosen(bend.levels[i].number) end)
+        local view = bend.levels[i]
+        view:listen("", "OnClick", function() self:chosen(view.number) end)
+        view:listen("Gift", "OnClick", function() popups.tip(view:find("Gift"), rewards.name(view.gift.item_id, view.gift.count)) end)
     end
     return bend
 end
@@ -215,10 +218,11 @@ function Map:showLevel(view, number)
     local difficulty = level.info(number).Diff
     view:show("Thorns", difficulty > 0)
     if difficulty > 0 then view:picture("Thorns", "map/thorns_" .. difficulty) end
-    local gift = number >= now and PRECIOUS[select(2, level.bestGift(id))]
-    view:show("Gift", gift and true or false)
-    if gift then
-        view:picture("Gift/Icon", gift)
+    view.gift, view.giftType = level.bestGift(id)
+    local sign = number >= now and PRECIOUS[view.giftType]
+    view:show("Gift", sign and true or false)
+    if sign then
+        view:picture("Gift/Icon", sign)
         UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -124 or 124, 44)     -- the bee waits on the other side
     end
 end

@@ -88,12 +88,15 @@ function packs.isLeft(pack)
     return isKnown and pack ~= nil and pack.Left ~= 0
 end
 
---- How often the player can have the pack, in words; or that he has what it is about.
+--- How often the player can have the pack, in words; or how much of it he has.
 function packs.limit(pack)
     if not pack.Left then return "" end
     local isDaily = pack.TimeLimitType == DAILY
     if pack.Left == 0 then return isDaily and "Shop_Tomorrow" or "Shop_Sold" end
-    return isDaily and "Shop_Daily" or isOwned(goodsOf(pack.AwardId)[1]) and "Shop_Owned" or "Shop_Once"
+    if isDaily then return "Shop_Daily" end
+    local goods, count = goodsOf(pack.AwardId), 0
+    for _, thing in ipairs(goods) do count = count + (isOwned(thing) and 1 or 0) end
+    return count > 0 and texts.of("Shop_Owned", { count = count, all = #goods }) or "Shop_Once"
 end
 
 local function priceOf(pack) return tonumber(pack.Price) or 0 end

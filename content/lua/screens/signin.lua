@@ -4,7 +4,6 @@ local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local places = require "places"
-local purses = require "purses"
 local rewards = require "rewards"
 local texts = require "texts"
 local views = require "views"
@@ -74,21 +73,13 @@ function SignIn:showDay(view, day)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
---- Greets the player, or says when there is more.
+--- Greets the player, or names tomorrow's gift.
 function SignIn:tell(waiting)
-    clock.cancel(self.ticking)
     if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
-    if not LuaRewardExport.GetLoginRewardFinish() then
-        local gift = self.days[#progress() + 1].gifts[1]
-        return self:text("Sheet/Words", texts.of("SignIn_Next", { gift = rewards.name(gift.item_id, gift.count) }))
-    end
-    local time = purses.wait(LuaRewardExport.GetNextRewardTime())
-    local areFiner = rounds() * LAST < #self.groups
-    self:text("Sheet/Words", texts.of(areFiner and "SignIn_All" or "SignIn_Again", { time = time }))
-    self.ticking = clock.after(1, function() self:tell(0) end)
+    local isFinished = LuaRewardExport.GetLoginRewardFinish()
+    local gift = isFinished and self:round {}[1].gifts[1] or self.days[#progress() + 1].gifts[1]
+    self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.name(gift.item_id, gift.count) }))
 end
-
-function SignIn:closed() clock.cancel(self.ticking) end
 
 --- The gift is the player's at once, with or without a server.
 function SignIn:take()

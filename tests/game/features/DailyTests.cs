@@ -7,7 +7,7 @@ namespace Tests.Features;
 /// <summary>What a day brings: the calendar's gifts, the basket at the door, and parcels.</summary>
 public class DailyTests : LoginTest
 {
-    const int Level = 5;
+    const int Level = 5, Nest = 9126;   // what the second five days begin with
 
     readonly Calendar clock = new();
 
@@ -80,11 +80,16 @@ public class DailyTests : LoginTest
         Assert.Equal("50 5 3", Purse);
         Take();
         Until("the chest is taken", static () => Person.Reads().Contains("Lovely!"));
+        Pass(1);
+        Person.Click("Lovely!");
+        Pass(1);
+        Assert.Contains("All five are yours! Tomorrow: Hanging nest!", Person.Reads());
 
         Come(days: 1);   // the next five are finer
         Until("they begin anew", static () => Gifts == "|1");
+        var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
-        Assert.Equal("150 5 3", Purse);
+        Assert.Equal((nests + 1, "50 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
     }
 
     [Fact]

@@ -158,6 +158,9 @@ public class AroundLevelTests : LevelTest
         Player.CurrentLevel = 40;
         OpenRoad();
         Assert.Equal((true, false), (Person.Reads().Contains("40"), Person.Reads().Contains("3")));
+        Person.Click("Level41/Gift");
+        Person.Wait(0.3f);
+        Assert.Contains("Butterfly wings", Person.Reads());
         Run("UIScrollViewExport.SetPosition(require('map'):find('Road'), 0, 0)");
         Person.Wait(0.2f);
         Assert.DoesNotContain("40", Person.Reads());

@@ -20,6 +20,7 @@ static class References
             foreach (var row in rows) Check(row, reader, keys, report);
         foreach (var (row, text) in Levels.ReadAll(levels)) Check(row, text, keys, report);
         CheckGifts(tables, report);
+        CheckPacks(tables, report);
         CheckPlaneCurves(tables, report);
     }
 
@@ -39,6 +40,16 @@ static class References
             var given = groups.GetValueOrDefault(firstGift + level.mapid) is { } group ? group.ItemIds.Zip(group.ItemCounts, static (item, count) => $"{item} {count}") : [];
             if (!told.SequenceEqual(given)) report(levels.Reader.Error(level, nameof(level.rewardid), $"rewardid differs from what {nameof(TableRewardGroup)} {firstGift + level.mapid} gives."));
         }
+    }
+
+    /// <summary>Nobody is given what leads a pack of the stall, unless two of it become something finer: who has paid for one has no use for another.</summary>
+    static void CheckPacks(List<TableFile> tables, Action<ContentException> report)
+    {
+        if (tables.Find(static table => table.Kind.Row == typeof(TableRewardGroup)) is not { } groups) return;
+        IEnumerable<T> Rows<T>() => tables.Find(static table => table.Kind.Row == typeof(T))?.Rows.Cast<T>() ?? [];
+        var sold = Rows<TableStoreReward>().Select(static pack => pack.GoodsId1).Intersect(Rows<FreeBuildFurniture>().Where(static piece => piece.nextLevelId == 0).Select(static piece => piece.id)).ToHashSet();
+        foreach (var group in groups.Rows.Cast<TableRewardGroup>())
+            if (group.ItemIds.Find(sold.Contains) is > 0 and var item) report(groups.Reader.Error(group, nameof(group.ItemIds), $"{item} leads a pack in {nameof(TableStoreReward)}, and two of it can't be merged. Give something else."));
     }
 
     /// <summary>A line without words would be an empty bubble.</summary>
