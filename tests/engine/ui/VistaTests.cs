@@ -17,7 +17,7 @@ public class VistaTests : PictureTest
         view.Rect.Stretch();
         view.Place = "places/Orchard";
         var picture = Look();
-        var (sky, lawn) = (picture[50, 2], picture[85, 75]);
+        var (sky, lawn) = (picture[50, 97], picture[40, 4]);
         Assert.True(sky.B - lawn.B > 0.15f && lawn.G > lawn.B, $"There is {sky} above {lawn}.");   // at any hour
         Assert.Empty(Scenes.FindAll<Light>(inactiveToo: true));
 
