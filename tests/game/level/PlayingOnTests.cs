@@ -3,7 +3,6 @@ using Engine.Drawing;
 using QmCore.Data;
 using QmNativeCore;
 using VX.Core.QmCore.Common;
-using VX.Core.QmCore.Data;
 using Xunit;
 
 namespace Tests.Game.Level;
