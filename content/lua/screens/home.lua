@@ -136,13 +136,17 @@ end
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)
 
-events.on("FreeEnterBackHome", returnHome)
+events.on("FreeEnterBackHome", function()
+    if isAway then Home:takeLeave() end
+end)
 
 events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
-    clock.after(UNTIL_GREETED, function() HomeExport.Greet(greeting(HomeExport.FreeEnterName())) end)
+    clock.after(UNTIL_GREETED, function()
+        if isAway and not Home.handOver then HomeExport.Greet(greeting(HomeExport.FreeEnterName())) end
+    end)
 end)
 
 events.on("OnVisitFailed", function()
