@@ -59,10 +59,3 @@ public abstract class KindRule
     /// <summary>Tells how many points the thing has now, or that a hit could not take any.</summary>
     private protected static void TellPoints(Resolver play, Thing thing, int cell, int points, bool fails = false) => play.Tell(thing.Kind, thing.Id, cell, fails ? ~points : points);
 }
-
-/// <summary>What also does something after each move.</summary>
-public abstract class FollowingRule : KindRule
-{
-    /// <summary>The player's move has been played out, with all that have joined it, and the board rests. True when this changes it. Asked before <see cref="KindRule.Open"/>, and never after an item.</summary>
-    internal abstract bool AfterMove(Resolver play);
-}

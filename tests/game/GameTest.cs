@@ -1,11 +1,14 @@
+using System.Numerics;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using coremsg;
 using Engine.Content;
+using Engine.Drawing;
 using Engine.Motion;
 using QmNativeCore;
 using tbl;
 using Tests.Engine;
+using VX.Core.QmCore.Common;
 using VX.Game.LevelGuide;
 using Wire;
 
@@ -94,6 +97,17 @@ public abstract class GameTest : WorldTest
         Person.Click("Sheet/Play");
         WaitFor("Battle");
     }
+
+    /// <summary>The same at once, from any place.</summary>
+    protected static void Play(int number)
+    {
+        Run($"require('level').play({number})");
+        WaitFor("Battle");
+        WaitForMove();
+    }
+
+    /// <summary>Where a cell of the level's board is seen.</summary>
+    protected static Vector2 PlaceOf(QmVector2 cell) => Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(cell)).AsVector2();
 
     protected static void WaitForMove() => Await("the level waits for a move", static () => IsAtRest);
 

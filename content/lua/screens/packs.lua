@@ -129,9 +129,7 @@ function packs.show(panel, path, pack)
 end
 
 local function nameOf(thing)
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
-    return (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. info.Name
+    return (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. rewards.name(thing.GoodsId, 1)
 end
 
 --- Tells what is in the pack, and what of it the player has already.

@@ -74,7 +74,7 @@ public sealed partial class BattleUIMainPanel
         }
     }
 
-    /// <summary>The item shines at once, and is chosen when the board rests. Who swipes meanwhile plays on without it: else the next swipe would use it up.</summary>
+    /// <summary>The item shines at once, and is chosen when the board rests. Who swipes before tapping something for it plays on without it: else the next swipe would use it up.</summary>
     IEnumerator ChooseAtRest(InsideItemStruct item)
     {
         var input = QmInputManager.Instance!;

@@ -156,6 +156,33 @@ public class InputTests : BoardTest
         Assert.Equal(EEntityState.Idle, Board.Map.GetPiece(new(1, 1))!.CurrentState);
     }
 
+    /// <summary>The player has pressed an item while pieces fell, and has tapped cells for it.</summary>
+    [Theory]
+    [InlineData(36, InsideItemId.CrossRemove, "1,4", "item(2; 1,4; 0,0)")]        // part of a basket
+    [InlineData(1, InsideItemId.Exchange, "1,1 3,4", "item(3; 3,4; 1,1)")]
+    public void An_item_that_waits_is_used_on_what_was_tapped(int level, InsideItemId item, string cells, string expected)
+    {
+        Play(level);
+        Hand.AwaitsItem = true;
+        foreach (var cell in cells.Split(' ').Select(static cell => cell.Split(',').Select(int.Parse).ToArray())) Click(cell[0], cell[1]);
+        Commands();
+        Hand.EnterInsideItem((int)item);
+        Step(80);
+        Assert.StartsWith(expected, Told(Commands()));
+    }
+
+    [Fact]
+    public void Who_swipes_on_wants_no_item_any_more()
+    {
+        Play(1);
+        Hand.AwaitsItem = true;
+        Point(PointerDown, 2, 1);
+        Step();
+        Point(PointerMove, 2, 1, right: 0.12f);
+        Step();
+        Assert.False(Hand.AwaitsItem);
+    }
+
     /// <summary>By the cells of the first object with one of these ids, from the lower right one to the upper left: whether the trowel works there. The gloves never do.</summary>
     [Theory]
     [InlineData(44, 60020, 60020, "no no no no")]      // only matches turn the wheel

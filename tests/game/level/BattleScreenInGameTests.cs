@@ -12,11 +12,9 @@ public class BattleScreenInGameTests : GameTest
 
     static BattleUIMainPanel Panel => BattleUIMainPanel.Instance!;
 
-    static void Play(int number)
+    static void Enter(int number)
     {
-        Run($"require('level').play({number})");
-        WaitFor("Battle");
-        WaitForMove();
+        Play(number);
         Person.Wait(0.6f);
     }
 
@@ -32,7 +30,7 @@ public class BattleScreenInGameTests : GameTest
     {
         PlayerController.Instance.CurrentLevel = 17;
         GameHelper.GetMapSequence(17)!.buff_list.Add(7);
-        Play(17);
+        Enter(17);
         Assert.Equal([InsideItemShow.WaitAdd, InsideItemShow.Infinite, InsideItemShow.UnLock, InsideItemShow.UnLock], Panel.insideItemStructs.Select(static item => item.InsideItem));
         Assert.Equal(["Level 22", "Coming soon"], Panel.insideItemStructs.Skip(2).Select(static item => item.LockText.Content));
 
@@ -66,7 +64,7 @@ public class BattleScreenInGameTests : GameTest
     [Fact]
     public void A_level_that_has_cost_its_heart_asks_before_it_is_left()
     {
-        Play(1);
+        Enter(1);
         using (var bot = new BoardPlayer(VXMapController.Instance!))
             for (var moves = Panel.Steps!.CurrentStepLable!.Content; Panel.Steps.CurrentStepLable.Content == moves; Step()) bot.Act();
         WaitForMove();
@@ -88,7 +86,7 @@ public class BattleScreenInGameTests : GameTest
     [Fact]
     public void Scenery_closes_over_a_won_level_and_opens_for_the_next()
     {
-        Play(1);
+        Enter(1);
         QmRequest.Win(NativeCoreImport.Context, 0);
         Person.WaitUntil("the bonus can be passed over", static () => Person.Sees("Jump"));
         Person.Click("Jump");
@@ -103,5 +101,18 @@ public class BattleScreenInGameTests : GameTest
         WaitForMove();
         Assert.Equal((false, true, "Level 2"), (curtain.Enabled, Panel.Object.ActiveSelf, Panel.LevelName!.Content));
         Assert.Empty(Errors);
+    }
+
+    /// <summary>Pressed by mistake while pieces fall, it would keep a special from going off.</summary>
+    [Fact]
+    public void An_item_that_is_out_of_stock_takes_no_taps()
+    {
+        KnowAll();
+        PlayerController.Instance.CurrentLevel = 30;
+        Enter(25);
+        Assert.Equal(InsideItemShow.WaitAdd, Panel.insideItemStructs[0].InsideItem);
+        Move();
+        Person.Click("PropGrid/Prop1");
+        Assert.False(QmInputManager.Instance!.AwaitsItem);
     }
 }

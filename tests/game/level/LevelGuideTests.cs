@@ -18,20 +18,13 @@ public class LevelGuideTests : GameTest
         WaitFor("Garden");
     }
 
-    static void Play(int number)
-    {
-        Run($"require('level').play({number})");
-        WaitFor("Battle");
-        WaitForMove();
-    }
-
     static LevelGuideUtil? Guide => Scenes.FindAll<LevelGuideUtil>().SingleOrDefault(static guide => guide.IsRunning);
 
     static TableLevelGuide Step(int id) => TableLevelGuideUtility.Instance.Get(id)!;
 
     static bool IsDone(int step) => DataSyncController.Instance.GetLogicData<LevelGuideClientData>().GetLevelGuideInfo(step, LevelGuideClientData.Inside)!.is_complete;
 
-    static Vector2 PlaceOf(int x, int y) => Camera.Main!.WorldToScreen(VXMapController.Instance!.GetLayoutPosition(new(x - 1, y - 1))).AsVector2();
+    static Vector2 PlaceOf(int x, int y) => PlaceOf(new(x - 1, y - 1));
 
     /// <summary>Does what a step shows, and nothing else.</summary>
     static void Follow(TableLevelGuide step)
@@ -209,5 +202,20 @@ public class LevelGuideTests : GameTest
         Follow(step);
         Person.WaitUntil("the level goes on", static () => Guide is null, 4);
         Assert.Equal((true, "20"), (IsDone(101), BattleUIMainPanel.Instance!.Steps!.CurrentStepLable!.Content));
+    }
+
+    /// <summary>As at the beginning of every other level with acorns, once the board rests.</summary>
+    [Fact]
+    public void The_way_of_acorns_is_shown_after_their_lesson()
+    {
+        PlayerController.Instance.CurrentLevel = 19;
+        Play(19);
+        Person.Wait(0.5f);
+        Person.Drag(PlaceOf(5, 3), PlaceOf(5, 2), 0.2f);
+        Person.Wait(0.2f);
+        WaitForMove();
+        var from = Time.Now;
+        Person.WaitUntil("the way is shown", static () => QmInputManager.Instance!.DisableNewbie, 10);
+        Assert.InRange(Time.Now - from, 0, 1);
     }
 }

@@ -38,13 +38,6 @@ public abstract class LevelTest : GameTest
     /// <summary>How many levels have ended.</summary>
     protected static int Ends => LuaService.Instance.LuaEnv!.Environment["ends"].Read<int>();
 
-    protected static void Play(int number)
-    {
-        Run($"require('level').play({number})");
-        WaitFor("Battle");
-        WaitForMove();
-    }
-
     /// <summary>The program dies: nothing happens that it does when it ends.</summary>
     protected static void Kill()
     {

@@ -22,7 +22,6 @@ sealed class CatHouseLooks : KindLooks
 
     public override bool TakePoints(MsgHp data)
     {
-        if (view.CurrentState == EEntityState.Crash) return true;   // a later move was quicker than the cat
         cur_cat_HpCrashType = data.hp_type;
         if (data.hp_type is Hp_Cat_Hide or Hp_Cat_Birth) is_have_cat = data.hp_type == Hp_Cat_Birth;
         if (view.CurrentState == EEntityState.Hp) view.ChangeState(EEntityState.Idle);   // each change is shown
