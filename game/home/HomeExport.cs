@@ -87,6 +87,15 @@ public static class HomeExport
     public static int FreeEnterLevel() => Service.freehomeInfo?.Grade ?? 0;
     public static string FreeEnterName() => Service.freehomeInfo?.Name ?? "";
 
-    /// <inheritdoc cref="HomeService.Greet"/>
-    public static void Greet(int words) => Service.Greet(words);
+    /// <summary>Somebody who can be visited has something new.</summary>
+    public static bool HasInvitation() => Hosts.HaveNews;
+
+    /// <inheritdoc cref="HomeService.Welcome"/>
+    public static void Welcome() => Service.Welcome();
+
+    /// <inheritdoc cref="HomeService.ShowNews"/>
+    public static void ShowNews() => Service.ShowNews();
+
+    /// <inheritdoc cref="HomeService.TakeLeave"/>
+    public static int TakeLeave() => Service.TakeLeave();
 }

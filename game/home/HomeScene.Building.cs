@@ -27,7 +27,7 @@ public sealed partial class HomeScene
 
     /// <summary>Shows the home of somebody else.</summary>
     public Task InitFreeScene(GameJumpSceneRsp rsp) =>
-        Build(rsp.Builds, TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(home => home.owner == rsp.Name) is { wallpaper: { Length: > 0 } own } ? Assets.Load<Material>(own) : null);
+        Build(rsp.Builds, Hosts.Find(rsp.Name) is { wallpaper: { Length: > 0 } own } ? Assets.Load<Material>(own) : null);
 
     async Task Build(IEnumerable<BuildingInfo> builds, Material? wallpaper)
     {

@@ -36,6 +36,16 @@ public sealed partial class HomeScene
         return found;
     }
 
+    /// <summary>Where somebody can stand beside a piece and hides nothing of it; none where all is taken.</summary>
+    public Vector3? PlaceBeside(FurnitureInfo piece)
+    {
+        const int room = 3;   // cells
+        var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
+        foreach (var x in (int[])[place.X + place.Width, place.X - room])
+            if (new Footprint(x, place.Y, room, room) is var free && CanPlaceFurniture(free)) return GetLocalPos(free) + Transform.Position;
+        return null;
+    }
+
     static (int X, int Y) Ahead(Agent walker, int x, int y)
     {
         var way = walker.GetDirection();

@@ -13,21 +13,37 @@ public sealed partial class HomeService
     static readonly Vector3 Host = new(1.6f, 0, 5.2f);
 
     SceneObject? visitNpcGo;
-    int greeting;
-    Task<GameJumpSceneRsp?>? invitation;   // the server says whose it is; it holds until the player comes
+    TableHomeOf? news;   // what the host has to show and to give
+    Task<GameJumpSceneRsp?>? invitation;   // the server says whose it is
 
-    /// <summary>Somebody invites the player, who is asked whether they want to go there.</summary>
+    /// <summary>Somebody invites the player, who is asked whether they want to go there. Whoever says no is invited by somebody else the next time.</summary>
     public async Task Invite()
     {
         if (invitation is { IsCompleted: false }) return;
-        invitation ??= Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+        invitation = FindHost();
         if (await invitation is { } host)
         {
-            CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo("")) with { replacementMap = new() { ["name"] = host.Name } });
+            var about = Hosts.NewsOf(host.Name) ?? Hosts.Find(host.Name);
+            CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo("")) with
+            {
+                replacementMap = new() { ["name"] = host.Name, ["words"] = about?.invitation ?? "" },
+                picture = about?.pieces is [.., var newest] ? ItemBaseUtility.Instance.Get(newest.item)?.icon : null,
+            });
             return;
         }
         invitation = null;
         LuaService.Instance.FireEvent("OnVisitFailed");
+    }
+
+    /// <summary>The server lets all take turns, and doesn't know what the player has seen: who has something new comes first.</summary>
+    async Task<GameJumpSceneRsp?> FindHost()
+    {
+        const int most = 12;   // requests, in case the server never names whom this game knows
+        for (var i = 1; ; i++)
+        {
+            var host = await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+            if (host is null || i == most || !Hosts.HaveNews || Hosts.NewsOf(host.Name) is not null) return host;
+        }
     }
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
@@ -36,7 +52,7 @@ public sealed partial class HomeService
         if (HomeScene.Instance is not { } home) return false;
         await home.SetSelected(null);
         while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
-        var inviting = invitation ?? Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
+        var inviting = invitation ?? FindHost();
         invitation = null;
         if (await inviting is not { } visited || !home.Alive())
         {
@@ -44,7 +60,7 @@ public sealed partial class HomeService
             return false;
         }
         KeepLayout();
-        (freehomeInfo, isOtherHome) = (visited, true);
+        (freehomeInfo, isOtherHome, news) = (visited, true, Hosts.NewsOf(visited.Name));
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         LuaService.Instance.FireEvent("JumpSceneReq");
@@ -64,15 +80,44 @@ public sealed partial class HomeService
         visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
     }
 
-    /// <summary>Who is visited waves, and has a word about their home.</summary>
-    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
-    public void Greet(int words)
+    /// <summary>The host welcomes the player, and leads them to what is new.</summary>
+    public void Welcome()
     {
-        var isNews = greeting != words;
-        greeting = words;
+        if (news is null) Chat();
+        else Say(news.greeting);
+    }
+
+    /// <summary>The host goes to what is new there, and the player's character comes along unless the player has sent it elsewhere.</summary>
+    public void ShowNews()
+    {
+        if (news?.pieces is not [.., var newest] || HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
+        if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown) is not { } place) return;
+        host.MoveInClickFloor(place, "Walk");
+        host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        const float near = 0.6f, apart = 1.9f;
+        if (AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), AsGuest) < near) guest.MoveInClickFloor(place + new Vector3(apart, 0, -near), "Walk");   // below the host's words
+    }
+
+    /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
+    /// <returns>A row of <see cref="TableRewardGroup"/>; 0 for nothing.</returns>
+    public int TakeLeave()
+    {
+        if (news is not { } given) return 0;
+        Hosts.Give(given.owner);
+        news = null;
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();   // whatever they were saying
+        Say(given.parting);
+        return given.present;
+    }
+
+    /// <summary>Who is visited has a word about this and that.</summary>
+    void Chat() => Say(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0);
+
+    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
+    void Say(int words)
+    {
         if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
         host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
-        if (isNews) host.Get<PopupChat>()?.HidePopup();
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
 
@@ -81,7 +126,7 @@ public sealed partial class HomeService
     public bool AnswerTap(in Ray ray)
     {
         if (visitNpcGo.OrNone() is not { } host || !Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
-        Greet(greeting);
+        Chat();
         return true;
     }
 
@@ -89,7 +134,7 @@ public sealed partial class HomeService
     void DestoryFreeEnter()
     {
         visitNpcGo.OrNone()?.DestroyNow();
-        (visitNpcGo, greeting) = (null, 0);
+        visitNpcGo = null;
     }
 
     /// <summary>Comes home, where all is as it was.</summary>

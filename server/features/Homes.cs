@@ -10,7 +10,7 @@ namespace Server.Features;
 /// <remarks>Who asks for something that can't be is refused, and nothing has changed.</remarks>
 static class Homes
 {
-    const int Furniture = 7, Visited = 2004;
+    const int Furniture = 7, Visited = 2004, AllWon = -1;
     const int MostMerges = 100;   // an answer must tell of each; who has more asks again
 
     public static readonly Route[] Routes =
@@ -132,15 +132,16 @@ static class Homes
         return new() { Consume = { first, second }, Produce = new() { ItemId = finer, IsUsed = used > 0 } };
     }
 
-    /// <summary>The homes of others come in turn.</summary>
+    /// <summary>The homes of others come in turn, each as it has grown by now.</summary>
     static IMessage Visit(Turn turn)
     {
-        var others = turn.Tables.Homes.Rows.Where(static home => home.Id != TableHomeOf.Beginners).ToList();
-        var home = others[turn.Player.Visits++ % others.Count];
+        var way = turn.Player.Wallet.CurLevelId == AllWon ? int.MaxValue : turn.Tables.Levels[turn.Player.Wallet.CurLevelId]?.Sequence ?? 0;
+        var others = turn.Tables.Homes.Rows.Where(home => home.Id != TableHomeOf.Beginners && home.Since < Math.Max(way, 1)).GroupBy(static home => home.Owner).ToList();
+        var home = others[turn.Player.Visits++ % others.Count].ToList();
         return new GameJumpSceneRsp
         {
-            Name = home.Owner, Grade = home.Grade, Builds = { home.Layout() },
-            Items = { new GameAvataClothData { AvataId = Visited, Data = { home.Clothes.Select(static worn => new GameClothData { CId = worn }) } } },
+            Name = home[0].Owner, Grade = home[^1].Grade, Builds = { TableHomeOf.Layout([.. home.SelectMany(static part => part.Pieces)]) },
+            Items = { new GameAvataClothData { AvataId = Visited, Data = { home[0].Clothes.Select(static worn => new GameClothData { CId = worn }) } } },
         };
     }
 }

@@ -74,7 +74,7 @@ function Hall:opened()
     self:showLevel()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
-    self:show("Home/New", HomeExport.HasNewFurniture())
+    self:show("Home/New", HomeExport.HasNewFurniture() or HomeExport.HasInvitation())
     self:showEggs()
     self:showActivities()
 end

@@ -30,6 +30,9 @@ function Home:opened()
     self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
     self:show("Furnish", not isAway)
     self:show("Merge", not isAway)
+    self:show("Visit", not isAway)
+    self:show("Visit/New", HomeExport.HasInvitation())
+    self:show("Leave", isAway)
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
@@ -72,11 +75,12 @@ end
 
 Home.clicks = {
     ["Back"] = Home.back,
+    ["Leave"] = Home.back,
     ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
     ["Dress"] = wardrobe.enter,
     ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
     ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
-    ["Visit"] = function(self) if isAway then self:back() else HomeExport.FreeEnterConfirm() end end,
+    ["Visit"] = HomeExport.FreeEnterConfirm,
 }
 
 events.on("OnNotifyLoadEnd", function()
@@ -94,42 +98,24 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
---- With which words people greet at home, the first time, the second, and so on in turn, and with which they hand over a present: rows of
---- tables/AIUnit.txt. The present itself is one of tables/TableRewardGroup.txt.
-local HOSTS = {
-    Hazel = { greetings = { 440, 445 }, parting = 450, present = 36001 },
-    Iris = { greetings = { 441, 446 }, parting = 451, present = 36002 },
-    Rowan = { greetings = { 442, 447 }, parting = 452, present = 36003 },
-    Olive = { greetings = { 443, 448 }, parting = 453, present = 36004 },
-}
-local ANYBODY = { greetings = { 444 } }
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
+local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
 
---- The words for this visit, which counts from now on.
-local function greeting(host)
-    local words, note = (HOSTS[host] or ANYBODY).greetings, "Visits_" .. host
-    local visits = tonumber(PlayerNotesExport.Get(note, "0"))
-    PlayerNotesExport.Set(note, tostring(visits + 1))
-    return words[visits % #words + 1]
-end
-
---- Nobody leaves a host for the first time without something for their own home. It is the player's before they see it, and who can't wait
---- for the host's words sees it at once.
+--- Whoever has something new has a present for the way home, too. It is the player's before they see it, and who can't wait for the host's
+--- words sees it at once.
 function Home:takeLeave()
     if self.handOver then return self.handOver() end
-    local name = HomeExport.FreeEnterName()
-    local host, note, gifts = HOSTS[name], "Present_" .. name, {}
-    if not host or PlayerNotesExport.Get(note, "") ~= "" then return returnHome() end
-    PlayerNotesExport.Set(note, "taken")
-    LuaRewardExport.GetRewardGroupInfo(host.present, gifts)
-    LuaRewardExport.ReqLevelReward(host.present, {}, true)
-    HomeExport.Greet(host.parting)
+    clock.cancel(self.staging)
+    local present, gifts = HomeExport.TakeLeave(), {}
+    if present == 0 then return returnHome() end
+    LuaRewardExport.GetRewardGroupInfo(present, gifts)
+    LuaRewardExport.ReqLevelReward(present, {}, true)
     local later
     self.handOver = function()
         clock.cancel(later)
         self.handOver = nil
-        rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = name }))
+        rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))
     end
     later = clock.after(UNTIL_GIVEN, self.handOver)
 end
@@ -144,8 +130,9 @@ events.on("JumpSceneReq", function()
     isAway = true
     Home:open()
     loading.uncover()
-    clock.after(UNTIL_GREETED, function()
-        if isAway and not Home.handOver then HomeExport.Greet(greeting(HomeExport.FreeEnterName())) end
+    Home.staging = clock.after(UNTIL_GREETED, function()
+        HomeExport.Welcome()
+        Home.staging = clock.after(UNTIL_SHOWN, HomeExport.ShowNews)
     end)
 end)
 

@@ -9,6 +9,7 @@ local texts = require "texts"
 local popups = {}
 
 local TOAST_SECONDS = 2.2
+local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
 local QUIET = 1         -- seconds for which nothing else may happen in the garden before news are told
@@ -46,6 +47,9 @@ function Confirm:opened(question)
     self:show("Sheet/Heading", question.title ~= "")
     self:text("Sheet/Heading/Title", question.title)
     self:text("Sheet/Message", question.message)
+    self:show("Sheet/Picture", question.picture ~= nil)
+    if question.picture then self:picture("Sheet/Picture", question.picture) end
+    UIWindowExport.SetHeight(self:find("Sheet"), question.picture and HEIGHT + PICTURE or HEIGHT)
     UITextExport.SetAlignment(self:find("Sheet/Message"), question.alignment or MIDDLE)
     self:text("Sheet/Buttons/Confirm/Label", question.confirm.text)
     self:show("Sheet/Buttons/Cancel", question.cancel ~= nil)
@@ -162,7 +166,7 @@ end
 --- A question that the game gives no title gets that of its message, where the catalogue has one.
 local function titleOf(asked)
     local title, key = given(asked.title, asked.titleEnum, asked.replacementMap), (asked.messageEnum or "") .. "_Title"
-    return title == "" and texts.of(key) ~= key and texts.of(key) or title
+    return title == "" and texts.of(key) ~= key and texts.of(key, asked.replacementMap) or title
 end
 
 --- What a button of the game's own questions does: it sends its event back with its data. Scripts can hear it too.
@@ -198,6 +202,7 @@ events.on("ShowConfirm", function(asked)
     show {
         title = titleOf(asked),
         message = message,
+        picture = asked.picture,
         alignment = asked.alignment,
         priority = asked.priority,
         isUrgent = asked.forceShowInLoading,

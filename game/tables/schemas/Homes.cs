@@ -24,6 +24,7 @@ public sealed class TableHome_Tbl : GameTable<TableHome>;
 public sealed class TableHomeUtility : TableAccessor<TableHomeUtility, int, TableHome, TableHome_Tbl>;
 
 /// <summary>A home that the server knows: the first is how all players find theirs, the others belong to people who can be visited.</summary>
+/// <remarks>A home that grows has several rows of one owner: each adds its pieces to those before, and comes with a word about it and a present.</remarks>
 public sealed class TableHomeOf
 {
     [Column(1)] public int id { get; set; }
@@ -33,6 +34,12 @@ public sealed class TableHomeOf
     [Column(5)] public List<HomePiece> pieces { get; } = [];
     [Column(6), RowOf(typeof(ItemBase))] public List<int> bag { get; } = [];   // what waits to be placed
     [Column(7), Asset(typeof(Material))] public string wallpaper { get; set; }   // on the walls, where it isn't the usual one
+    [Column(8), NotNegative] public int since { get; set; }   // the place on the road whose level has to be won; 0 = none
+    [Column(9)] public string invitation { get; set; }   // in the owner's words
+    [Column(10), RowOf(typeof(AIUnit))] public int greeting { get; set; }
+    [Column(11), RowOf(typeof(AIUnit))] public int parting { get; set; }   // with the present
+    [Column(12), RowOf(typeof(TableRewardGroup))] public int present { get; set; }
+    [Column(13), RowOf(typeof(AIUnit))] public int chat { get; set; }   // what the owner says when there is no news
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;

@@ -320,35 +320,34 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void An_invitation_names_the_host_who_has_a_present_for_the_first_farewell()
+    public void Who_has_something_new_invites_shows_it_and_has_a_present_for_the_way_home()
     {
-        const int fern = 9120;
+        const int lamp = 9135, balloon = 9157;
         GoHome();
-        foreach (var answer in (string[])["No", "Yes"])
+        foreach (var (host, answer) in (ReadOnlySpan<(string, string)>)[("Hazel", "No"), ("Iris", "Yes")])
         {
             Person.Click("Visit");
-            Until("Hazel invites", static () => Person.Reads().Exists(static text => text.Contains("Hazel")));
+            Until(host + " invites", () => Person.Reads().Contains(host + " invites you"));
             Person.Wait(0.5f);
             Person.Click(answer);
             Person.Wait(0.5f);
         }
         Until("the player is there", static () => HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
-        foreach (var words in (string[])["Shh… come in!", "Fish among stars, from the market stall. They listen well."])
-            Until("Hazel speaks", () => Person.Reads().Contains(words));
-        Person.Click("Back");
-        Until("Hazel has something for the way home", static () => Person.Reads().Contains("From Hazel"));
+        Until("Iris speaks", static () => Person.Reads().Contains("You're in time for the second verse!"));
+        var shown = Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == balloon).Obj.Transform.Position;
+        Until("Iris stands beside the balloon", () => Vector3.Distance(AgentService.Instance.GetAgent("Visited")!.GetWorldPosition(), shown) < 2);
+        Person.Click("Leave");
+        Until("Iris has something for the way home", static () => Person.Reads().Contains("From Iris"));
         Until("the player has seen it", static () => Person.Reads().Contains("Lovely!"));
         Person.Wait(0.5f);
         Person.Click("Thanks");
         Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
-        Assert.Equal(2, Player.BagData.GetItemCountWithId(fern));
+        Assert.Equal(1, Player.BagData.GetItemCountWithId(lamp));
 
-        for (var visits = 0; visits < 4; visits++) Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        Assert.Equal("Hazel", HomeExport.FreeEnterName());
-        Person.Wait(0.5f);
-        Person.Click("Back");
-        Until("the player is home at once", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
-        Assert.Equal(2, Player.BagData.GetItemCountWithId(fern));
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Assert.Equal("Hazel", HomeExport.FreeEnterName());   // who still waits
+        Assert.NotEqual(0, HomeExport.TakeLeave());
+        Assert.Equal((0, false), (HomeExport.TakeLeave(), HomeExport.HasInvitation()));
     }
 
     [Fact]

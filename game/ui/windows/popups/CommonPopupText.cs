@@ -52,6 +52,7 @@ public static class CommonPopupText
         dialog.Set("replacementMap", Table(info.replacementMap));
         dialog.Set("confirm", GetButtonLuaTable(info.confirmButtonInfo));
         dialog.Set("cancel", GetButtonLuaTable(info.cancelButtonInfo));
+        dialog.Set("picture", info.picture);
         LuaService.Instance?.FireEvent(LuaEventDefine.GAME_CONFIRM, dialog);
     }
 
@@ -132,6 +133,9 @@ public record struct ConfirmSystemInfo(
 {
     /// <summary>What fills the gaps of the texts.</summary>
     public Dictionary<string, string>? replacementMap { get; init; }
+
+    /// <summary>What it is about, above the message.</summary>
+    public string? picture { get; init; }
 
     public static ConfirmSystemInfo CreateEnum(string titleEnum, string messageEnum, ButtonInfo confirmButtonInfo, ButtonInfo cancelButtonInfo) =>
         new(4, null, titleEnum, null, messageEnum, confirmButtonInfo, cancelButtonInfo);
