@@ -19,7 +19,7 @@ static class Chests
         if (turn.Tables.Items[asked.Id]?.ItemType != Chest || Parcels.Left(turn).GetValueOrDefault(asked.Id) < 1) throw new InvalidDataException($"The player has no chest {asked.Id}.");
         List<ItemInfo> things =
         [
-            .. from row in Draw([.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)])
+            .. from row in Draw(turn, [.. turn.Tables.ChestContents.Rows.Where(row => row.SubId == asked.Id)])
                select new ItemInfo
                {
                    Guuid = row.ItemId, Itemid = row.ItemId, Itemtype = turn.Tables.Items[row.ItemId]?.ItemType ?? 0,
@@ -31,10 +31,13 @@ static class Chests
     }
 
     /// <summary>What is in this one: all that every such chest has, and some of what it may have.</summary>
-    static IEnumerable<TreasureChestDropSubList> Draw(List<TreasureChestDropSubList> possible)
+    static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible)
     {
-        var surprises = possible.Where(static row => row is { Min: < 1, Max: > 0 }).ToArray();
+        var surprises = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprises);
         return possible.Where(row => row.Min > 0 || surprises.AsSpan(0, Math.Min(Surprises, surprises.Length)).Contains(row));
     }
+
+    /// <summary>Whether the player has the furniture, and couldn't merge another one with it.</summary>
+    static bool IsEnough(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } && turn.Player.Items.GetValueOrDefault(item) > 0;
 }

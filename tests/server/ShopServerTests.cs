@@ -54,7 +54,8 @@ public class ShopServerTests : ServerTest
     [Fact]
     public void A_chest_opens_once_and_holds_what_it_says()
     {
-        Write(new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, new ItemBase { id = Chair, item_type = 7, icon = "", name = "" });
+        Write(new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, new ItemBase { id = Chair, item_type = 7, icon = "", name = "", item_extents = { Chair } });
+        Write(new FreeBuildFurniture { id = Chair, furnitureSize = "2*2" });
         Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest }, ItemCounts = { "1" } });
         Write(new TreasureChestDropSubList { id = 1, subId = Chest, itemId = Coins, min = 20, max = 60 }, new TreasureChestDropSubList { id = 2, subId = Chest, itemId = Planes, max = 2 },
             new TreasureChestDropSubList { id = 3, subId = Chest, itemId = Chair, max = 1 }, new TreasureChestDropSubList { id = 4, subId = Chest + 1, itemId = Planes, min = 1, max = 1 });
@@ -72,5 +73,10 @@ public class ShopServerTests : ServerTest
 
         Take(game, 2);
         Assert.Equal((0, 5 + things[1].Itemnum, 1), (CountOf(Chest), CountOf(Planes), CountOf(Chair)));
+
+        game = Play();
+        game.Tell(3, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
+        Assert.Equal([Coins, Planes], things.Select(static thing => thing.Itemid));   // a second chair could not be merged
     }
 }

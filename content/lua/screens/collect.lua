@@ -113,7 +113,7 @@ function Collect:refresh()
     self:text("Sheet/Message", message)
     self:tellEnd(all, #all - finished)
     collect.show(self, "Sheet/Now", self.now)
-    if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.name(self.now.AwardItem, self.now.AwardCount) })) end
+    if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.phrase(self.now.AwardItem, self.now.AwardCount) })) end
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
     self:show("Sheet/Now", not isOver)
     self:show("Sheet/Stages", #gifts > 0)
@@ -135,7 +135,7 @@ function Collect:tellEnd(all, left)
     self:show("Sheet/End", left > 0)
     if left == 0 then return end
     local last = all[#all]
-    self:text("Sheet/End", texts.of(left == 1 and "Collect_Last" or "Collect_Left", { left = left, gift = rewards.name(last.AwardItem, last.AwardCount) }))
+    self:text("Sheet/End", texts.of(left == 1 and "Collect_Last" or "Collect_Left", { left = left, gift = rewards.phrase(last.AwardItem, last.AwardCount) }))
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.

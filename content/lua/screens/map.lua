@@ -106,7 +106,7 @@ function Map:makeBend()
         bend.levels[i] = copy("Levels/Level")
         local view = bend.levels[i]
         view:listen("", "OnClick", function() self:chosen(view.number) end)
-        view:listen("Gift", "OnClick", function() popups.tip(view:find("Gift"), rewards.name(view.gift.item_id, view.gift.count)) end)
+        view:listen("Gift", "OnClick", function() popups.tip(view:find("Gift"), rewards.phrase(view.gift.item_id, view.gift.count)) end)
     end
     return bend
 end

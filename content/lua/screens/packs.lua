@@ -128,15 +128,11 @@ function packs.show(panel, path, pack)
     panel:each(path .. "/Counts/Count", goods, function(view, thing) view:text("", rewards.amount(thing.GoodsId, thing.GoodsNum)) end)
 end
 
-local function nameOf(thing)
-    return (thing.GoodsNum > 1 and thing.GoodsNum .. " × " or "") .. rewards.name(thing.GoodsId, 1)
-end
-
 --- Tells what is in the pack, and what of it the player has already.
 function packs.explain(pack)
     local lines = {}
     for _, thing in ipairs(goodsOf(pack.AwardId)) do
-        local name = nameOf(thing)
+        local name = rewards.phrase(thing.GoodsId, thing.GoodsNum)
         lines[#lines + 1] = isOwned(thing) and texts.of("Shop_Has", { thing = name }) or name
     end
     return table.concat(lines, "\n")
@@ -162,7 +158,7 @@ function packs.buy(pack, activity)
     local price = priceOf(pack)
     if price < DEAR then return pay(pack, activity) end
     local things = {}
-    for i, thing in ipairs(goodsOf(pack.AwardId)) do things[i] = nameOf(thing) end
+    for i, thing in ipairs(goodsOf(pack.AwardId)) do things[i] = rewards.phrase(thing.GoodsId, thing.GoodsNum) end
     popups.ask(pack.GiftName, texts.of("Shop_Ask", { things = table.concat(things, "\n"), coins = price, left = purses.owned().Coins - price }), function() pay(pack, activity) end)
 end
 

@@ -18,26 +18,39 @@ local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
 local CHEST = { heading = 720, middle = 320, button = -740 }    -- the same with a chest
 local SHAKES, OPENS = 0.45, 1.25        -- seconds until a chest shakes, and until it opens
 local UP = 0.5                  -- seconds that things fly out of it
+local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
 local waiting = {}
 local later = {}        -- what is told when all is taken
 
+--- What so many of an item are called, where the catalogue has such a name: "Planes for 2 levels".
+local function several(item, count)
+    local key = "Item_Several_" .. item
+    local name = texts.of(key, { count = count })
+    return count > 1 and name ~= key and name or nil
+end
+
+function rewards.name(item, count)
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(item, info)
+    return several(item, count) or info.Name
+end
+
 --- What to write below a thing: how many there are, how long it helps, or nothing for a single one.
 function rewards.amount(item, count)
     local seconds = LuaGamePlayExport.GetBuffSeconds(item)
     if seconds >= DAY then return texts.of("Item_Day") end
-    return seconds > 0 and texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) or count > 1 and count or ""
+    if seconds > 0 then return texts.of("Item_Minutes", { minutes = math.floor(seconds * count / 60) }) end
+    return count <= 1 and "" or several(item, count) and count or "×" .. count
 end
 
---- What so many of an item are called: "Planes for 2 levels", where the catalogue has such a name.
-function rewards.name(item, count)
-    local key = "Item_Several_" .. item
-    local several = texts.of(key, { count = count })
-    if count > 1 and several ~= key then return several end
-    local info = {}
-    LuaGamePlayExport.GetQmItemInfo(item, info)
-    return info.Name
+--- Both in a few words: "100 coins", "Planes for 2 levels", "House fern ×2".
+function rewards.phrase(item, count)
+    local name, amount = rewards.name(item, count), rewards.amount(item, count)
+    if amount == "×" .. count then return name .. " " .. amount end
+    if amount ~= count or name:find("%d") then return name end
+    return count .. " " .. name:gsub("^%u", string.lower)
 end
 
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
@@ -106,6 +119,7 @@ end
 function Rewards:opened(given)
     self.given = given
     self:text("Heading/Title", given.title)
+    UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
     self:setHeights(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
     local count = math.min(#given.things, MOST)
     for i, thing in ipairs(self.places) do

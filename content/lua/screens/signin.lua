@@ -67,7 +67,7 @@ function SignIn:showDay(view, day)
     view:text("Name", texts.of("SignIn_Day", { day = day.number }))
     view:picture("Icon", LuaGamePlayExport.GetItemIcon(gift.item_id))
     local amount = rewards.amount(gift.item_id, gift.count)
-    view:text("Count", (isLast or amount == "") and rewards.name(gift.item_id, gift.count) or amount)
+    view:text("Count", (isLast or amount == "") and rewards.phrase(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
@@ -78,7 +78,7 @@ function SignIn:tell(waiting)
     if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
     local gift = isFinished and self:round {}[1].gifts[1] or self.days[#progress() + 1].gifts[1]
-    self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.name(gift.item_id, gift.count) }))
+    self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 
 --- The gift is the player's at once, with or without a server.

@@ -55,7 +55,7 @@ function Start:showGift(gift)
     if not gift then return end
     self:picture("Sheet/Gift/Item/Icon", LuaGamePlayExport.GetItemPicture(gift.item_id))
     self:text("Sheet/Gift/Item/Count", rewards.amount(gift.item_id, gift.count))
-    self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.name(gift.item_id, gift.count) }))
+    self:text("Sheet/Gift/Words", texts.of("Level_Gift", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 
 --- What is offered after the first defeat.

@@ -8,11 +8,13 @@ public sealed class ContentSizeFitter : LayoutController
     [Authored] public SizeFit Horizontal { get; set => Change(ref field, value); }
     [Authored] public SizeFit Vertical { get; set => Change(ref field, value); }
 
-    protected internal override void Arrange(int axis)
+    protected internal override void Arrange(int axis) => Resize(Rect, axis, Extent(axis));
+
+    /// <summary>How large it makes the rectangle. Groups around it need to know before it has done so.</summary>
+    internal float Extent(int axis) => (axis == 0 ? Horizontal : Vertical) switch
     {
-        var fit = axis == 0 ? Horizontal : Vertical;
-        if (fit == SizeFit.Unconstrained) return;
-        var size = Layout.Measure(Rect, axis);
-        Resize(Rect, axis, fit == SizeFit.Min ? size.Min : size.Preferred);
-    }
+        SizeFit.Min => Layout.Measure(Rect, axis).Min,
+        SizeFit.Preferred => Layout.Measure(Rect, axis).Preferred,
+        _ => Rect.Size[axis],
+    };
 }

@@ -75,16 +75,21 @@ public abstract class LinearGroup : LayoutGroup
 
     void PlaceInCell(RectTransform member, int axis, float start, float cell)
     {
-        var extent = Controls(axis) ? cell : member.Size[axis];
+        var extent = Controls(axis) ? cell : OwnSize(member, axis).Preferred;
         var aside = (cell - extent) * (axis == 0 ? Align.Left() : Align.Above());
         Place(member, axis, start + aside, extent);
     }
 
     LayoutSize MeasureMember(RectTransform member, int axis)
     {
-        var extent = member.Size[axis];
-        var size = Controls(axis) ? Layout.Measure(member, axis) : new LayoutSize(extent, extent, 0);
+        var size = Controls(axis) ? Layout.Measure(member, axis) : OwnSize(member, axis);
         return Expands(axis) ? size with { Flexible = MathF.Max(size.Flexible, 1) } : size;
+    }
+
+    static LayoutSize OwnSize(RectTransform member, int axis)
+    {
+        var extent = member.Object.Get<ContentSizeFitter>() is { IsRunning: true } fitter ? fitter.Extent(axis) : member.Size[axis];
+        return new LayoutSize(extent, extent, 0);
     }
 
     bool Controls(int axis) => axis == 0 ? ControlsWidth : ControlsHeight;

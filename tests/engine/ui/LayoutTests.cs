@@ -119,6 +119,23 @@ public class LayoutTests : UiTest
         Assert.Equal(200, Layout.Preferred(text.Rect, 0));
     }
 
+    [Fact]
+    public void A_column_makes_room_for_members_that_grow_with_what_is_in_them()
+    {
+        var column = Place("Column", 0, 0, 100, 200);
+        column.Add<VerticalGroup>();
+        var bubble = Place("Bubble", 0, 0, 100, 10, column);
+        bubble.Add<ContentSizeFitter>().Vertical = SizeFit.Preferred;
+        bubble.Add<VerticalGroup>();
+        var content = Place("Content", 0, 0, 100, 30, bubble);
+        Place("Below", 0, 0, 100, 20, column);
+        Step();
+        Assert.Equal("0,0,100,30 0,30,100,20", Boxes(column));
+        content.Rect.Height = 70;
+        Step();
+        Assert.Equal("0,0,100,70 0,70,100,20", Boxes(column));
+    }
+
     [Theory]
     [InlineData(AspectFit.WidthControlsHeight, 50, 25)]
     [InlineData(AspectFit.FitInParent, 200, 100)]

@@ -90,6 +90,7 @@ public class DailyTests : LoginTest
         var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
         Assert.Equal((nests + 1, "50 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
+        Assert.Contains("Tomorrow: 100 coins!", Person.Reads());
     }
 
     [Fact]

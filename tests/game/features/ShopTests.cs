@@ -147,7 +147,7 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Player.CurrentLevel = 25;
         Player.AddMoney(100, default);
-        foreach (var thing in (int[])[9144, 9149, 9150]) Player.AddItemWithResult(thing, 1, default);   // all of "Night on the roof"
+        foreach (var thing in (int[])[9150, 9144]) Player.AddItemWithResult(thing, 1, default);   // all of "Night on the roof"
         Open("shop");
         Assert.Contains("160 to go", Person.Reads());
         Run("""

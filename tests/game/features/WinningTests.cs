@@ -48,16 +48,16 @@ public class WinningTests : LevelTest
     [Fact]
     public void What_fills_a_stage_is_paid_where_the_level_is_won()
     {
-        const int lamp = 9104;
+        const int chair = 9107;
         Begin(12);
         (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 80
-        var lamps = Player.BagData.GetItemCountWithId(lamp);
+        var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
         Person.WaitUntil("it is told", static () => Person.Reads().Contains("All there!"), 60);
         Person.Wait(2);
-        Assert.Contains("Evening lamp", Person.Reads());
-        Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(lamp) - lamps, Basket));
+        Assert.Contains("Royal chair", Person.Reads());
+        Assert.Equal((1, (4, 0)), (Player.BagData.GetItemCountWithId(chair) - chairs, Basket));
         Leave();
         Assert.Equal((4, 0), Basket);
         Assert.Empty(Errors);

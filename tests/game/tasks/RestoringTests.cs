@@ -293,7 +293,7 @@ public class RestoringTests : GameTest
         Press(Key.Escape);   // in a hurry
         Person.WaitUntil("the old day leaves a present", static () => Person.Reads().Contains("For yesterday's work"));
         Assert.DoesNotContain("Day 2", Person.Reads());
-        Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9102));
+        Assert.Equal(1, PlayerController.Instance.GetItemCountByUUID(9129));
         Assert.Empty(Errors);
     }
 
