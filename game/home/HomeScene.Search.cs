@@ -41,8 +41,9 @@ public sealed partial class HomeScene
     {
         const int room = 3;   // cells
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
-        foreach (var x in (int[])[place.X + place.Width, place.X - room])
-            if (new Footprint(x, place.Y, room, room) is var free && CanPlaceFurniture(free)) return GetLocalPos(free) + Transform.Position;
+        foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
+            foreach (var x in (int[])[place.X + place.Width, place.X - room])
+                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free)) return GetLocalPos(free) + Transform.Position;
         return null;
     }
 

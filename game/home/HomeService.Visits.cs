@@ -95,7 +95,7 @@ public sealed partial class HomeService
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
         const float near = 0.6f, apart = 1.9f;
-        if (AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), AsGuest) < near) guest.MoveInClickFloor(place + new Vector3(apart, 0, -near), "Walk");   // below the host's words
+        if (AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), AsGuest) < near) guest.MoveInClickFloor(place + new Vector3(place.X < shown.Obj.Transform.Position.X ? -apart : apart, 0, -near), "Walk");   // below the host's words
     }
 
     /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
