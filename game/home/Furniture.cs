@@ -155,6 +155,12 @@ public sealed class Furniture : Component
         Shadow?.Transform.Position = Look.Position + new Vector3(0, Low, 0);
     }
 
+    /// <summary>What carried it may have been moving, and has gone without it.</summary>
+    protected override void OnHierarchyChanged()
+    {
+        if (!Enabled) Rest();
+    }
+
     /// <summary>Makes a copy of a piece a pale memory of where it was: people walk through it, and fingers don't feel it.</summary>
     public static void MakeGhost(SceneObject copy)
     {

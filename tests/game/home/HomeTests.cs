@@ -73,7 +73,7 @@ public class HomeTests : LoginTest
         var now = vase.Obj.Transform.Position - table.Obj.Transform.Position;
         Assert.True(Vector3.Distance(new Vector3(away.Z, away.Y, -away.X), now) < 0.001f, $"{away} became {now}");
         Assert.True(Await(Home.RemoveFurniture(Table)));
-        Assert.Equal((0, false), (vase.Obj.Transform.Position.Y, vase.IsCarried));
+        Assert.Equal((0, false), (vase.Obj.Get<Furniture>()!.Look.Position.Y, vase.IsCarried));
         Assert.Equal("", Await(HomePlayer.FindFault()));
     }
 
