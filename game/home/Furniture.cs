@@ -1,10 +1,11 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Navigation;
 using Engine.Physics;
 using Vxf.UI;
 
-/// <summary>What a piece of furniture looks like while the player moves it: it rises, leans towards where it goes, and lands with weight.</summary>
+/// <summary>What a piece of furniture looks like while the player moves it: it rises, leans towards where it goes, and lands with weight. It also answers taps.</summary>
 /// <remarks>The object itself leaps from cell to cell; only its child "Look" glides after it. Furniture that rests costs nothing.</remarks>
 public sealed class Furniture : Component
 {
@@ -17,7 +18,7 @@ public sealed class Furniture : Component
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
     readonly List<MeshRenderer> halo = [];
-    bool isHeld, isCarpet;
+    bool isHeld, isInAir, isCarpet;
     Vector3 shown;   // where the look is in the world
     float lift;
 
@@ -30,6 +31,12 @@ public sealed class Furniture : Component
     /// <summary>What fingers feel, and what people walk around.</summary>
     [Authored] public BoxCollider? Collider { get; set; }
     [Authored] public NavObstacle? Obstacle { get; set; }
+
+    /// <summary>How its look answers a tap.</summary>
+    [Authored(Required = true)] public Clip Answer { get; set; } = null!;
+
+    /// <summary>The event that is heard then.</summary>
+    [Authored] public string Sound { get; set; } = "";
 
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
@@ -52,9 +59,19 @@ public sealed class Furniture : Component
     /// <summary>Whether people have to walk around it.</summary>
     public bool IsInTheWay { set => Obstacle?.Enabled = value; }
 
+    /// <summary>Answers a tap. What moves already only sounds once more, and a carpet is for walking on.</summary>
+    public void OnTapped()
+    {
+        if (isCarpet) return;
+        SoundEngineAudioService.Instance.Play(Sound);
+        if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return;
+        if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
+        Enabled = player.Play(Answer.Name);
+    }
+
     public void Lift()
     {
-        (isHeld, shown, Enabled) = (true, Transform.Position, true);
+        (isHeld, isInAir, shown, Enabled) = (true, true, Transform.Position, true);
         foreach (var part in Object.GetAllBelow<MeshRenderer>())
         {
             const float width = 0.0125f;
@@ -93,7 +110,15 @@ public sealed class Furniture : Component
 
     protected override void OnStart() => Enabled = isHeld;
 
-    protected override void OnUpdate()
+    /// <summary>By now clips have posed the look.</summary>
+    protected override void OnLateUpdate()
+    {
+        if (isInAir) Glide();
+        else if (Get<ClipPlayer>() is not { IsPlaying: true }) Rest();
+        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
+    }
+
+    void Glide()
     {
         var wanted = Transform.Position;
         shown = Vector3.Lerp(wanted, shown, MathF.Exp(-Speed * Time.Delta));
@@ -102,28 +127,38 @@ public sealed class Furniture : Component
         Look.Position = shown + new Vector3(0, lift, 0);
         Look.Rotation = Turns.Euler(new Vector3(Tilt(behind.Z), 0, Tilt(-behind.X))) * Transform.Rotation;
         Shadow?.Transform.Position = shown + new Vector3(0, Low, 0);
-        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
-        if (!isHeld && lift == 0) Rest();
+        if (!isHeld && lift == 0) TouchDown();
+    }
+
+    static float Tilt(float behind) => Math.Clamp(behind * LargestTilt * 2, -LargestTilt, LargestTilt);
+
+    void TouchDown()
+    {
+        isInAir = false;
+        Rest();
+        Enabled = Get<PrefabAnimation>()?.Play("Idle01_to_Idle02") is true;
+        SoundEngineAudioService.Instance.Play("Furniture_Land");
+    }
+
+    void Rest()
+    {
+        (Look.LocalPosition, Look.LocalRotation, Look.LocalScale, Enabled) = (default, Quaternion.Identity, Vector3.One, false);
+        Shadow?.Transform.LocalPosition = new Vector3(0, Low, 0);
     }
 
     /// <summary>What stands on a piece moves as if it were a part of it.</summary>
     void GoWith(Furniture below)
     {
-        var turn = below.Look.Rotation * Quaternion.Inverse(below.Transform.Rotation);
-        Look.Position = below.Look.Position + Vector3.Transform(Transform.Position - below.Transform.Position, turn);
-        Look.Rotation = turn * Transform.Rotation;
+        if (isInAir) return;
+        Look.Position = below.Look.ToWorld(below.Transform.ToLocal(Transform.Position));
+        Look.Rotation = below.Look.Rotation * Quaternion.Inverse(below.Transform.Rotation) * Transform.Rotation;
         Shadow?.Transform.Position = Look.Position + new Vector3(0, Low, 0);
     }
 
-    static float Tilt(float behind) => Math.Clamp(behind * LargestTilt * 2, -LargestTilt, LargestTilt);
-
-    void Rest()
+    /// <summary>What carried it may have been moving, and has gone without it.</summary>
+    protected override void OnHierarchyChanged()
     {
-        (Look.LocalPosition, Look.LocalRotation, Enabled) = (default, Quaternion.Identity, false);
-        Shadow?.Transform.LocalPosition = new Vector3(0, Low, 0);
-        foreach (var child in Transform.Children) child.Object.Get<Furniture>()?.GoWith(this);
-        Get<PrefabAnimation>()?.Play("Idle01_to_Idle02");
-        SoundEngineAudioService.Instance.Play("Furniture_Land");
+        if (!Enabled) Rest();
     }
 
     /// <summary>Makes a copy of a piece a pale memory of where it was: people walk through it, and fingers don't feel it.</summary>

@@ -6,6 +6,8 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 {
     protected NewWorldCameraController Camera => camera;
 
+    protected static HomeScene? Home => HomeScene.Instance;
+
     public virtual void AddRecognizer()
     {
         var (pan, tap) = (new PanRecognizer(), new TapRecognizer());
@@ -27,6 +29,13 @@ abstract class HomeBaseController(NewWorldCameraController camera)
 
     protected abstract void OnTap(Vector2 at);
 
+    /// <summary>The nearest piece under a finger.</summary>
+    protected static FurnitureInfo? FurnitureAt(Vector2 at)
+    {
+        const float reach = 100;
+        return Engine.Drawing.Camera.Main is { } eye && Rays.Cast(eye.Ray(at), out var hit, 1 << LayerUtil.Furniture, reach) ? Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) : null;
+    }
+
     /// <summary>The player's character walks to where the finger has touched the floor.</summary>
     protected static void Walk(Vector2 at)
     {
@@ -34,7 +43,7 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     }
 }
 
-/// <summary>The player walks and looks around.</summary>
+/// <summary>The player walks, looks around and taps things.</summary>
 sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     public override void AddRecognizer()
@@ -46,6 +55,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnTap(Vector2 at)
     {
         if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
+        FurnitureAt(at)?.Obj.Get<Furniture>()?.OnTapped();
         Walk(at);
     }
 }
@@ -53,13 +63,10 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 /// <summary>The player moves furniture: a tap selects a piece, and a finger that comes down on it drags it.</summary>
 sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
-    const float Reach = 100;
     const float Near = 0.05f;   // a finger, as a part of the screen's height
 
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
     BagPull? pull;
-
-    static HomeScene? Home => HomeScene.Instance;
 
     /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera comes after it.</summary>
     public override void Update()
@@ -104,7 +111,4 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
         if (tapped is null && home.currentSelected is null) Walk(at);
         _ = home.SetSelected(tapped);
     }
-
-    static FurnitureInfo? FurnitureAt(Vector2 at) =>
-        Engine.Drawing.Camera.Main is { } eye && Rays.Cast(eye.Ray(at), out var hit, 1 << LayerUtil.Furniture, Reach) ? Home?.GetFurnitureInfo(hit.Collider.Transform.Parent?.Object) : null;
 }

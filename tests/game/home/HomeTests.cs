@@ -73,8 +73,33 @@ public class HomeTests : LoginTest
         var now = vase.Obj.Transform.Position - table.Obj.Transform.Position;
         Assert.True(Vector3.Distance(new Vector3(away.Z, away.Y, -away.X), now) < 0.001f, $"{away} became {now}");
         Assert.True(Await(Home.RemoveFurniture(Table)));
-        Assert.Equal((0, false), (vase.Obj.Transform.Position.Y, vase.IsCarried));
+        Assert.Equal((0, false), (vase.Obj.Get<Furniture>()!.Look.Position.Y, vase.IsCarried));
         Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
+    public void A_tapped_piece_moves_with_what_stands_on_it_and_rests_again_as_it_was_but_who_furnishes_selects_it()
+    {
+        const float rounding = 0.0001f;
+        GoHome();
+        var table = Home.GetFurnitureInfos()[Table];
+        Transform[] looks = [table.Obj.Get<Furniture>()!.Look, Home.GetFurnitureInfos()[OnTable].Obj.Get<Furniture>()!.Look];
+        var before = Array.ConvertAll(looks, static look => look.WorldMatrix);
+        bool HasMoved(int i) => Vector3.Distance(looks[i].ToWorld(Vector3.One), Vector3.Transform(Vector3.One, before[i])) > rounding;
+        void Tap() => Person.Click(Camera.Main!.WorldToScreen(table.Obj.Transform.Position + new Vector3(0, 0.4f, 0)).AsVector2());
+
+        for (var taps = 0; taps < 3; taps++)
+        {
+            Tap();
+            Until("both move", () => HasMoved(0) && HasMoved(1));
+        }
+        Until("the piece rests", () => !table.Obj.Get<Furniture>()!.Enabled);
+        Assert.Equal((false, false, before[0]), (HasMoved(0), HasMoved(1), looks[0].WorldMatrix));
+
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Tap();
+        Until("it is selected", () => Home.currentSelected == table);
     }
 
     [Fact]
