@@ -187,6 +187,7 @@ static partial class Sounds
         Homes.Await(HomeService.Instance.FreeEnterHome());
         Record("Home of somebody else", static () => Person.Wait(20));
         Homes.Await(BackHome());
+        Record("Home, tapped", TapFurniture);
         Record("Home, furnished", static () =>
         {
             var player = new HomePlayer(seed: 1);
@@ -196,6 +197,25 @@ static partial class Sounds
                 Person.Wait(0.5f);
             }
         });
+    }
+
+    /// <summary>One piece of each kind answers, in a home that the server never hears of.</summary>
+    static void TapFurniture()
+    {
+        var own = HomeScene.Instance!.Layout;
+        Homes.Await(Show(new() { Builds = { FreeBuildFurnitureUtility.Instance.Data.Keys.Select(static id => new Pb.BuildingInfo { Index = id, Itemid = id, ParentIndex = FurnitureInfo.None }) } }));
+        foreach (var piece in HomeScene.Instance.GetFurnitureInfos().Values)
+        {
+            piece.Obj.Get<Furniture>()?.OnTapped();
+            Person.Wait(0.5f);
+        }
+        Homes.Await(Show(own));
+    }
+
+    static async Task<bool> Show(Pb.GameGetBuildingInfoRsp layout)
+    {
+        await HomeScene.Instance!.InitScene(layout);
+        return true;
     }
 
     static async Task<bool> BackHome()
