@@ -88,7 +88,7 @@ public static class HomeExport
     public static string FreeEnterName() => Service.freehomeInfo?.Name ?? "";
 
     /// <summary>Somebody who can be visited has something new.</summary>
-    public static bool HasInvitation() => Hosts.HaveNews;
+    public static bool HasInvitation() => Hosts.WithNews.Any();
 
     /// <inheritdoc cref="HomeService.Welcome"/>
     public static void Welcome() => Service.Welcome();

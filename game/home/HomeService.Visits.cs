@@ -14,53 +14,22 @@ public sealed partial class HomeService
 
     SceneObject? visitNpcGo;
     TableHomeOf? news;   // what the host has to show and to give
-    Task<GameJumpSceneRsp?>? invitation;   // the server says whose it is
-
-    /// <summary>Somebody invites the player, who is asked whether they want to go there. Whoever says no is invited by somebody else the next time.</summary>
-    public async Task Invite()
-    {
-        if (invitation is { IsCompleted: false }) return;
-        invitation = FindHost();
-        if (await invitation is { } host)
-        {
-            var about = Hosts.NewsOf(host.Name) ?? Hosts.Find(host.Name);
-            CommonPopupText.Confirm(ConfirmSystemInfo.CreateEnum("", "Free_Enter_Tips", new ButtonInfo(EventFreeOnEnterConfirm), new ButtonInfo("")) with
-            {
-                replacementMap = new() { ["name"] = host.Name, ["words"] = about?.invitation ?? "" },
-                picture = about?.pieces is [.., var newest] ? ItemBaseUtility.Instance.Get(newest.item)?.icon : null,
-            });
-            return;
-        }
-        invitation = null;
-        LuaService.Instance.FireEvent("OnVisitFailed");
-    }
-
-    /// <summary>The server lets all take turns, and doesn't know what the player has seen: who has something new comes first.</summary>
-    async Task<GameJumpSceneRsp?> FindHost()
-    {
-        const int most = 12;   // requests, in case the server never names whom this game knows
-        for (var i = 1; ; i++)
-        {
-            var host = await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq());
-            if (host is null || i == most || !Hosts.HaveNews || Hosts.NewsOf(host.Name) is not null) return host;
-        }
-    }
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
     public async Task<bool> FreeEnterHome()
     {
-        if (HomeScene.Instance is not { } home) return false;
-        await home.SetSelected(null);
+        var home = HomeScene.Instance;
+        if (home is not null) await home.SetSelected(null);
         while (!lastChange.IsCompleted) await lastChange;   // what the player has just placed is at home when they return
-        var inviting = invitation ?? FindHost();
-        invitation = null;
-        if (await inviting is not { } visited || !home.Alive())
+        var host = inviting;
+        inviting = null;
+        if (!home.Alive() || (host ?? await FindHost()) is not { } visited || !home.Alive())
         {
             LuaService.Instance.FireEvent("OnVisitFailed");
             return false;
         }
         KeepLayout();
-        (freehomeInfo, isOtherHome, news) = (visited, true, Hosts.NewsOf(visited.Name));
+        (freehomeInfo, isOtherHome, news, refused) = (visited, true, Hosts.NewsOf(visited.Name), "");
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
         LuaService.Instance.FireEvent("JumpSceneReq");
@@ -80,11 +49,11 @@ public sealed partial class HomeService
         visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
     }
 
-    /// <summary>The host welcomes the player, and leads them to what is new.</summary>
+    /// <summary>The host has a word for who comes in: about what is new, if there is anything.</summary>
     public void Welcome()
     {
         if (news is null) Chat();
-        else Say(news.greeting);
+        else Tell(news.greeting);
     }
 
     /// <summary>The host goes to what is new there, and the player's character comes along unless the player has sent it elsewhere.</summary>
@@ -94,8 +63,11 @@ public sealed partial class HomeService
         if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown) is not { } place) return;
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
-        const float near = 0.6f, apart = 1.9f;
-        if (AgentService.Instance.MainAgent is { } guest && Vector3.Distance(guest.GetWorldPosition(), AsGuest) < near) guest.MoveInClickFloor(place + new Vector3(place.X < shown.Obj.Transform.Position.X ? -apart : apart, 0, -near), "Walk");   // below the host's words
+
+        const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        if (AgentService.Instance.MainAgent is not { } guest || Vector3.Distance(guest.GetWorldPosition(), AsGuest) > near) return;
+        var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
+        guest.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
     }
 
     /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
@@ -105,9 +77,15 @@ public sealed partial class HomeService
         if (news is not { } given) return 0;
         Hosts.Give(given.owner);
         news = null;
-        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();   // whatever they were saying
-        Say(given.parting);
+        Tell(given.parting);
         return given.present;
+    }
+
+    /// <summary>What the player has to hear comes before all else that the host says.</summary>
+    void Tell(int words)
+    {
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
+        Say(words);
     }
 
     /// <summary>Who is visited has a word about this and that.</summary>
@@ -117,7 +95,7 @@ public sealed partial class HomeService
     void Say(int words)
     {
         if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
-        host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
+        if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
 

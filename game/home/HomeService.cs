@@ -16,7 +16,7 @@ public sealed partial class HomeService : Singleton<HomeService>
         Assembling,
     }
 
-    public const string EventFreeOnEnterConfirm = "EventFreeOnEnterConfirm", EventBackHomeConfirm = "EventBackHomeConfirm";
+    public const string EventFreeOnEnterConfirm = "EventFreeOnEnterConfirm", EventBackHomeConfirm = "EventBackHomeConfirm", EventFreeRefused = "EventFreeRefused";
 
     public HomeState CurrentState { get; private set; }
 
@@ -41,12 +41,14 @@ public sealed partial class HomeService : Singleton<HomeService>
     protected override void OnInit()
     {
         GameEventManager.Instance.RegisterEvent(EventFreeOnEnterConfirm, OnConfirmEnterFree);
+        GameEventManager.Instance.RegisterEvent(EventFreeRefused, OnRefused);
         GameEventManager.Instance.RegisterEvent(EventBackHomeConfirm, OnConfirmBackHome);
     }
 
     protected override void OnRelease()
     {
         GameEventManager.Instance.UnregisterEvent(EventFreeOnEnterConfirm, OnConfirmEnterFree);
+        GameEventManager.Instance.UnregisterEvent(EventFreeRefused, OnRefused);
         GameEventManager.Instance.UnregisterEvent(EventBackHomeConfirm, OnConfirmBackHome);
     }
 

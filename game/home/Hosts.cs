@@ -5,8 +5,8 @@ public static class Hosts
 {
     static IEnumerable<TableHomeOf> Rows => TableHomeOfUtility.Instance.Data.Values.Where(static row => !string.IsNullOrEmpty(row.owner) && (row.since == 0 || GameLevelExport.MapIscomplete(row.since, is_level_id: false)));
 
-    /// <summary>Somebody has something new.</summary>
-    public static bool HaveNews => Rows.Any(static row => NewsOf(row.owner) is not null);
+    /// <summary>Who has something new; some are named several times.</summary>
+    public static IEnumerable<string> WithNews => Rows.Select(static row => row.owner).Where(static host => NewsOf(host) is not null);
 
     /// <summary>What somebody has told and given so far, and what comes next; none when the player knows all.</summary>
     public static TableHomeOf? NewsOf(string host) => Rows.Where(row => row.owner == host).ElementAtOrDefault(Given(host));
@@ -14,9 +14,10 @@ public static class Hosts
     /// <summary>The home as it was first; none for somebody whom only the server knows.</summary>
     public static TableHomeOf? Find(string host) => TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == host);
 
-    static string Note(string host) => "Presents_" + host;
+    static string Note(string host) => "Present_" + host;
 
-    static int Given(string host) => int.TryParse(PlayerNotesExport.Get(Note(host), ""), out var count) ? count : 0;
+    /// <summary>How many presents the player has from somebody. The first used to be noted as "taken".</summary>
+    static int Given(string host) => int.TryParse(PlayerNotesExport.Get(Note(host), "0"), out var count) ? count : 1;
 
     /// <summary>The player has what was new there.</summary>
     public static void Give(string host) => PlayerNotesExport.Set(Note(host), (Given(host) + 1).ToString());

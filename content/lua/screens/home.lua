@@ -61,6 +61,7 @@ function Home:arrived()
 end
 
 local function returnHome()
+    if not isAway then return end       -- the player has logged out meanwhile
     loading.cover(function()
         HomeExport.BackHome()
         isAway = false
@@ -85,6 +86,7 @@ Home.clicks = {
 
 events.on("OnNotifyLoadEnd", function()
     isAway = false
+    Home:endStaging()
     Furnish:close()
     if SceneManagerExport.GetProcedureName() == "Home" then
         LuaGamePlayExport.NotifyGardenAudioLoaded()     -- what stands there is heard, too
@@ -102,22 +104,26 @@ local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through th
 local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
 
+--- What the host was about to do or to give doesn't come any more.
+function Home:endStaging()
+    clock.cancel(self.staging)
+    self.handOver = nil
+end
+
 --- Whoever has something new has a present for the way home, too. It is the player's before they see it, and who can't wait for the host's
 --- words sees it at once.
 function Home:takeLeave()
     if self.handOver then return self.handOver() end
-    clock.cancel(self.staging)
+    self:endStaging()
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
     LuaRewardExport.GetRewardGroupInfo(present, gifts)
     LuaRewardExport.ReqLevelReward(present, {}, true)
-    local later
     self.handOver = function()
-        clock.cancel(later)
-        self.handOver = nil
+        self:endStaging()
         rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))
     end
-    later = clock.after(UNTIL_GIVEN, self.handOver)
+    self.staging = clock.after(UNTIL_GIVEN, self.handOver)
 end
 
 events.on("OpenEnterFree", function() loading.cover(HomeExport.FreeEnter) end)

@@ -55,8 +55,12 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnTap(Vector2 at)
     {
         if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        FurnitureAt(at)?.Obj.Get<Furniture>()?.OnTapped();
-        Walk(at);
+        if (FurnitureAt(at) is not { } piece) Walk(at);
+        else
+        {
+            piece.Obj.Get<Furniture>()?.OnTapped();
+            if (Home!.PlaceBeside(piece) is { } place) AgentService.Instance.MainAgent?.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
+        }
     }
 }
 

@@ -40,6 +40,7 @@ public sealed class TableHomeOf
     [Column(11), RowOf(typeof(AIUnit))] public int parting { get; set; }   // with the present
     [Column(12), RowOf(typeof(TableRewardGroup))] public int present { get; set; }
     [Column(13), RowOf(typeof(AIUnit))] public int chat { get; set; }   // what the owner says when there is no news
+    [Column(14)] public string usual { get; set; }   // the invitation when there is none
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;
