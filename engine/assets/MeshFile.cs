@@ -7,13 +7,14 @@ namespace Engine.Content;
 /// <summary>The built form of a solid shape: its corners, three corner numbers for each triangle, and the address of its finer form. What follows bones also tells how.</summary>
 public static class MeshFile
 {
-    public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null, string finer = "")
+    public static byte[] Write(MeshVertex[] vertices, int[] indices, Skin? skin = null, string finer = "", int lineOnly = 0)
     {
         var bytes = new MemoryStream();
         var file = new BinaryWriter(bytes);
         Write(file, vertices);
         Write(file, indices);
         file.Write(finer);
+        file.Write(lineOnly);
         if (skin is null) return bytes.ToArray();
 
         Write(file, skin.Holds);
@@ -38,7 +39,7 @@ public static class MeshFile
     public static Mesh Read(ContentFile from)
     {
         using var file = new BinaryReader(File.OpenRead(from.Location));
-        var ((vertices, indices), finer) = (ReadForm(file), file.ReadString());
+        var ((vertices, indices), finer, lineOnly) = (ReadForm(file), file.ReadString(), file.ReadInt32());
         var mesh = new Mesh
         {
             Name = from.Name,
@@ -46,7 +47,7 @@ public static class MeshFile
             Finer = finer == "" ? null : new(() => Assets.Load<Mesh>(finer)!),
             Skin = file.BaseStream.Position < file.BaseStream.Length ? ReadSkin(file) : null,
         };
-        mesh.Fill(vertices, indices);
+        mesh.Fill(vertices, indices, lineOnly);
         return mesh;
     }
 

@@ -52,8 +52,8 @@ public sealed class Mesh : Living
     /// <summary>The corners from a number on, where they stand elsewhere than in <see cref="Vertices"/>: a face moves a few of many.</summary>
     internal (int First, MeshVertex[] Corners) Moved { get; private set; } = (0, []);
 
-    /// <summary>How many corner numbers it has.</summary>
-    internal int Length { get; private set; }
+    /// <summary>How many corner numbers are its own; those after them are only there for the line around it.</summary>
+    public int Length { get; private set; }
 
     internal CardMesh? OnCard;
     MeshForm? form = new([], []);
@@ -61,10 +61,11 @@ public sealed class Mesh : Living
 
     MeshForm Form => form ??= Source!();
 
-    public void Fill(MeshVertex[] vertices, int[] indices)
+    /// <param name="lineOnly">So many of the corner numbers, the last ones, are only there for the line around the shape.</param>
+    public void Fill(MeshVertex[] vertices, int[] indices, int lineOnly = 0)
     {
         form = new(vertices, indices);
-        Length = indices.Length;
+        Length = indices.Length - lineOnly;
         Moved = (0, []);
         Version++;
         Filling++;

@@ -110,10 +110,10 @@ sealed unsafe class CardMeshes(Card card)
     {
         SendTwice<MeshVertex>(onCard.Corners, mesh.Vertices);
         var triangles = ArrayPool<int>.Shared.Rent(mesh.Indices.Length * 2);   // places come with hundreds of meshes at once
-        mesh.Indices.AsSpan().CopyTo(triangles);
-        onCard.Lined = AddHull(mesh, triangles.AsSpan(mesh.Indices.Length));
+        mesh.Indices.AsSpan(0, mesh.Length).CopyTo(triangles);
+        onCard.Lined = AddHull(mesh, triangles.AsSpan(mesh.Length));
         onCard.Filling = mesh.Filling;
-        var count = mesh.Indices.Length + onCard.Lined;
+        var count = mesh.Length + onCard.Lined;
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, triangles.AsSpan(0, count), BufferUsageARB.StaticDraw);
         ArrayPool<int>.Shared.Return(triangles);
 

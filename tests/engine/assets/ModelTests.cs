@@ -48,6 +48,20 @@ public class ModelTests : ContentTest
         Assert.Equal([new Color(1, 0, 0).Pack(), new Color(0, 1, 0).Pack()], cart.Vertices.Select(static vertex => vertex.Color).Distinct());
     }
 
+    [Fact]
+    public void Small_furniture_lacks_in_wide_views_what_nobody_sees_from_above()
+    {
+        Write("models/home/pot.xml", "<Model><Cylinder radius='0.4' height='1' sides='16'/></Model>");
+        Write("models/home/table.xml", "<Model><Cylinder radius='1.4' height='1' sides='16'/></Model>");
+        Assert.Equal("", Mistakes(Build()));
+        var pot = Assets.Load<Mesh>("home/pot")!;
+        var faces = pot.Indices.Chunk(3).Select(face => (Up: pot.Vertices[face[0]].Normal.Y, IsLined: OutlineCorner.Unpack(pot.Vertices[face[0]].Line).Away != Vector3.Zero)).ToList();
+        Assert.Equal([(0, true), (1, false)], faces[..(pot.Length / 3)].Distinct());
+        Assert.Equal([(-1, true)], faces[(pot.Length / 3)..].Distinct());   // for the line below it
+        Assert.Equal(64, pot.Finer!.Value.Length / 3);
+        Assert.Equal((64, null), (Assets.Load<Mesh>("home/table")!.Length / 3, Assets.Load<Mesh>("home/table")!.Finer));
+    }
+
     /// <summary>The sum over tetrahedrons from the origin: right only where every face is there and looks outwards.</summary>
     static float Volume(Mesh mesh)
     {

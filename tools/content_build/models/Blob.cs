@@ -19,6 +19,8 @@ sealed class Blob : Shape
 
     public override void Simplify() => Detail = Detail is 4 or 6 ? Detail - 1 : Detail;   // whoever asks for more means it
 
+    public override void Coarsen() => Detail = Math.Min(Detail, EnoughSides(int.MaxValue, Balls.Max(static ball => ball.W)) / 4 + 1);   // there are four times as many edges around it
+
     protected override Solid Build()
     {
         var heart = Middle(Balls[0]);

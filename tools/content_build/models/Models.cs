@@ -12,6 +12,8 @@ static class Models
     /// <summary>Stands behind the name of a mesh that is made of more faces, for views from close by.</summary>
     public const string Finer = "_finer";
 
+    const float Large = 2.5f;
+
     static readonly Dictionary<string, Func<Shape>> Shapes = new()
     {
         ["Box"] = static () => new Box(),
@@ -31,26 +33,40 @@ static class Models
     public static void Run(Job job) => Write(job, job.Source.Path, Make(job.Source));
 
     /// <summary>For what stands where scenes of the story play: they show it from close by, too.</summary>
-    public static void RunForScenes(Job job)
+    public static void RunForScenes(Job job) => Write(job, Make(job.Source, static model => model.Simplify()), Make(job.Source, static model => model.Refine()));
+
+    /// <summary>For furniture: a room may be full of small things, and is mostly seen as a whole, from above. Of what is large it holds a few.</summary>
+    public static void RunForHome(Job job)
     {
-        var (path, mesh, fine) = (job.Source.Path, Make(job.Source, static model => model.Simplify()), Make(job.Source, static model => model.Refine()));
-        var isFiner = fine.Indices.Length > mesh.Indices.Length;
+        var mesh = Make(job.Source);
+        var size = mesh.Max - mesh.Min;
+        if (Math.Max(size.X, size.Z) > Large) Write(job, job.Source.Path, mesh);
+        else Write(job, Make(job.Source, static model => { model.Simplify(); model.Coarsen(); }, isSeenFromAbove: true), mesh);
+    }
+
+    static void Write(Job job, Mesh mesh, Mesh fine)
+    {
+        var path = job.Source.Path;
+        var isFiner = fine.Length > mesh.Length;
         if (isFiner) Write(job, path + Finer, fine);
         Write(job, path, mesh, isFiner ? path + Finer : "");
     }
 
-    static void Write(Job job, string path, Mesh mesh, string finer = "") => job.Write("mesh", path, path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices, finer: finer));
+    static void Write(Job job, string path, Mesh mesh, string finer = "") =>
+        job.Write("mesh", path, path + ".mesh", MeshFile.Write(mesh.Vertices, mesh.Indices, finer: finer, lineOnly: mesh.Indices.Length - mesh.Length));
 
     /// <param name="change">Makes it of more or fewer faces than its recipe says.</param>
-    public static Mesh Make(Source source, Action<Shape>? change = null)
+    public static Mesh Make(Source source, Action<Shape>? change = null, bool isSeenFromAbove = false)
     {
         var root = source.Xml;
         if (root.Name.LocalName != "Model") throw new ContentException(root, "A model begins with <Model>.");
         var model = Read(source, root, new Group());
         change?.Invoke(model);
-        var (vertices, indices) = model.Make().ToMesh();
+        var solid = model.Make();
+        var undersides = isSeenFromAbove ? solid.TurnToSky() : 0;
+        var (vertices, indices) = solid.ToMesh();
         var mesh = new Mesh { Name = source.Name };
-        mesh.Fill(vertices, indices);
+        mesh.Fill(vertices, indices, undersides * 3);
         return mesh;
     }
 

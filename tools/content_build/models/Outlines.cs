@@ -25,6 +25,17 @@ static class Outlines
         return inset;
     }
 
+    /// <summary>The open line without the points that lie within some distance of the way past them (Ramer, Douglas and Peucker).</summary>
+    public static List<Vector2> Straightened(List<Vector2> line, float within)
+    {
+        var (start, way) = (line[0], line[^1] - line[0]);
+        var farthest = Enumerable.Range(0, line.Count).MaxBy(Off);
+        if (Off(farthest) <= within) return [line[0], line[^1]];
+        return [.. Straightened(line[..(farthest + 1)], within), .. Straightened(line[farthest..], within).Skip(1)];
+
+        float Off(int at) => Vector2.Distance(line[at], start + way * Math.Clamp(Vector2.Dot(line[at] - start, way) / Math.Max(way.LengthSquared(), 1e-9f), 0, 1));
+    }
+
     /// <summary>The triangles that fill the outline: cuts off one corner after the other that has no other point in it.</summary>
     public static IEnumerable<(int A, int B, int C)> Triangles(IReadOnlyList<Vector2> line)
     {

@@ -25,12 +25,21 @@ sealed class Ribbon : Shape
     /// <summary>Which way the flat side looks where the line begins.</summary>
     [Authored] public Vector3 Up = Vector3.UnitY;
 
+    bool isOpen;   // nobody sees its ends
+
     public override void Refine() => (Steps, Sides) = (Steps + 1, Sides == 4 ? 4 : Sides * 3 / 2);
 
     public override void Simplify()
     {
         base.Simplify();
         if (Sides > 4 && Vector3.Distance(Points[0], Points[1]) < Shortest * Steps) Steps = 1;
+    }
+
+    public override void Coarsen()
+    {
+        isOpen = Size.Y <= 2 * Slack && Size.X <= 8 * Slack;
+        Sides = isOpen ? 3 : Breadth <= 4 * Slack ? 4 : Sides;
+        if (isOpen) Size.X *= 4f / 3;   // leaves become wedges, and look narrower
     }
 
     protected override float Breadth => Math.Max(Size.X, Size.Y);
@@ -43,7 +52,7 @@ sealed class Ribbon : Shape
         {
             var next = (i + 1) % Sides;
             for (var ring = 1; ring < rings.Count; ring++) solid.Add(rings[ring - 1][i], rings[ring - 1][next], rings[ring][next], rings[ring][i]);
-            if (i is 0 || next is 0) continue;
+            if (i is 0 || next is 0 || isOpen) continue;
             solid.Add(rings[0][0], rings[0][next], rings[0][i]);
             solid.Add(rings[^1][0], rings[^1][i], rings[^1][next]);
         }

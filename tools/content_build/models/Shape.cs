@@ -10,6 +10,9 @@ abstract class Shape : IAuthoredValue
 {
     const float LeastLined = 0.09f;
 
+    /// <summary>Units by which a shape may be out of true where a whole room is in view: about a pixel there.</summary>
+    protected const float Slack = 0.035f;
+
     [Authored] public Vector3 At;
     [Authored] public Vector3 Turn;
     [Authored] public Vector3 Scale = Vector3.One;
@@ -78,6 +81,13 @@ abstract class Shape : IAuthoredValue
     {
         if (Breadth * Math.Max(Scale.X, Scale.Y) < LeastLined) (Line, Attached) = (0, 0);
     }
+
+    /// <summary>Goes further, for what is only seen from so far away that a whole room is in view.</summary>
+    public virtual void Coarsen() { }
+
+    /// <summary>As many sides as something round needs to be out of true by no more than the <see cref="Slack"/>.</summary>
+    protected static int EnoughSides(int sides, float radius) =>
+        Math.Min(sides, Math.Max((int)MathF.Ceiling(MathF.PI / MathF.Acos(1 - Math.Min(Slack / radius, 1))), 5));
 
     /// <summary>Small round things look round with few sides.</summary>
     protected static int FewSides(int sides, float radius) => radius < 0.1f ? Math.Min(sides, 6) : sides;

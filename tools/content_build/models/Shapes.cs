@@ -18,6 +18,11 @@ class Group : Shape
         foreach (var part in Parts) part.Simplify();
     }
 
+    public override void Coarsen()
+    {
+        foreach (var part in Parts) part.Coarsen();
+    }
+
     protected override Solid Build()
     {
         var all = new Solid();
@@ -49,6 +54,12 @@ sealed class Lathe : Shape
     {
         base.Simplify();
         Sides = FewSides(Sides > 11 ? Sides * 5 / 6 : Sides, Points.Max(static point => point.X));
+    }
+
+    public override void Coarsen()
+    {
+        Sides = EnoughSides(Sides, Points.Max(static point => point.X));
+        Points = Outlines.Straightened(Points, Slack);
     }
 
     bool IsCurved(int at) => Vector2.Dot(Vector2.Normalize(Points[at] - Points[at - 1]), Vector2.Normalize(Points[at + 1] - Points[at])) > 0.5f;
@@ -93,6 +104,8 @@ sealed class Cylinder : Shape
         Sides = FewSides(Sides, Radius);
     }
 
+    public override void Coarsen() => Sides = EnoughSides(Sides, Radius);
+
     protected override Solid Build()
     {
         var line = Enumerable.Range(0, Rings + 1).Select(i => new Vector2(Radius, Bevel + (Height - 2 * Bevel) * i / Rings));
@@ -113,6 +126,13 @@ sealed class Ball : Shape
     {
         base.Simplify();
         Sides = FewSides(Sides, Math.Max(Size.X, Size.Y) / 2);
+    }
+
+    /// <summary>With few sides it is a crystal, which only the smallest may be.</summary>
+    public override void Coarsen()
+    {
+        var radius = Math.Max(Size.X, Size.Y) / 2;
+        Sides = Math.Min(Sides, (radius / Slack) switch { <= 1 => 3, <= 2 => 5, <= 5 => 6, _ => Math.Max(EnoughSides(Sides, radius) / 2 * 2, 8) });   // an odd one more adds no ring
     }
 
     protected override float Breadth => Math.Max(Size.X, Size.Y);
@@ -143,6 +163,13 @@ sealed class Box : Shape
     {
         base.Simplify();
         if (Bevel <= Unseen) Bevel = 0;
+    }
+
+    public override void Coarsen()
+    {
+        if (Radius <= 6 * Slack) (Bevel, Radius) = (Math.Max(Bevel, Radius * 0.7f), 0);
+        if (Bevel <= 2 * Slack) Bevel = 0;
+        Steps = 1;
     }
 
     protected override Solid Build()
@@ -177,9 +204,18 @@ sealed class Plate : Shape
     [Authored(Required = true)] public float Depth;
     [Authored] public float Bevel;
 
+    public override void Coarsen()
+    {
+        Outline = Outlines.Straightened([.. Outline, Outline[0]], Slack / 2)[..^1];
+        if (Bevel is 0 or > 2 * Slack) return;
+        (Outline, Bevel) = (Outlines.Inset(Clockwise, Bevel / 2), 0);
+    }
+
+    List<Vector2> Clockwise => Outlines.IsClockwise(Outline) ? Outline : [.. Outline.AsEnumerable().Reverse()];
+
     protected override Solid Build()
     {
-        List<Vector2> line = Outlines.IsClockwise(Outline) ? Outline : [.. Outline.AsEnumerable().Reverse()];
+        var line = Clockwise;
         var inner = Bevel == 0 ? line : Outlines.Inset(line, Bevel);
         var half = Depth / 2;
         (List<Vector2> Line, float Z)[] rings = Bevel == 0 ? [(line, -half), (line, half)] : [(inner, -half), (line, Bevel - half), (line, half - Bevel), (inner, half)];

@@ -26,7 +26,9 @@ sealed class Solid
 {
     const float SmoothUpTo = 0.62f;   // the cosine of about 52 degrees: the sides of an eight-sided pole look round, a box keeps its edges
 
-    readonly List<(Corner A, Corner B, Corner C, bool Smooth)> faces = [];
+    const float Level = 0.94f;        // the cosine of 20 degrees: the home's camera looks down by more
+
+    List<(Corner A, Corner B, Corner C, bool Smooth)> faces = [];
 
     public void Add(Vector3 a, Vector3 b, Vector3 c) => faces.Add((new(a), new(b), new(c), true));
 
@@ -43,6 +45,18 @@ sealed class Solid
     public void Sharpen()
     {
         for (var i = 0; i < faces.Count; i++) faces[i] = faces[i] with { Smooth = false };
+    }
+
+    /// <summary>Leaves out what nobody sees who looks down: the undersides, and the tops of the hull that is the line around it.</summary>
+    /// <returns>How many undersides are left, as the last faces: the hull needs them.</returns>
+    public int TurnToSky()
+    {
+        var facing = faces.Where(static face => !IsEmpty(face)).ToLookup(static face => Vector3.Normalize(Normal(face)).Y switch { > Level => "up", < -Level => "down", _ => "aside" });
+        List<(Corner, Corner, Corner, bool)> undersides = [.. facing["down"].Where(static face => face.A.Stroke is not { Width: 0 })];
+        faces = [.. facing["aside"], .. facing["up"].Select(static face => (Unlined(face.A), Unlined(face.B), Unlined(face.C), face.Smooth)), .. undersides];
+        return undersides.Count;
+
+        static Corner Unlined(Corner corner) => corner with { Stroke = new Stroke(0, 0) };
     }
 
     /// <summary>The lowest and the highest point of it.</summary>
@@ -84,7 +98,7 @@ sealed class Solid
     public (MeshVertex[] Vertices, int[] Indices) ToMesh(Func<Corner, Vector3, Vector2> uv, Func<int, int> kind, out int[] sources)
     {
         var faces = this.faces.Select(static (face, number) => (face.A, face.B, face.C, face.Smooth, Number: number))
-            .Where(static face => Normal((face.A, face.B, face.C, face.Smooth)).LengthSquared() > 1e-12f).ToList();   // at the tip of a cone a side shrinks to nothing
+            .Where(static face => !IsEmpty((face.A, face.B, face.C, face.Smooth))).ToList();
         var around = faces.SelectMany(static face => new[] { face.A, face.B, face.C }.Select(corner => (Key(corner.Place), Normal: Normal((face.A, face.B, face.C, face.Smooth)))))
             .ToLookup(static corner => corner.Item1, static corner => corner.Normal);
         var away = around.ToDictionary(static corner => corner.Key, Away);
@@ -124,6 +138,9 @@ sealed class Solid
         away = Vector3.Normalize(away);
         return sides.Min(side => Vector3.Dot(side, away)) is >= 0.5f and var least ? away / least : away;
     }
+
+    /// <summary>At the tip of a cone a side shrinks to nothing.</summary>
+    static bool IsEmpty((Corner A, Corner B, Corner C, bool) face) => Normal(face).LengthSquared() <= 1e-12f;
 
     static Vector3 Normal((Corner A, Corner B, Corner C, bool) face) => Vector3.Cross(face.B.Place - face.A.Place, face.C.Place - face.A.Place);
 
