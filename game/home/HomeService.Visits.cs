@@ -1,7 +1,6 @@
 using System.Numerics;
 using Engine.Physics;
 using Pb;
-using Protocol;
 using tbl;
 
 // The homes of others.
