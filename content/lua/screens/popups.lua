@@ -8,7 +8,9 @@ local texts = require "texts"
 
 local popups = {}
 
-local TOAST_SECONDS = 2.2
+local TOAST_SECONDS = 2.2              -- at the least
+local READS = 20                        -- letters in a second
+local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds
 local MIDDLE = 4        -- of the text alignments
 local NEEDLESS = { BindAccount_Success_Tip = true }     -- the player chooses already who goes on
@@ -90,7 +92,7 @@ local function notice(text, sound)
     clock.cancel(Toast.leaving)
     Toast.sound = sound
     Toast:open(text)
-    Toast.leaving = clock.after(TOAST_SECONDS, function() Toast:close() end)
+    Toast.leaving = clock.after(math.max(TOAST_SECONDS, #texts.of(text) / READS), function() Toast:close() end)
 end
 
 --- Shows a short message for a moment: the answer to what the player has just done.
@@ -211,7 +213,9 @@ events.on("ShowConfirm", function(asked)
     }
 end)
 
-events.on("OnOpenUILabelTips", function(text) UILabelTipsExport.ShowTips(text) end)
+events.on("OnOpenUILabelTips", function(text)
+    if #texts.of(text) > RISES then popups.toast(text) else UILabelTipsExport.ShowTips(text) end
+end)
 events.on("OnNetworkNoticesToast", function(notice) popups.toast(given(notice.text, notice.enum, notice.replacementMap)) end)
 
 return popups

@@ -10,6 +10,7 @@ local panels = require "panels"
 local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
+local streak = require "streak"
 local texts = require "texts"
 
 local BOOSTERS = {
@@ -19,9 +20,6 @@ local BOOSTERS = {
 }
 
 local NORMAL = 1            -- a kind of level
-local MOST_GIFTS = 3        -- wins in a row that count
-local MORE, WORDS = 5, 10   -- so many wins later there are other words, until those of the first come again
-local THEN = 3              -- wins after which those go on
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -66,18 +64,12 @@ function Start:showComfort(pack)
     self:text("Sheet/Comfort/Buy/Price/Amount", pack.Price)
 end
 
---- What to say to somebody who has won so often in a row.
-local function praise(wins)
-    if wins < MORE then return "item_Reward_" .. math.min(wins, MOST_GIFTS) end
-    return "Streak_" .. ((math.floor(wins / MORE) - 1) % WORDS + 1) * MORE + (wins % MORE < THEN and 0 or THEN)
-end
-
 --- What winning in a row brings into this level. Neither levels beside the road nor one that has just been lost have a part in it.
 function Start:showStreak(counts)
     local wins = counts and LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.GetRepeatWinNum() or 0
     self:show("Sheet/Streak", wins > 0)
     if wins == 0 then return end
-    self:text("Sheet/Streak/Words", texts.of(praise(wins), { wins = wins }))
+    self:text("Sheet/Streak/Words", streak.words(wins))
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("", gift.picture)
         UIImageExport.SetGrayEffectEnable(view.id, gift.wins > wins)

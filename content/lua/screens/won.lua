@@ -12,6 +12,7 @@ local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 local start = require "start"
+local streak = require "streak"
 local tasks = require "tasks"
 local texts = require "texts"
 
@@ -235,9 +236,9 @@ events.on("OnNotifyGameResult", function(result)
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 
---- Takes the gift of the level, which comes with its star.
-local function takeGift(id)
-    local group, gifts, counts = level.gift(id), {}, {}
+--- Takes the gift of the level, which comes with its star, or another one.
+local function takeGift(group)
+    local gifts, counts = {}, {}
     LuaRewardExport.ReqLevelReward(group, counts, true)
     TaskExport.SetHasNewMakeFree(group, false)      -- the way to the dressing room tells of it
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
@@ -258,7 +259,9 @@ events.on("OnBattleEnd", function()
     if not before then return end
     local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
     win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
-    if win.isFirst then win.gifts = takeGift(GameLevelExport.GetIDByIndex(win.number)) end
+    if win.isFirst then win.gifts = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
+    local prize = win.isFirst and streak.takePrize()
+    for _, gift in ipairs(prize and takeGift(prize) or {}) do table.insert(win.gifts, 1, gift) end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
     local isHidden = GameLevelExport.IsEggLevelFinish(0)

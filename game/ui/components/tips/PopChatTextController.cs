@@ -140,8 +140,13 @@ public sealed class PopChatTextController : Component
         all!.Transform.Position = eye.ScreenToWorld(new Vector3(middle, speaker.Z));
 
         var longer = isRaised ? MathF.Max((middle.Y - speaker.Y) / scale * side.Y - half.Y, 0) : 0;
-        point!.Transform.LocalPosition = new Vector3(Math.Clamp((speaker.X - middle.X) / scale, -reach, reach), (tailWithin.Y - half.Y - longer / 2) * side.Y, 0);
-        bg.Transform.LocalScale = point.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
+        var tail = (speaker.X - middle.X) / scale;
+        if (side.Y < 0 && MathF.Abs(tail) > half.X)   // it stands beside the head, and its tail points there
+            (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(MathF.Sign(tail) * half.X, 0, 0), Turns.Euler(new Vector3(0, 0, MathF.Sign(tail) * 90)));
+        else
+            (point!.Transform.LocalPosition, point.Transform.LocalRotation) = (new Vector3(Math.Clamp(tail, -reach, reach), (tailWithin.Y - half.Y - longer / 2) * side.Y, 0), Quaternion.Identity);
+        bg.Transform.LocalScale = new Vector3(-usual.X, side.Y, 1);
+        point.Transform.LocalScale = bg.Transform.LocalScale with { Y = point.Transform.LocalRotation.IsIdentity ? side.Y : 1 };
         point.Rect.Size = point.Rect.Size with { Y = tailLength + longer };
         label.Rect.AnchoredPosition = side.Y > 0 ? textOffset : textOffsetFlip;
 
