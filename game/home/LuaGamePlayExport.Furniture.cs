@@ -8,6 +8,9 @@ public static partial class LuaGamePlayExport
     /// <summary>Whether the item is something for the player's home.</summary>
     public static bool IsFurniture(int itemId) => ItemBaseUtility.Instance.Get(itemId)?.item_type == (int)ItemTableHelper.ItemType.FreeBuildFurniture;
 
+    /// <summary>Two of it become a finer piece.</summary>
+    public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
+
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 

@@ -53,9 +53,12 @@ function rewards.phrase(item, count)
     return count .. " " .. name:gsub("^%u", string.lower)
 end
 
+--- Whether the player has so many of a thing of which two become a finer one.
+function rewards.isTwin(item, count) return LuaGamePlayExport.CanMerge(item) and LuaGamePlayExport.GetItemsCountWithID(item) >= count end
+
 --- An item as it is presented: with its name, and a sign on what is for the home, which pictures alone don't say.
 function rewards.of(item, count)
-    return { picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item) }
+    return { picture = LuaGamePlayExport.GetItemPicture(item), count = rewards.amount(item, count), name = rewards.name(item, count), isFurniture = LuaGamePlayExport.IsFurniture(item), isTwin = rewards.isTwin(item, 2) }
 end
 
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
@@ -89,6 +92,7 @@ function rewards.lay(view, thing)
     view:text("Count", thing.count ~= 1 and thing.count or "")
     view:text("Name", thing.name or "")
     view:show("Furniture", thing.isFurniture == true)
+    if thing.isFurniture then view:picture("Furniture/Icon", thing.isTwin and "icon_merge" or "icon_furnish") end
     UITweenAlphaExport.ResetToBeginning(view.id)
     UITweenScaleExport.ResetToBeginning(view.id)
 end

@@ -69,13 +69,17 @@ function SignIn:showDay(view, day)
     local amount = rewards.amount(gift.item_id, gift.count)
     view:text("Count", (isLast or amount == "") and rewards.phrase(gift.item_id, gift.count) or amount)
     view:show("Check", day.isTaken)
+    view:show("Twin", not day.isTaken and rewards.isTwin(gift.item_id, 1))
     UITweenScaleExport.SetEnabled(view:find("Icon"), day == self.next)
     if day ~= self.next then UITweenScaleExport.ResetToBeginning(view:find("Icon")) end
 end
 
 --- Greets the player, or names tomorrow's gift.
 function SignIn:tell(waiting)
-    if waiting > 0 then return self:text("Sheet/Words", waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting })) end
+    if waiting > 0 then
+        local isTwin = rewards.isTwin(self.next.gifts[1].item_id, 1)
+        return self:text("Sheet/Words", isTwin and "SignIn_Twin" or waiting == 1 and "SignIn_Today" or texts.of("SignIn_Many", { count = waiting }))
+    end
     local isFinished = LuaRewardExport.GetLoginRewardFinish()
     local gift = isFinished and self:round {}[1].gifts[1] or self.days[#progress() + 1].gifts[1]
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
