@@ -3,6 +3,8 @@ using Engine.Drawing;
 using Engine.Motion;
 using Engine.Navigation;
 using Engine.Physics;
+using Engine.Sound;
+using QmCore.Data;
 using Vxf.UI;
 
 /// <summary>What a piece of furniture looks like while the player moves it: it rises, leans towards where it goes, and lands with weight. It also answers taps.</summary>
@@ -12,6 +14,8 @@ public sealed class Furniture : Component
     const float Height = 0.85f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
     const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
+
+    const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 
     const string Halo = "Halo";
     const int InHand = 1;   // a sorting order: nothing hides what the player holds, except a carpet
@@ -36,7 +40,10 @@ public sealed class Furniture : Component
     [Authored(Required = true)] public Clip Answer { get; set; } = null!;
 
     /// <summary>The event that is heard then.</summary>
-    [Authored] public string Sound { get; set; } = "";
+    [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
+
+    /// <summary>What flies up from it then, such as notes.</summary>
+    [Authored] public SceneObject? Effect { get; set; }
 
     /// <summary>Gives it the room that its cells and its shape take.</summary>
     public void Fit(FurnitureInfo piece)
@@ -67,6 +74,7 @@ public sealed class Furniture : Component
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return;
         if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
         Enabled = player.Play(Answer.Name);
+        if (Effect is not null && Collider is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Collider.Transform.ToWorld(Collider.Center with { Y = Collider.Size.Y }), EffectLife));
     }
 
     public void Lift()

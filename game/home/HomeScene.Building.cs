@@ -118,10 +118,16 @@ public sealed partial class HomeScene
     {
         var load = Assets.LoadAsync<SceneObject>(address);
         yield return load;
-        if (load.Result?.Copy() is not { } effect) yield break;
-        (effect.Transform.Position, effect.ActiveSelf) = (place, true);
-        yield return Wait.Seconds(1);
-        effect.OrNone()?.DestroyNow();
+        if (load.Result is { } effect) yield return Show(effect, place, 1);
+    }
+
+    /// <summary>Shows a copy of an effect for so many seconds.</summary>
+    public static IEnumerator Show(SceneObject effect, Vector3 place, float seconds)
+    {
+        var copy = effect.Copy();
+        (copy.Transform.Position, copy.ActiveSelf) = (place, true);
+        yield return Wait.Seconds(seconds);
+        copy.OrNone()?.DestroyNow();
     }
 
     /// <summary>Removes what merging has used up.</summary>

@@ -35,11 +35,14 @@ local Map = panels.screen {
         ["Back"] = function(self) self:back() end,
         ["Settings"] = function() settings:open() end,
     },
-    messages = { ["Road"] = { OnScrolling = function(self)
-        if not self.seen then return end        -- see fillAhead
-        self:fill()
-        if not self:sees(level.next()) then guides.stop(self) end
-    end } },
+    messages = {
+        ["Road"] = { OnScrolling = function(self)
+            if not self.seen then return end        -- see fillAhead
+            self:fill()
+            if not self:sees(level.next()) then guides.stop(self) end
+        end },
+        ["Road/Land"] = { OnPointerClick = function(self, _, at) self:tapped(at) end },
+    },
 }
 
 function Map:loaded()
@@ -176,6 +179,18 @@ function Map:fillBend(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
 end
 
+--- What is seen there answers: what stands comes before what lies.
+function Map:tapped(at)
+    local land = self:find("Road/Land")
+    for _, bend in ipairs(self.bends) do
+        if scenery.answer(bend:find("Place/Look"), land, at) or scenery.answer(bend:find("Land/Things"), land, at) then return end
+    end
+    for _, bend in ipairs(self.bends) do
+        if scenery.answer(bend.lawn:find("Things"), land, at) then return end
+    end
+    scenery.touch(self.land, at)
+end
+
 --- The garden beside a bend or the end of the road, if there is one, and what shines there at night.
 function Map:showGarden(bend)
     local bottom, garden = bend.number * BEND * STEP, nil
@@ -187,9 +202,9 @@ function Map:showGarden(bend)
     scenery.light(bend.lights:find("Glows"), bend.number, self.land, self.side, isOpen and garden)
     bend:show("Place", garden ~= nil)
     bend.lights:show("Plate", garden ~= nil)
+    UICollageExport.Clear(bend:find("Place/Look"))
     if not garden then return end
     UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, garden.y - bottom)
-    UICollageExport.Clear(bend:find("Place/Look"))
     UICollageExport.Add(bend:find("Place/Look"), garden.point.map_icon, 0, 0, 0.88)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
     bend:show("Place/Round", isEnd)

@@ -189,6 +189,18 @@ local function show(window, kind, bend, land)
     end
 end
 
+--- Lets the picture of a collage hop that is seen at a point of the land, with its sound; false where there is none.
+function scenery.answer(window, land, at)
+    local name = UICollageExport.Hop(window, land, at.x, at.y)
+    if name ~= "" then SoundEngineAudioServiceExport.Play(sights.sounds[name] or "LeafRustle") end
+    return name ~= ""
+end
+
+--- Where nothing stands or lies, water splashes and grass rustles.
+function scenery.touch(land, at)
+    SoundEngineAudioServiceExport.Play(isWet(at.x, at.y, land.brooks, BROOK / 2) and "Splash" or "LeafRustle")
+end
+
 --- How thick trees stand: 1 in the woods, which leave a clearing for the road, up to 1 in its groves, and below 0 on the open lawn.
 local function wooded(land, x, y)
     if y > land.rest.y + 260 or math.abs(x) > WOODS + 120 * math.sin(y / 430 + x / 900) + 50 * math.sin(y / 170) then return 1 end

@@ -2,6 +2,14 @@
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
 -- Where the sea is near, the small ones are those of the "shore".
 return {
+    -- What is heard when one of these pictures is tapped; all others rustle.
+    sounds = {
+        barrow = "Creak", beacon = "Chime", bench = "Tock", boat_house = "Door", camp = "Cloth", campfire = "Tock", coffee_garden = "Clink", crates = "Tock",
+        ducks = "Quack", farm = "Door", foot_bridge = "Tock", fountain = "Splash", glasshouse = "Clink", hives = "Buzz", islet = "Songbirds", kennel = "Bark",
+        lake_water = "Splash", lamp = "Chime", marigold = "Door", nets = "Cloth", pavilion = "Harp", pond = "Splash", pumpkins = "Pumpkin",
+        rest = "Clink", row_boat = "Creak", scarecrow = "Cloth", spring = "Splash", stones = "Tock", stump = "Tock", supper = "Clink",
+        swing = "Creak", toadstools = "Bounce", tower = "Chime", windmill = "Creak", wishing_well = "WaterDrop",
+    },
     {   -- the orchard
         near = {
             "apple_tree -150 60 1.1, swing -20 0 1.1, rose 110 -40 1, barrow -170 -70 0.9",
@@ -46,7 +54,7 @@ return {
         },
         far = {
             "fields 0 20 1.6, scarecrow -30 -30 1.4, hay 400 -50 1.4, pumpkins -380 -80 1.2",
-            "mill -40 20 1.6, sails -40 168 1.5, hay 170 -20 1.4, crates 90 -80 1.2, barrow -190 -60 1.2, pumpkins 290 -70 1.2, glow -40 90 1.8",
+            "windmill -40 20 1.6, hay 170 -20 1.4, crates 90 -80 1.2, barrow -190 -60 1.2, pumpkins 290 -70 1.2, glow -40 90 1.8",
             "lake_water 100 20 0.8, ducks 40 20 1.2, supper -330 -50 1.2, lamp -250 0 1, maple -400 50 1.1, row_boat 230 0 0.9, glow -250 100 1, glow -250 20 2.4",
         },
     },

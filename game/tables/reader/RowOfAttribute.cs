@@ -4,7 +4,7 @@ namespace QmCore.Data;
 /// The column names rows of another table by their keys: as a number, as a list, or as a text that may hold several, each with
 /// more behind a colon. 0 and below, and no text, name none. The content build refuses names that lead nowhere.
 /// </summary>
-/// <remarks>On a member of a component it does the same for gardens and scenes of the story. On a constant of the game's code it keeps people from deleting the row that the code needs.</remarks>
+/// <remarks>On a member of a component it does the same for gardens, furniture and scenes of the story. On a constant of the game's code it keeps people from deleting the row that the code needs.</remarks>
 [AttributeUsage(AttributeTargets.Property | AttributeTargets.Field, AllowMultiple = true)]
 public sealed class RowOfAttribute(Type row, char separator = ',') : Attribute
 {

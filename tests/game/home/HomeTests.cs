@@ -5,6 +5,7 @@ using Lua;
 using Pb;
 using Protocol;
 using Tests.Login;
+using VX.Game.Effect;
 using Xunit;
 
 namespace Tests.Homes;
@@ -95,6 +96,11 @@ public class HomeTests : LoginTest
         }
         Until("the piece rests", () => !table.Obj.Get<Furniture>()!.Enabled);
         Assert.Equal((false, false, before[0]), (HasMoved(0), HasMoved(1), looks[0].WorldMatrix));
+
+        static bool LeavesFly() => Scenes.FindAll<EffectComponent>().Any(static effect => effect.Object.Name.StartsWith("Leaves"));
+        Home.GetFurnitureInfos()[OnTable].Obj.Get<Furniture>()!.OnTapped();
+        Until("the flowers lose leaves", LeavesFly);
+        Until("the leaves are gone", static () => !LeavesFly());
 
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back

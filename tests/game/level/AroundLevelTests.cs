@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Sound;
 using Engine.Ui;
 using Lua;
 using QmNativeCore;
@@ -167,6 +168,25 @@ public class AroundLevelTests : LevelTest
         Person.Click("3");
         Person.Wait(0.6f);
         Assert.Contains("Level 3", Person.Reads());
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
+    public void A_house_beside_the_road_answers_a_tap_but_not_the_finger_that_scrolls()
+    {
+        Enter();
+        OpenRoad();
+        var doors = 0;
+        SoundEngine.Current.Asked += (name, _, _) => doors += name == "Door" ? 1 : 0;
+        var house = Scenes.FindAll<Collage>().First(static collage => collage.Object.Name == "Look");
+        Vector2 Roof() => Person.PlaceOf(house.Object) + new Vector2(0, 30);
+
+        var before = Roof();
+        Person.Drag(before, before + new Vector2(0, -60), 0.2f);
+        Person.Wait(2);
+        Assert.Equal((true, 0), (Roof() != before, doors));
+        Person.Click(Roof());
+        Assert.Equal(1, doors);
         Assert.Empty(Errors);
     }
 

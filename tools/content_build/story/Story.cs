@@ -9,7 +9,7 @@ namespace ContentBuild;
 /// <summary>Finds what scenes of the story and the tables beside them name and nobody has. In the game somebody would stand still or be silent there, and only a log would tell.</summary>
 sealed partial class Story(Job job, List<TableFile> tables, ILookup<string, Source> sources)
 {
-    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml scenes/gardens/**.xml sounds/banks/**.xml";
+    public const string Connected = "tables/**.txt texts/**.txt animators/**.xml templates/cinematics/**.xml templates/tasks/**.xml templates/world/**.xml templates/eggs/**.xml templates/home/**.xml scenes/gardens/**.xml sounds/banks/**.xml";
 
     const string People = "NPC/", Nobody = "Nobody in TableTaskPrefab is called", Nothing = "Nothing in a garden is called", NoAction = "No animator has the trigger";
 

@@ -5,7 +5,7 @@ using QmCore.Data;
 
 namespace ContentBuild;
 
-/// <summary>Finds components in gardens and scenes of the story that name rows which do not exist. Their members are marked as the columns of tables are.</summary>
+/// <summary>Finds components in gardens, furniture and scenes of the story that name rows which do not exist. Their members are marked as the columns of tables are.</summary>
 static class ComponentRows
 {
     /// <param name="sources">The files of templates, scenes and sounds, by their folder.</param>
