@@ -16,13 +16,18 @@ public class WardrobeTests : LoginTest
 
     void OpenInGarden()
     {
+        ComeToGarden();
+        OpenAgain();
+    }
+
+    void ComeToGarden()
+    {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;   // no scene plays on arrival
         Person.Click("Play");
         Until("the garden is the player's", GameTest.HasSeenStory);
         Pass(1);   // the buttons come to rest
-        OpenAgain();
     }
 
     void OpenAgain()
@@ -177,6 +182,25 @@ public class WardrobeTests : LoginTest
             Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
             Pass(0.6f);
         }
+    }
+
+    [Fact]
+    public void A_won_outfit_waits_in_front_is_put_on_with_one_tap_and_goes_as_a_whole()
+    {
+        int[] picnic = [22012, 23012, 24015], summer = [11028, 21203, 22104];   // hat and glasses are in one of them only
+        ComeToGarden();
+        Player.CurrentLevel = 33;
+        foreach (var level in new[] { 11, 32 }) Run($"LuaRewardExport.ReqLevelReward({10000 + level}, {{}}, true)");
+        Until("the server knows it", static () => !DataSyncController.Instance.AnyValidationData());
+        OpenAgain();
+        var cards = Scenes.FindAll<Image>().Where(static image => image.IsRunning && image.Object.Name == "Outfit").Select(static image => Person.PlaceOf(image.Object)).OrderBy(static place => place.X).ToList();
+        Person.Click(cards[0]);
+        Pass(0.6f);
+        Assert.Empty(summer.Except(Room.GetClothingIds()));
+        Person.Click(cards[1]);
+        Pass(0.6f);
+        Assert.Empty(picnic.Except(Room.GetClothingIds()));
+        Assert.Empty(summer.Intersect(Room.GetClothingIds()));
     }
 
     [Fact]
