@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Effects;
 using Engine.Ui;
 using tbl;
 using Tests.Login;
@@ -201,6 +202,20 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         Assert.Empty(picnic.Except(Room.GetClothingIds()));
         Assert.Empty(summer.Intersect(Room.GetClothingIds()));
+    }
+
+    [Fact]
+    public void Grass_hides_no_shoes()
+    {
+        ComeToGarden();
+        var lawn = Scenes.FindAll<SpriteField>().Find(static field => !field.IsLying && field.Area.X > 8)!;
+        var tuft = lawn.Standing.First().Foot;
+        AgentService.Instance.MainAgent!.Transform.Position = tuft + new Vector3(0, 0, 0.5f);
+        OpenAgain();
+        Assert.True(lawn.Clearing?.Contains(tuft));
+        Person.Click("Sheet/Close");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Assert.Null(lawn.Clearing);
     }
 
     [Fact]
