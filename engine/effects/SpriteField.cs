@@ -30,6 +30,9 @@ public sealed class SpriteField : Renderer, IColored
     [Authored] public bool IsLying { get; set; }
     [Authored] public Material Material { get; set; } = Material.Flat;
 
+    /// <summary>A part of the world in which none of them is seen.</summary>
+    public Bounds? Clearing { get; set; }
+
     /// <summary>Where each stands in the world, and how wide and high it is.</summary>
     public IEnumerable<(Vector3 Foot, Vector2 Size)> Standing
     {
@@ -88,6 +91,7 @@ public sealed class SpriteField : Renderer, IColored
             if (!sprite.Alive()) continue;
             var (width, height) = (sprite.WorldSize.X * item.Scale * size, sprite.WorldSize.Y * item.Scale * size);
             var foot = Vector3.Transform(item.Place, placement);
+            if (Clearing?.Contains(foot) == true) continue;
             var corner = foot - right * (width * sprite.Pivot.X) - up * (height * sprite.Pivot.Y);
             var (left, end) = item.Flipped ? (sprite.UvMax.X, sprite.UvMin.X) : (sprite.UvMin.X, sprite.UvMax.X);
             var quad = list.AddQuads(sprite.Texture, 1, Material);

@@ -13,6 +13,7 @@ public sealed partial class MakeUpService
     [RowOf(typeof(ClothingType))] const int Top = 220, Bottom = 230;
 
     const int AllSuits = 222;
+    const int Head = 12, Brows = 13, Eyes = 14;   // middle kinds
 
     /// <summary>The places that the player's profile tells of.</summary>
     static readonly (int Key, Func<ClothingDefault, int> Worn)[] Profile =
@@ -113,6 +114,17 @@ public sealed partial class MakeUpService
             ["id"] = data.id, ["clothingName"] = data.clothingName, ["clothingIcon"] = data.clothingIcon, ["isLock"] = true, ["onDress"] = false,
             ["textureData"] = new LuaTable { ["currTextureIndex"] = data.currTextureIndex, ["data"] = looks },
         };
+    }
+
+    /// <summary>What a character can wear at once of a present that the player has. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
+    public static IEnumerable<int> GetOutfit(int item, int rooID)
+    {
+        var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());
+        var things = ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>() ?? [];
+        foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)) && CheckIsHave(thing.id))
+            .OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
+            if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
+        return ClothingRules.Worn(outfit);
     }
 
     /// <summary>Whether the player owns the thing.</summary>

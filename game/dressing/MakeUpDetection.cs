@@ -8,9 +8,10 @@ using Engine.Motion;
 public sealed class MakeUpDetection : Component
 {
     const float Ground = 0.08f;   // what is no higher hides nobody
-    const float Patch = 5;   // what is strewn over more ground than that stays: most of it is elsewhere
+    const float Patch = 5;   // of what is strewn over more ground than that, only what stands before the character goes: most of it is elsewhere
 
     readonly List<Renderer> around = [], objs = [];
+    readonly List<SpriteField> meadows = [];
     readonly Dictionary<Renderer, Renderer> houses = [];   // of what belongs to another shape, as the light in its windows does
 
     /// <summary>Where it begins, seen from the camera, and how wide and high it is.</summary>
@@ -23,11 +24,13 @@ public sealed class MakeUpDetection : Component
     protected override void OnEnable()
     {
         around.Clear();
+        meadows.Clear();
         houses.Clear();
         foreach (var renderer in Scenes.FindAll<Renderer>())
             if (renderer is MeshRenderer or SpriteRenderer or Skeleton or ParticleSystem && renderer.SortingOrder >= 0 && renderer.Object.Layer != LayerUtil.MakeUp) around.Add(renderer);
-        foreach (var strewn in Scenes.FindAll<SpriteField>())
-            if (!strewn.IsLying && MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
+        foreach (var strewn in Scenes.FindAll<SpriteField>().Where(static strewn => !strewn.IsLying))
+            if (MathF.Max(strewn.Area.X, strewn.Area.Y) <= Patch) around.Add(strewn);
+            else meadows.Add(strewn);
         foreach (var renderer in around)
             if (HouseOf(renderer) is { } house) houses[renderer] = house;
     }
@@ -49,6 +52,9 @@ public sealed class MakeUpDetection : Component
         var reach = Transform.Parent!.LocalPosition.Z;
         var between = Bounds.Around(offset + new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.WorldMatrix);
         var foreground = Bounds.Around(new Vector3(0, 0, (reach - free) / 2), new Vector3(view, view / 2, reach - free)).Under(Transform.WorldMatrix);
+        var before = Bounds.Around(new Vector3(0, 0, reach / 2), size with { Z = reach }).Under(Transform.Parent.Parent!.WorldMatrix);   // from the feet on
+        foreach (var meadow in meadows)
+            if (meadow.Alive()) meadow.Clearing = before;
         var hasChanged = false;
         foreach (var renderer in around)
         {
@@ -79,7 +85,10 @@ public sealed class MakeUpDetection : Component
         foreach (var hidden in objs)
             if (hidden.Alive()) hidden.Enabled = true;
         if (objs.Exists(static hidden => hidden is MeshRenderer)) BakedShadows.RenewAll();
+        foreach (var meadow in meadows)
+            if (meadow.Alive()) meadow.Clearing = null;
         objs.Clear();
+        meadows.Clear();
         around.Clear();   // the room outlives the place where it was opened
         houses.Clear();
     }

@@ -10,6 +10,7 @@ local texts = require "texts"
 
 local CLOTHES, AT_HOME, IN_GARDEN = 8, 2, 3     -- an item type in tables/ItemBase.txt, and where the player wants them
 local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
+local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
@@ -26,9 +27,35 @@ end
 
 function wardrobe.hasNews() return TaskExport.HasNewMakeFree() end
 
---- The things of a kind, as the table has them: first what the player has, then what is still to come.
+--- The present with clothes that a level brings; 0 when it brings none.
+local function presentOf(number)
+    local gifts = {}
+    LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+    for _, gift in ipairs(gifts) do
+        local item = {}
+        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
+        if item.Type == CLOTHES then return gift.item_id end
+    end
+    return 0
+end
+
+--- Presents of which somebody can wear several things at once, as their pictures show it: what was won last comes first.
+local function outfitsOf(role)
+    local outfits = {}
+    for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
+        local present, clothes = presentOf(number), {}
+        MakeUpExport.GetOutfit(clothes, present, role)
+        if #clothes > 1 then
+            local picture = LuaGamePlayExport.GetItemPicture(present)
+            table.insert(outfits, { id = present, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = false, place = #outfits + 1, textureData = { data = {} } })
+        end
+    end
+    return outfits
+end
+
+--- The things of a kind, as the table has them: first what the player has, then what is still to come. Whole outfits lie before the suits.
 local function thingsOf(kind, role)
-    local things = {}
+    local things = kind.smallData[1].type == SUITS and outfitsOf(role) or {}
     for _, small in ipairs(kind.smallData) do
         local type = small.type == SUITS and ALL_SUITS or small.type
         for _, list in ipairs { "GetClothingConfigsForSmallType", "GetLockedClothing" } do
@@ -48,13 +75,21 @@ local function thingsOf(kind, role)
     return things
 end
 
+local function isWorn(thing)
+    for _, id in ipairs(thing.clothes or { thing.id }) do
+        if not MakeUpExport.CheckClothIdDressUp(id) then return false end
+    end
+    return true
+end
+
 function Wardrobe:loaded()
     self.list = self:list("Sheet/Things", function(card, thing)
-        card:picture("Icon", thing.clothingIcon)
+        card:show("Icon", not thing.clothes)
+        card:show("Outfit", thing.clothes ~= nil)
+        card:picture(thing.clothes and "Outfit" or "Icon", thing.clothingIcon)
         card:text("Name", thing.clothingName)
-        local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
-        card:picture("", isWorn and "chosen" or "card")
-        card:show("Worn", isWorn)
+        card:picture("", isWorn(thing) and "chosen" or "card")
+        card:show("Worn", isWorn(thing))
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
     end, function(thing) self:try(thing) end)
@@ -106,22 +141,18 @@ function Wardrobe:fill(kinds)
         tab.isReady, tab.kind = true, kind
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
-    self:choose(self.kinds[1])
+    self:choose(self:newOutfit() or self.kinds[1])
 end
 
---- The present with clothes that a level brings; 0 when it brings none.
-local function presentOf(number)
-    local gifts = {}
-    LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
-    for _, gift in ipairs(gifts) do
-        local item = {}
-        LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
-        if item.Type == CLOTHES then return gift.item_id end
+--- The kind with the outfit that was won last, as long as it is new.
+function Wardrobe:newOutfit()
+    for _, kind in ipairs(self.kinds) do
+        local first = kind.things[1]
+        if first.clothes and self:isNew(first) then return kind end
     end
-    return 0
 end
 
---- The one that a level has brought last; 0 when none has.
+--- The present with clothes that a level has brought last; 0 when none has.
 local function lastPresent()
     for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
         local present = presentOf(number)
@@ -155,7 +186,7 @@ function Wardrobe:choose(kind)
     self.thing = nil
     local worn, new
     for i, thing in ipairs(kind.things) do
-        if not self.thing and MakeUpExport.CheckClothIdDressUp(thing.id) then self.thing, worn = thing, i end
+        if not self.thing and isWorn(thing) then self.thing, worn = thing, i end
         if not new and not thing.isLock and self:isNew(thing) then new = i end
     end
     self.list:show(kind.things)
@@ -167,10 +198,10 @@ function Wardrobe:choose(kind)
 end
 
 --- What the player has seen of a kind is no news any more.
---- @param news A present whose things are left out.
+--- @param news A present that is left out, with its things.
 function Wardrobe:look(kind, news)
     for _, thing in ipairs(kind and kind.things or {}) do
-        if not thing.isLock and self:isNew(thing) and not MakeUpExport.IsClothingOf(news or 0, thing.id) then self.seen = self.seen .. " " .. thing.id .. " " end
+        if not thing.isLock and self:isNew(thing) and thing.id ~= news and not MakeUpExport.IsClothingOf(news or 0, thing.id) then self.seen = self.seen .. " " .. thing.id .. " " end
     end
 end
 
@@ -204,11 +235,14 @@ function Wardrobe:try(thing)
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
-    local isWorn = MakeUpExport.CheckClothIdDressUp(thing.id)
-    if isWorn and OPTIONAL[self.kind.type] then
+    if thing.clothes then
+        if self.thing and self.thing.clothes then self:undress(self.thing) end
+        self.thing = thing
+        self:dress(thing.clothes)
+    elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil
         MakeUpExport.TakeOff(thing.id)
-    elseif isWorn and self.kind.smallData[1].type == HATS and not self.isStory then
+    elseif isWorn(thing) and self.kind.smallData[1].type == HATS and not self.isStory then
         self.thing = self:hairBelow()
         MakeUpExport.ChangePart(self.thing.id, false)
     else
@@ -255,15 +289,39 @@ function Wardrobe:wear(thing)
         for id in pairs(worn()) do before[id] = nil end
         return
     end
-    if self.covered then
-        MakeUpExport.ChangePart(thing.id, true)
-        if not wornOf(self.suit) then
-            for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
-            self.covered = nil
-        end
-    end
+    self:uncover(thing.id)
     if self.kind.smallData[1].type == HATS then self:rememberHair() end
     MakeUpExport.ChangePart(thing.id, false)
+end
+
+function Wardrobe:uncover(next)
+    if not self.covered then return end
+    MakeUpExport.ChangePart(next, true)
+    if wornOf(self.suit) then return end
+    for id in pairs(self.covered) do MakeUpExport.ChangePart(id, true) end
+    self.covered = nil
+end
+
+--- Hat, glasses and whatever else one needn't wear go with the outfit to which they belong.
+function Wardrobe:undress(outfit)
+    for _, kind in ipairs(self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            local goes = MakeUpExport.IsClothingOf(outfit.id, thing.id) and isWorn(thing)
+            if goes and kind.smallData[1].type == HATS then MakeUpExport.ChangePart(self:hairBelow().id, true) end
+            if goes and OPTIONAL[kind.type] then MakeUpExport.TakeOff(thing.id) end
+        end
+    end
+end
+
+--- Puts a whole outfit on, and shows it from all sides.
+function Wardrobe:dress(clothes)
+    self:rememberHair()
+    for _, id in ipairs(clothes) do
+        self:uncover(id)
+        MakeUpExport.ChangePart(id, true)
+    end
+    MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
+    MakeUpExport.PlayerAnimation(TURNS)
 end
 
 function Wardrobe:rememberHair()

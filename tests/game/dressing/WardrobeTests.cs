@@ -1,5 +1,6 @@
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Effects;
 using Engine.Ui;
 using tbl;
 using Tests.Login;
@@ -16,13 +17,18 @@ public class WardrobeTests : LoginTest
 
     void OpenInGarden()
     {
+        ComeToGarden();
+        OpenAgain();
+    }
+
+    void ComeToGarden()
+    {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
         DataSyncController.Instance.GetLogicData<TaskServiceClientData>().LastFinishedTask = TaskService.INIT_TASK_ID;   // no scene plays on arrival
         Person.Click("Play");
         Until("the garden is the player's", GameTest.HasSeenStory);
         Pass(1);   // the buttons come to rest
-        OpenAgain();
     }
 
     void OpenAgain()
@@ -177,6 +183,39 @@ public class WardrobeTests : LoginTest
             Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(image => image.IsRunning && image.Sprite?.Name == picture)!.Object));
             Pass(0.6f);
         }
+    }
+
+    [Fact]
+    public void A_won_outfit_waits_in_front_is_put_on_with_one_tap_and_goes_as_a_whole()
+    {
+        int[] picnic = [22012, 23012, 24015], summer = [11028, 21203, 22104];   // hat and glasses are in one of them only
+        ComeToGarden();
+        Player.CurrentLevel = 33;
+        foreach (var level in new[] { 11, 32 }) Run($"LuaRewardExport.ReqLevelReward({10000 + level}, {{}}, true)");
+        Until("the server knows it", static () => !DataSyncController.Instance.AnyValidationData());
+        OpenAgain();
+        var cards = Scenes.FindAll<Image>().Where(static image => image.IsRunning && image.Object.Name == "Outfit").Select(static image => Person.PlaceOf(image.Object)).OrderBy(static place => place.X).ToList();
+        Person.Click(cards[0]);
+        Pass(0.6f);
+        Assert.Empty(summer.Except(Room.GetClothingIds()));
+        Person.Click(cards[1]);
+        Pass(0.6f);
+        Assert.Empty(picnic.Except(Room.GetClothingIds()));
+        Assert.Empty(summer.Intersect(Room.GetClothingIds()));
+    }
+
+    [Fact]
+    public void Grass_hides_no_shoes()
+    {
+        ComeToGarden();
+        var lawn = Scenes.FindAll<SpriteField>().Find(static field => !field.IsLying && field.Area.X > 8)!;
+        var tuft = lawn.Standing.First().Foot;
+        AgentService.Instance.MainAgent!.Transform.Position = tuft + new Vector3(0, 0, 0.5f);
+        OpenAgain();
+        Assert.True(lawn.Clearing?.Contains(tuft));
+        Person.Click("Sheet/Close");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
+        Assert.Null(lawn.Clearing);
     }
 
     [Fact]
