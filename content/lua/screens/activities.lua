@@ -5,8 +5,10 @@
 --
 -- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
 -- open by itself. One does so each time that the player comes to the garden, the first in the table, after a present if there is one; the
--- others wait. Each does so once a day: whoever has closed it finds its button.
+-- others wait. Each does so once a day: whoever has closed it finds its button. Nothing does after a scene of
+-- the story, nor where it leads, until the player comes again.
 local clock = require "clock"
+local events = require "events"
 local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
@@ -19,6 +21,7 @@ local presents = {}     -- what waits for a quiet moment
 local changed = function() end
 local mayCall, mayPresent = false, false
 local callsUntil        -- once the garden is the player's
+local isMoved = false   -- a scene of the story has played since the player came
 
 function activities.add(type, screen) screens[type] = screen end
 
@@ -74,8 +77,11 @@ function activities.call()
 end
 
 places.entered(function(place)
-    mayCall, callsUntil = place == "Garden", nil
-    mayPresent = mayCall
+    mayCall, callsUntil = place == "Garden" and not isMoved, nil
+    mayPresent, isMoved = mayCall, false
 end)
+
+--- Whatever opened now would tear the player out of the story.
+events.on("OnMainCinematicStart", function() mayCall, mayPresent, isMoved = false, false, true end)
 
 return activities

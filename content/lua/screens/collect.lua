@@ -8,7 +8,9 @@ local panels = require "panels"
 local purses = require "purses"
 local rewards = require "rewards"
 local start = require "start"
+local story = require "story"
 local texts = require "texts"
+local voices = require "voices"
 
 local PICTURES = {      -- of the pieces that stages want
     [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
@@ -16,12 +18,16 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local NEXT = 3          -- presents of later stages that are shown, and at the end of the last ones
-local SHEET, CARD, END = 1510, 252, 80       -- heights of the whole sheet, of each card that it lacks, and of the words on its end
-local BELOW_MESSAGE = -654          -- where the first card lies
+local NEXT = 2          -- presents of later stages that are shown before the last one, which is large
+local SHEET, CARD = 1510, 220       -- heights of the whole sheet, and of the card that it lacks when the party is over
+local BELOW_GUEST = -748        -- where the first card lies
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
+
+local GUESTS = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010 }      -- rows of tables/TableTaskPrefab.txt
+local NEAR, GROWN, CHILD = -2.5, -0.3, 0.1        -- how far before the stage they stand for their picture, and how high
+local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -107,35 +113,52 @@ end
 function Collect:refresh()
     local all, finished, message = stages()
     local isOver = finished == #all
-    local gifts = { table.unpack(all, isOver and #all + 1 - NEXT or finished + 2, finished + 1 + NEXT) }
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
-    self:text("Sheet/Message", message)
-    self:tellEnd(all, #all - finished)
+    self:invite(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
     collect.show(self, "Sheet/Now", self.now)
     if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.phrase(self.now.AwardItem, self.now.AwardCount) })) end
     UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
     self:show("Sheet/Now", not isOver)
-    self:show("Sheet/Stages", #gifts > 0)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Stages"), 0, BELOW_MESSAGE - (isOver and 0 or CARD))
-    self:each("Sheet/Stages/All/Gift", gifts, function(view, stage)
+    self:promise(all, finished)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later"), 0, BELOW_GUEST - (isOver and 0 or CARD))
+    self:lay(#all, finished)
+    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
+    self:glint("Sheet/Take", canTake())
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (isOver and CARD or 0))
+    host.stand(self, "Idle_head2")
+end
+
+--- Somebody comes to the table. They speak when all that is new lies there.
+function Collect:invite(line)
+    local who, words = story.said(line)
+    self.guest = who
+    self:text("Sheet/Guest/Name", who)
+    self:text("Sheet/Guest/Bubble/Words", words)
+    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Guest"))
+    UIImageExport.Set3DSprite(self:find("Sheet/Guest/Figure"), GUESTS[who], "Talk", { x = 0, y = who == "Clover" and CHILD or GROWN, z = NEAR }, DRESSED)
+end
+
+function Collect:speak()
+    UITweenAlphaExport.Play(self:find("Sheet/Guest"), true, true)
+    UITweenScaleExport.Play(self:find("Sheet/Guest/Bubble"), true, true)
+    voices.greet(self.guest)
+end
+
+--- What the next stages pay, and large what crowns the party.
+function Collect:promise(all, finished)
+    local left, last = #all - finished, all[#all]
+    local first = left > 0 and finished + 2 or #all - NEXT
+    local gifts = { table.unpack(all, first, math.min(first + NEXT, #all) - 1) }
+    self:each("Sheet/Later/Gifts/Gift", gifts, function(view, stage)
         view:picture("Item/Icon", stage.icon)
         view:text("Item/Count", amount(stage.awardNumber))
         view:text("Name", rewards.name(stage.AwardItem, stage.AwardCount))
     end)
-    self:lay(#all, finished)
-    self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
-    self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (#gifts == 0 and CARD or 0) - (isOver and CARD + END or 0))
-    host.stand(self, "Idle_head2")
-end
-
---- When the party begins, and what crowns it.
-function Collect:tellEnd(all, left)
-    self:show("Sheet/End", left > 0)
-    if left == 0 then return end
-    local last = all[#all]
-    self:text("Sheet/End", texts.of(left == 1 and "Collect_Last" or "Collect_Left", { left = left, gift = rewards.phrase(last.AwardItem, last.AwardCount) }))
+    self:show("Sheet/Later/Last", #gifts == 0)
+    local gift = rewards.phrase(last.AwardItem, last.AwardCount)
+    self:picture("Sheet/Later/Crown/Icon", last.icon)
+    self:text("Sheet/Later/Crown/Name", left > 1 and texts.of("Collect_Left", { left = left, gift = gift }) or gift)
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
@@ -154,7 +177,10 @@ end
 
 --- Lets one new thing after another appear.
 function Collect:bring(stage, last)
-    if stage > last then return activities.update() end
+    if stage > last then
+        self:speak()
+        return activities.update()
+    end
     local thing = self:find("Sheet/Party/Part" .. stage)
     UIImageExport.DisableOneSingleColor(thing)
     UITweenScaleExport.Play(thing, true, true)
@@ -163,7 +189,10 @@ function Collect:bring(stage, last)
     self.laying = clock.after(FOLLOWS, function() self:bring(stage + 1, last) end)
 end
 
-function Collect:closed() clock.cancel(self.laying) end
+function Collect:closed()
+    clock.cancel(self.laying)
+    OuesideLevelGuideExport.DestroyPics()       -- the guest's stage would go on being drawn
+end
 
 --- Takes the gift, or goes where more pieces are.
 Collect.clicks = { ["Sheet/Take"] = function(self)

@@ -104,6 +104,26 @@ public class WinningTests : LevelTest
         Assert.Empty(Errors);
     }
 
+    [Fact]
+    public void Whatever_the_party_has_a_neighbour_says_something_new_about_it()
+    {
+        Enter();
+        Player.CurrentLevel = 20;
+        HashSet<string> said = [];
+        foreach (var stage in TableCollectTasksRewardUtility.Instance.Data.Values)
+        {
+            foreach (var count in new SortedSet<int> { 0, stage.tool_Number / 2 })
+            {
+                (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (stage.ID, count);
+                Run("require('collect').come()");
+                var words = Scenes.FindObject("Collect(Clone)/Sheet/Guest/Bubble/Words")!.Get<Text>()!.Content;
+                Assert.True(words != "" && said.Add(words), $"stage {stage.ID} with {count}: \"{words}\"");
+                Person.Wait(0.1f);   // whoever it is comes
+            }
+        }
+        Assert.Empty(Errors);
+    }
+
     static (int Stage, int Count) Basket => (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess);
 
     /// <summary>Or the party would wait for ever.</summary>

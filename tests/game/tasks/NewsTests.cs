@@ -55,6 +55,27 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void After_a_scene_of_the_story_nothing_opens_by_itself_until_the_player_comes_again()
+    {
+        static bool IsPartyOpen() => Person.Sees("Collect(Clone)/Sheet/Take");
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 20);
+        EnterGarden();
+        GameCinematicExport.PlayMainCinematic(0, "cinematics/LanternTulip", 0, false);
+        CollectService.Now.dqCollectProcess = 40;   // the party pays
+        Person.Wait(0.5f);
+        Person.WaitUntil("the scene is over", HasSeenStory);
+        Person.Wait(3);
+        Assert.False(IsPartyOpen());
+        Run("require('loading').go('Garden')");   // the story leads into another one
+        WaitFor("Garden");
+        Person.Wait(3);
+        Assert.False(IsPartyOpen());
+        Run("require('loading').go('Garden')");
+        Person.WaitUntil("the party has opened", IsPartyOpen, 10);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_the_player_comes_for_speaks_soon()
     {
         const int brook = 10004;
