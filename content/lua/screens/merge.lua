@@ -36,6 +36,8 @@ function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
     self:text("Sheet/Name", info.name)
     self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
+    self:enable("Sheet/Unpack", info.BagCount > 0)
+    self:enable("Sheet/All", MergeExport.HasPairs())
     self:text("Sheet/Fame/Text", info.level)
     UISliderExport.SetValue(self:find("Sheet/Fame"), info.progress)
 end

@@ -10,4 +10,7 @@ public static class MergeExport
         (table["name"], table["BagCount"]) = (PlayerController.Instance.PlayerDataService.PlayerName, MergeItemService.BagRemainingCount(board.grids));
         (table["level"], table["progress"]) = (PopularityService.Instance.GetPopularityLevel(), PopularityService.Instance.GetNextProgress());
     }
+
+    /// <inheritdoc cref="MergeItemService.HasPairs"/>
+    public static bool HasPairs() => MergeItemService.HasPairs;
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 using Protocol;
 using Tests.Login;
 using Xunit;
@@ -77,10 +78,13 @@ public class MergeBoardTests : LoginTest
     public void All_pairs_of_the_bag_merge_at_once_and_the_last_one_waits_for_the_player()
     {
         OpenBoard();
+        var button = Service.Board!.Transform.Find("Sheet/All")!.Object.Get<Button>()!;
+        Assert.True(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Rest();
         Assert.Equal(2, Count(Chair));
         Assert.Equal(1, Count(Royal));
+        Assert.False(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
     }
