@@ -14,10 +14,13 @@ public class MergeBoardTests : LoginTest
     static MergeItemService Service => MergeItemService.Instance;
     static List<GridItem> Cells => Service.Board!.grids;
 
-    void OpenBoard()
+    /// <param name="rewards">Groups of rewards that the player has got.</param>
+    void OpenBoard(params ReadOnlySpan<int> rewards)
     {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
+        foreach (var reward in rewards) LuaRewardExport.ReqLevelReward(reward, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(7, 1);
         Until("everything has come out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
         Rest();
@@ -55,6 +58,7 @@ public class MergeBoardTests : LoginTest
         Drag(source, target);
         Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
         Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
+        Assert.Contains($"OnFurnitureTouched {Royal}", Heard());
     }
 
     [Fact]
@@ -87,6 +91,16 @@ public class MergeBoardTests : LoginTest
         Assert.False(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+    }
+
+    [Fact]
+    public void Two_lemon_trees_become_a_masterpiece_which_is_presented()
+    {
+        const int tree = 9122, aTree = 33006;
+        OpenBoard(aTree, aTree);
+        var target = Find(tree, false);
+        Drag(Find(tree, false, target), target);
+        Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday"));
     }
 
     [Fact]
