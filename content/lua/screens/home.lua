@@ -39,9 +39,10 @@ function Home:opened()
     self:showFame()
 end
 
---- What the player has been given waits in the bag.
+--- What the player has been given waits in the bag, and so do pairs.
 function Home:showNews()
     self:show("Furnish/New", HomeExport.HasNewFurniture())
+    self:show("Merge/New", MergeExport.HasPairs())
 end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.

@@ -3,6 +3,7 @@ local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
+local texts = require "texts"
 
 local TOGETHER = 0.5    -- seconds in which others may land
 
@@ -36,6 +37,10 @@ function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
     self:text("Sheet/Name", info.name)
     self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
+    self:enable("Sheet/Unpack", info.BagCount > 0)
+    self:enable("Sheet/All", MergeExport.HasPairs())
+    self:show("Sheet/Next/Icon", false)
+    self:text("Sheet/Next/Text", MergeExport.HasPairs() and "" or "OnceMergeTip_Message")
     self:text("Sheet/Fame/Text", info.level)
     UISliderExport.SetValue(self:find("Sheet/Fame"), info.progress)
 end
@@ -44,15 +49,23 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
+events.on("OnFurnitureTouched", function(finer)
+    Merge:show("Sheet/Next/Icon", true)
+    Merge:picture("Sheet/Next/Icon", LuaGamePlayExport.GetItemIcon(finer))
+    Merge:text("Sheet/Next/Text", texts.of("Merge_Next", { name = rewards.name(finer, 1) }))
+end)
+
 local finest = {}       -- what has landed, and is still to be shown
 local showing
 
---- What can't become any finer has flown home, where it waits to be placed. What lands together is shown together.
+--- What can't become any finer has flown home, where it waits to be placed. What lands together is shown together. A masterpiece is a feast.
 events.on("OnFinestMerged", function(item)
-    finest[#finest + 1] = { item_id = item, count = 1 }
+    local thing = rewards.of(item, 1)
+    thing.isFeast = MergeExport.IsMasterpiece(item)
+    table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
     clock.cancel(showing)
     showing = clock.after(TOGETHER, function()
-        rewards.showItems(finest, nil, "Merge_Finest")
+        rewards.show(finest, nil, finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest")
         finest = {}
     end)
 end)

@@ -62,7 +62,7 @@ function rewards.of(item, count)
 end
 
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
---- seen from the middle of the screen, and a size. Rewards that are shown at once take turns.
+--- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
 function rewards.show(things, taken, title, chest)
@@ -192,7 +192,9 @@ function Rewards:present()
     local thing = self.places[self.next]
     if self.given.chest then self:fly(thing) end
     rewards.appear(thing)
-    SoundEngineAudioServiceExport.Play(self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
+    local isFeast = self.next == 1 and self.given.things[1].isFeast
+    if isFeast then UIEffectExport.PlayByID(self:find("Petals"), BURSTS, 0, false, "") end
+    SoundEngineAudioServiceExport.Play(isFeast and "Win" or self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
     self.next = self.next + 1
     self.later = clock.after(NEXT, function() self:present() end)
 end

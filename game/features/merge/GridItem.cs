@@ -5,7 +5,7 @@ using QmCore.Data;
 using tbl;
 
 /// <summary>A cell of the merge board: holds a copy of a piece of furniture, or nothing, and lets it be dragged.</summary>
-public sealed class GridItem : Component, IPointerEnter, IPointerExit, IBeginDrag, IDrag, IEndDrag
+public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerDown, IBeginDrag, IDrag, IEndDrag
 {
     const float Swollen = 1.3f, Swelling = 0.2f;
 
@@ -68,6 +68,12 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IBeginDra
     void Swell(float to)
     {
         if (item.Alive()) Tween.Scale(item.Transform, to, Swelling);
+    }
+
+    /// <summary>Scripts tell what two of it become.</summary>
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        if (ItemId != 0 && !IsBusy) LuaService.Instance.FireEvent("OnFurnitureTouched", PlayerController.Instance.GetFreeBuildFurnitureByItemId(ItemId).nextLevelId);
     }
 
     public void OnBeginDrag(PointerEvent pointer) => Service.BeginDrag(this);

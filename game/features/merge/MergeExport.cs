@@ -1,4 +1,5 @@
 using Lua;
+using tbl;
 
 /// <summary>The merge board for scripts, which drive it by events: see <see cref="MergeItemUI"/>.</summary>
 public static class MergeExport
@@ -9,5 +10,15 @@ public static class MergeExport
         if (PanelService.GetWindowComponent<MergeItemUI>(windowId) is not { } board) return;
         (table["name"], table["BagCount"]) = (PlayerController.Instance.PlayerDataService.PlayerName, MergeItemService.BagRemainingCount(board.grids));
         (table["level"], table["progress"]) = (PopularityService.Instance.GetPopularityLevel(), PopularityService.Instance.GetNextProgress());
+    }
+
+    /// <inheritdoc cref="MergeItemService.HasPairs"/>
+    public static bool HasPairs() => MergeItemService.HasPairs;
+
+    /// <summary>Whether the furniture is finer than the finest colour can say: two of that colour have become it.</summary>
+    public static bool IsMasterpiece(int itemId)
+    {
+        var rarity = PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId).rarity;
+        return FreeBuildFurnitureUtility.Instance.Data.Values.Any(row => row.nextLevelId == itemId && row.rarity == rarity);
     }
 }

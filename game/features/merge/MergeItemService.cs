@@ -154,10 +154,13 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         return pair is { Last: var last } && last.Alive() ? pair : null;
     }
 
+    /// <summary>Two equal pieces that can be merged wait in the bag.</summary>
+    public static bool HasPairs => Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2);
+
     /// <summary>Merges every pair that doesn't stand in the home. If there is none, it says so.</summary>
     public void MergeAll()
     {
-        if (Bag.GetCanMergeItems().Exists(static item => Bag.GetNotUseItemCountByItemID(item.id) >= 2)) _ = OnceMereSend(Board!.grids);
+        if (HasPairs) _ = OnceMereSend(Board!.grids);
         else LuaService.Instance.FireEvent("OnOpenUILabelTips", "OnceMergeTip_Message");
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Ui;
 using Protocol;
 using Tests.Login;
 using Xunit;
@@ -13,10 +14,13 @@ public class MergeBoardTests : LoginTest
     static MergeItemService Service => MergeItemService.Instance;
     static List<GridItem> Cells => Service.Board!.grids;
 
-    void OpenBoard()
+    /// <param name="rewards">Groups of rewards that the player has got.</param>
+    void OpenBoard(params ReadOnlySpan<int> rewards)
     {
         BeginAndLogIn();
         Until("the title is there", static () => Person.Sees("Play") && !Person.Sees("Cover"));
+        foreach (var reward in rewards) LuaRewardExport.ReqLevelReward(reward, new(), needSend: true);
+        Until("the server has heard of everything", static () => !DataSyncController.Instance.AnyValidationData());
         HomeExport.GetBagItemInfoReq(7, 1);
         Until("everything has come out of the box", static () => Service.Board.Alive() && Cells.Exists(static cell => cell.IsBusy));
         Rest();
@@ -54,6 +58,7 @@ public class MergeBoardTests : LoginTest
         Drag(source, target);
         Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
         Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
+        Assert.Contains($"OnFurnitureTouched {Royal}", Heard());
     }
 
     [Fact]
@@ -77,12 +82,25 @@ public class MergeBoardTests : LoginTest
     public void All_pairs_of_the_bag_merge_at_once_and_the_last_one_waits_for_the_player()
     {
         OpenBoard();
+        var button = Service.Board!.Transform.Find("Sheet/All")!.Object.Get<Button>()!;
+        Assert.True(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Rest();
         Assert.Equal(2, Count(Chair));
         Assert.Equal(1, Count(Royal));
+        Assert.False(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+    }
+
+    [Fact]
+    public void Two_lemon_trees_become_a_masterpiece_which_is_presented()
+    {
+        const int tree = 9122, aTree = 33006;
+        OpenBoard(aTree, aTree);
+        var target = Find(tree, false);
+        Drag(Find(tree, false, target), target);
+        Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday"));
     }
 
     [Fact]
