@@ -183,7 +183,7 @@ end
 function Map:tapped(at)
     local land = self:find("Road/Land")
     for _, bend in ipairs(self.bends) do
-        if scenery.answer(bend:find("Place/Look"), land, at) or scenery.answer(bend:find("Land/Things"), land, at) then return end
+        if not bend.isCovered and scenery.answer(bend:find("Place/Look"), land, at) or scenery.answer(bend:find("Land/Things"), land, at) then return end
     end
     for _, bend in ipairs(self.bends) do
         if scenery.answer(bend.lawn:find("Things"), land, at) then return end
@@ -209,6 +209,7 @@ function Map:showGarden(bend)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
     bend:show("Place/Round", isEnd)
     bend:show("Place/Clouds", not isOpen)
+    bend.isCovered = not isOpen
     UIWindowExport.SetAnchoredPosition(bend.lights:find("Plate"), garden.x, garden.y - bottom - 175)
     bend.lights:text("Plate/Name", isOpen and garden.point.name or "?")
     bend.lights:show("Plate/Rest", isEnd and isOpen)

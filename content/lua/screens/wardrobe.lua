@@ -121,6 +121,7 @@ end
 function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
+    self.outfit = nil       -- the last one that was tried, whatever came after it
     self.seen = PlayerNotesExport.Get(SEEN, "")
     self.below = tonumber(PlayerNotesExport.Get(BELOW, ""))
     self.isFirst = self.seen == "" or self.isStory
@@ -236,8 +237,9 @@ function Wardrobe:try(thing)
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
     if thing.clothes then
-        if self.thing and self.thing.clothes then self:undress(self.thing) end
-        self.thing = thing
+        local former = self.outfit or self.thing
+        if former and former.clothes then self:undress(former) end
+        self.thing, self.outfit = thing, thing
         self:dress(thing.clothes)
     elseif isWorn(thing) and OPTIONAL[self.kind.type] then
         self.thing = nil

@@ -60,7 +60,7 @@ function Won:opened(win)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Praise", isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Praise", win.row and texts.of("Streak_Prize", { wins = win.row }) or isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
@@ -260,11 +260,14 @@ events.on("OnBattleEnd", function()
     local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
     win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
     if win.isFirst then win.gifts = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
-    local prize = win.isFirst and streak.takePrize()
-    for _, gift in ipairs(prize and takeGift(prize) or {}) do table.insert(win.gifts, 1, gift) end
+    local isHidden = GameLevelExport.IsEggLevelFinish(0)
+    local prize = not isHidden and streak.takePrize()
+    if prize then
+        win.row = prize.wins
+        for _, gift in ipairs(takeGift(prize.group)) do table.insert(win.gifts, 1, gift) end
+    end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
-    local isHidden = GameLevelExport.IsEggLevelFinish(0)
     open = function()
         open = nil
         clock.cancel(opening)

@@ -73,7 +73,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     /// <summary>Scripts tell what two of it become.</summary>
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (ItemId != 0 && !IsBusy) LuaService.Instance.FireEvent("OnFurnitureTouched", PlayerController.Instance.GetFreeBuildFurnitureByItemId(ItemId).nextLevelId);
+        if (ItemId != 0 && !IsBusy && PlayerController.Instance.GetFreeBuildFurnitureByItemId(ItemId) is { nextLevelId: not 0 and var finer }) LuaService.Instance.FireEvent("OnFurnitureTouched", finer);
     }
 
     public void OnBeginDrag(PointerEvent pointer) => Service.BeginDrag(this);
