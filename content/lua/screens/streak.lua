@@ -32,12 +32,12 @@ local function nextPrize()
     end
 end
 
---- The prize that the row has just brought, with its wins and its group; nil when there is none. It counts as given.
+--- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
 function streak.takePrize()
     local prize = nextPrize()
     if not prize or LuaGamePlayExport.GetRepeatWinNum() < prize.wins then return end
     PlayerNotesExport.Set(GIVEN, tostring(prize.wins))
-    return prize
+    return prize.group
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.

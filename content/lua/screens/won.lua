@@ -263,8 +263,8 @@ events.on("OnBattleEnd", function()
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize = not isHidden and streak.takePrize()
     if prize then
-        win.row = prize.wins
-        for _, gift in ipairs(takeGift(prize.group)) do table.insert(win.gifts, 1, gift) end
+        win.row = LuaGamePlayExport.GetRepeatWinNum()
+        for _, gift in ipairs(takeGift(prize)) do table.insert(win.gifts, 1, gift) end
     end
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
