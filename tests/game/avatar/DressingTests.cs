@@ -11,7 +11,7 @@ namespace Tests.Game.Avatar;
 /// <summary>The characters of the game, dressed with its real clothes.</summary>
 public class DressingTests : SyncTest
 {
-    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101;
+    const int Willow = 2001, Tansy = 2004, Rowan = 2006, Dog = 2101, Hat = 111;
 
     static MakeUpService Clothes => MakeUpService.Instance;
 
@@ -117,6 +117,7 @@ public class DressingTests : SyncTest
         {
             Assert.True(Assets.Has<Sprite>(thing.clothingIcon), $"{thing.clothingName} has no picture");
             Assert.True(thing.roleId.Count > 0 || won.Contains(thing.id), $"Nothing unlocks {thing.clothingName}");
+            Assert.True(thing.roleId.Count > 0 || thing.type != Hat, $"{thing.clothingName} has hair below it that can't suit everybody: make one for each");
             var outfit = Clothes.GetMakeUpDataCopy(Tansy);
             MakeUpService.ChangePartReal(thing.id, outfit);
             Assert.Superset((thing.suit.Count > 0 ? thing.suit : [thing.id]).ToHashSet(), outfit.GetClothListIDs().ToHashSet());

@@ -16,7 +16,7 @@ static class Wardrobe
     const int Size = 128, FaceSize = 110, SwatchSize = 64, PresentSize = 216;   // interface units
     const float Line = 0.006f;
     const string Folder = "clothes";
-    static readonly Color Pale = new(1, 0.86f, 0.74f), Cotton = new(0.72f, 0.8f, 0.84f);
+    static readonly Color Pale = new(1, 0.86f, 0.74f);
 
     /// <summary>People are larger than their parts: lines that count as nearer would else lie over small things.</summary>
     static readonly Matrix4x4
@@ -138,7 +138,7 @@ static class Wardrobe
 
         public SKBitmap DrawFace(ClothingDefault person) => Heads.Draw([.. Rows([person.head, person.eye, person.eyebrow, person.hair, person.glass]).Select(Worn)]);
 
-        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. Their other clothes are plain. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
+        /// <summary>Somebody wears all of it, but for what has no room beside the others; what is made for them comes first. The rest is what they came in, as one sees it who puts it on. Of what is for the head, only that is seen, and what hangs on the back is seen from there.</summary>
         public SKBitmap DrawPresent(IEnumerable<int> present, ClothingDefault person)
         {
             List<ClothingConfig> things =
@@ -153,15 +153,9 @@ static class Wardrobe
             var skin = LookOf(own[0]) is { addColor: [var r, var g, var b, _] } ? new Color(r, g, b) : Pale;
             var figure = own.Where(part => !(isForHead && (Kind)part.type >= Kind.Top)
                 && !things.Exists(thing => PlaceOf(thing) == PlaceOf(part) || ((Kind)thing.type, (Kind)part.type) is (Kind.Dress, Kind.Bottoms)));
-            Portrait.Thing[] worn = [.. figure.Select(part => (Kind)part.type >= Kind.Top ? Plain(part, skin) : Worn(part)), .. things.Select(thing => Paint(thing.prefab, LookOf(thing), skin: skin))];
+            var hair = LookOf(own.Last(static part => (Kind)part.type == Kind.Hair));   // other hair keeps its colour
+            Portrait.Thing[] worn = [.. figure.Concat(things).Select(thing => Paint(thing.prefab, (Kind)thing.type is Kind.Hair or Kind.Hat ? hair : LookOf(thing), skin: skin))];
             return (things.Count == 1 && IsBehind(worn[^1].Mesh) ? Large.Backs : Large.Things).Draw(worn);
-        }
-
-        Portrait.Thing Plain(ClothingConfig part, Color skin)
-        {
-            var mesh = Part.AtRest(content.Beside(part.prefab + ".xml"));
-            mesh.Fill([.. mesh.Vertices.Select(corner => corner with { Color = (corner.Uv == PartColors.Skin ? skin : Cotton).Pack(), Uv = PartColors.Own })], mesh.Indices);
-            return new(mesh);
         }
 
         /// <summary>All that comes with a suit; nothing for other things.</summary>
