@@ -1,4 +1,4 @@
--- Whoever has lost a level for the first time is offered something kind: after the defeat, and in the garden for as long as it is left.
+-- Whoever has lost a level for the first time is offered something kind: after the defeat, and in the garden until the next level is won or the day is over.
 local activities = require "activities"
 local events = require "events"
 local host = require "host"
@@ -6,16 +6,21 @@ local packs = require "packs"
 local panels = require "panels"
 local purses = require "purses"
 
+local OFFERED = "Comfort"       -- a note of the player's: the day on which it is offered, or ""
+
 local comfort = {}
 
 local Comfort = panels.dialog { name = "Comfort" }
 
 local function pack() return packs.named(LuaGamePlayExport.FailGiftProductId()) end
 
+local function today() return os.date("%Y-%m-%d") end
+
 --- To be called when the player has lost a level. Returns the pack to offer right there, the first time; otherwise nil.
 function comfort.afterDefeat()
     local isOffered = LuaGamePlayExport.IsFirstLevelFail()
     LuaGamePlayExport.FirstLevelFail()
+    if isOffered then PlayerNotesExport.Set(OFFERED, today()) end
     return isOffered and packs.isLeft(pack()) and pack() or nil
 end
 
@@ -37,8 +42,12 @@ Comfort.clicks = { ["Sheet/Buy"] = comfort.buy }
 
 activities.add(activities.DEFEAT, {
     open = function() Comfort:open() end,
-    isThere = function() return packs.isLeft(pack()) end,
+    isThere = function() return PlayerNotesExport.Get(OFFERED, "") == today() and packs.isLeft(pack()) end,
 })
+
+events.on("OnNotifyGameResult", function(result)
+    if result.Result then PlayerNotesExport.Set(OFFERED, "") end
+end)
 
 events.on("PacksChanged", function()
     if Comfort.isOpen and not packs.isLeft(pack()) then Comfort:close() end

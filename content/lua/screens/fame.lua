@@ -10,7 +10,6 @@ local rewards = require "rewards"
 local texts = require "texts"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
-local SIZE = 1.6        -- of a present, as of other things that come alone
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
 local Fame = panels.dialog { name = "Fame" }
@@ -78,7 +77,9 @@ local function goOn()
             return
         end
         Tip.dims = true
-        Tip:open(table.remove(presents, 1))
+        local together = { table.unpack(presents, 1, rewards.MOST) }
+        presents = { table.unpack(presents, rewards.MOST + 1) }
+        Tip:open(together)
     end
 end
 
@@ -91,24 +92,27 @@ events.on("PanelLeaves", function()
     if won > 0 or #presents > 0 then clock.after(SOON, goOn) end
 end)
 
--- New levels, one after the other
+-- New levels: all that wait, if there is room
 
-function Tip:opened(gift)
+function Tip:opened(gifts)
     for _, part in ipairs { "Heading", "Rays", "Items" } do UIWindowExport.SetLocalScale(self:find("Tip/" .. part), 1, 1, 1) end    -- the last present has left nothing
     self:show("Tip/Thanks", true)
-    self:text("Tip/Heading/Title", texts.of("Home_Famous", { level = gift.level }))
+    self:text("Tip/Heading/Title", texts.of(#gifts > 1 and "Home_Famous_Several" or "Home_Famous", { level = gifts[#gifts].level }))
     self.presents = {}
-    self:each("Tip/Items/Item", gift.items, function(view, item)
+    local items = {}
+    for _, gift in ipairs(gifts) do
+        for _, item in ipairs(gift.items) do items[#items + 1] = item end
+    end
+    self:each("Tip/Items/Item", items, function(view, item)
         self.presents[#self.presents + 1] = view
-        rewards.lay(view, rewards.of(item.itemid, item.num))
+        rewards.lay(view, rewards.of(item.itemid, item.num), #self.presents, #items)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
-        UITweenScaleExport.SetTo(view.id, SIZE, SIZE, 1)
         rewards.appear(view)
     end)
     SoundEngineAudioServiceExport.Play("Reward")
 end
 
---- The present flies to where it belongs, which is seen again.
+--- The presents fly to where they belong, which is seen again.
 function Tip:take()
     if not self.dims then return end
     self.dims = false
@@ -124,7 +128,7 @@ end
 
 Tip.clicks = { ["Tip/Thanks"] = Tip.take }
 
---- Fans or a present have arrived where they belong. The next present comes like the first, when the panel has left.
+--- Fans or presents have arrived where they belong. Others come like the first, when the panel has left.
 local function follow()
     if not Tip.isOpen then return goOn() end
     if not Tip.dims then Tip:close() end        -- else the player still looks at it
@@ -132,7 +136,7 @@ end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
-    follow()
+    PopularityExport.ShowLevelTips()        -- the next one that waits; after the last, the event below
 end)
 events.on("OnShowPopuItemLevelTipsHide", follow)
 

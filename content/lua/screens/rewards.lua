@@ -6,12 +6,11 @@ local panels = require "panels"
 local texts = require "texts"
 local views = require "views"
 
-local rewards = {}
+local rewards = { MOST = 6 }        -- things that are shown together
 
 local APPEARS, TWINKLES, BURSTS = 10001, 10002, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing appears, and from one to the next
 local IN_A_ROW, STEP, LINE = 3, 320, 360
-local MOST = 6
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
@@ -66,9 +65,9 @@ end
 --- @param taken Called when the player has seen them.
 --- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
 function rewards.show(things, taken, title, chest)
-    if #things > MOST then
-        rewards.show({ table.unpack(things, 1, MOST) }, nil, title, chest)
-        return rewards.show({ table.unpack(things, MOST + 1) }, taken, title)
+    if #things > rewards.MOST then
+        rewards.show({ table.unpack(things, 1, rewards.MOST) }, nil, title, chest)
+        return rewards.show({ table.unpack(things, rewards.MOST + 1) }, taken, title)
     end
     local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
@@ -86,8 +85,21 @@ function rewards.showItems(items, taken, title, chest)
     rewards.show(things, taken, title, chest)
 end
 
---- Lays a thing out on an "interface/Reward". It is not seen before it appears.
-function rewards.lay(view, thing)
+--- Where a thing stands: up to three side by side, in one line or two.
+local function place(number, count)
+    local lines = math.ceil(count / IN_A_ROW)
+    local line = math.ceil(number * lines / count)
+    local before = math.floor((line - 1) * count / lines)
+    local inLine = math.floor(line * count / lines) - before
+    return (number - before - (inLine + 1) / 2) * STEP, ((lines + 1) / 2 - line) * LINE
+end
+
+--- Lays one of so many things out on an "interface/Reward". It is not seen before it appears.
+function rewards.lay(view, thing, number, count)
+    local size = thing.size or SIZES[count] or 1
+    local x, y = place(number, count)
+    UIWindowExport.SetAnchoredPosition(view.id, thing.x or x * size, thing.y or y)
+    UITweenScaleExport.SetTo(view.id, size, size, 1)
     view:picture("Icon", thing.picture)
     view:text("Count", thing.count ~= 1 and thing.count or "")
     view:text("Name", thing.name or "")
@@ -108,16 +120,7 @@ end
 function Rewards:loaded()
     local first = self:find("Things/Thing")
     self.places = { views.of(first) }
-    for i = 2, MOST do self.places[i] = views.of(UIWindowExport.Clone(first)) end
-end
-
---- Where a thing stands: up to three side by side, in one line or two.
-local function place(number, count)
-    local lines = math.ceil(count / IN_A_ROW)
-    local line = math.ceil(number * lines / count)
-    local before = math.floor((line - 1) * count / lines)
-    local inLine = math.floor(line * count / lines) - before
-    return (number - before - (inLine + 1) / 2) * STEP, ((lines + 1) / 2 - line) * LINE
+    for i = 2, rewards.MOST do self.places[i] = views.of(UIWindowExport.Clone(first)) end
 end
 
 function Rewards:opened(given)
@@ -125,10 +128,10 @@ function Rewards:opened(given)
     self:text("Heading/Title", given.title)
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
     self:setHeights(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
-    local count = math.min(#given.things, MOST)
+    local count = math.min(#given.things, rewards.MOST)
     for i, thing in ipairs(self.places) do
         thing:show("", i <= count)
-        if i <= count then self:prepare(thing, given.things[i], given.things[i].size or SIZES[count] or 1, place(i, count)) end
+        if i <= count then rewards.lay(thing, given.things[i], i, count) end
     end
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
     self.next = 1
@@ -143,12 +146,6 @@ function Rewards:setHeights(heights)
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
     UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)
-end
-
-function Rewards:prepare(thing, reward, size, x, y)
-    UIWindowExport.SetAnchoredPosition(thing.id, reward.x or x * size, reward.y or y)
-    UITweenScaleExport.SetTo(thing.id, size, size, 1)
-    rewards.lay(thing, reward)
 end
 
 --- Something in the chest wants to get out.

@@ -142,6 +142,22 @@ public class DailyTests : LoginTest
         Assert.True(Person.Sees("Left/Activity/New"));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_comforts_after_a_defeat_is_offered_until_a_level_is_won_or_the_day_is_over(bool wins)
+    {
+        Come();
+        Take();
+        Until("the stall has opened", static () => Heard().Contains("StoreData"));
+        Run(ShopTests.AtTheSide + "assert(not screen)");
+        Run("require('start'):open(1, 7)");   // seven were missing
+        Run(ShopTests.AtTheSide + "assert(screen)");
+        if (wins) Run("require('events').raise('OnNotifyGameResult', { Result = true })");
+        else clock.Days++;
+        Run(ShopTests.AtTheSide + "assert(not screen)");
+    }
+
     [Fact]
     public void A_new_tool_comes_with_a_present_before_its_first_level_and_only_then()
     {

@@ -12,7 +12,7 @@ public class ShopTests : LoginTest
     const int WoodenChest = 601, Picnic = 80, Driftwood = 90;   // the packs' prices
 
     /// <summary>Looks for the offer among the buttons of the garden.</summary>
-    const string AtTheSide = """
+    internal const string AtTheSide = """
         local activities, screen = require "activities"
         for _, side in ipairs { activities.all() } do
             for _, activity in ipairs(side) do

@@ -284,4 +284,29 @@ public class WinningTests : LevelTest
         Run("require('loading').go('Garden')");
         WaitFor("Garden");
     }
+
+    [Fact]
+    public void Presents_for_fame_that_wait_are_shown_together_as_far_as_there_is_room()
+    {
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp
+        {
+            Data = new PopularityData { CurrentGrade = 9, NeedFetchIds = { 2, 3, 4, 5, 6, 7, 8, 9 } },
+        }));
+        PopularityExport.ShowLevelTips();
+        foreach (var (title, presents) in ((string, string[])[])
+        [
+            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Wet painting"]),
+            ("Fame 9: presents!", ["Heart bed", "Crown bed"]),
+        ])
+        {
+            Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);
+            Assert.Equal(presents, Person.Reads().Intersect(presents));
+            Person.Wait(0.5f);
+            Person.Click("Thanks");
+        }
+        Person.Wait(4);
+        Assert.DoesNotContain("Lovely!", Person.Reads());
+        Assert.Empty(Errors);
+    }
 }
