@@ -36,15 +36,23 @@ public sealed partial class HomeScene
         return found;
     }
 
-    /// <summary>Where somebody can stand beside a piece and hides nothing of it; none where all is taken.</summary>
-    public Vector3? PlaceBeside(FurnitureInfo piece)
+    /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else; none where all is taken.</summary>
+    public Vector3? PlaceBeside(FurnitureInfo piece, Agent who)
     {
         const int room = 3;   // cells
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
         foreach (var y in (int[])[Math.Min(place.Y, Floor.Depth - room), place.Y - room])
             foreach (var x in (int[])[place.X + place.Width, place.X - room])
-                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free)) return GetLocalPos(free) + Transform.Position;
+                if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && GetLocalPos(free) + Transform.Position is var spot && !IsTaken(spot)) return spot;
         return null;
+
+        bool IsTaken(Vector3 place)
+        {
+            const float apart = 1.2f;
+            foreach (var other in AgentService.Instance.Agents)
+                if (other != who && Vector3.Distance(other.GetWorldPosition(), place) < apart) return true;
+            return false;
+        }
     }
 
     static (int X, int Y) Ahead(Agent walker, int x, int y)

@@ -59,7 +59,7 @@ public sealed partial class HomeService
     public void ShowNews()
     {
         if (news?.pieces is not [.., var newest] || HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown) is not { } place) return;
+        if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown, host) is not { } place) return;
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
 

@@ -59,7 +59,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped();
-            if (Home!.PlaceBeside(piece) is { } place) AgentService.Instance.MainAgent?.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
+            if (AgentService.Instance.MainAgent is { } walker && Home!.PlaceBeside(piece, walker) is { } place) walker.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
         }
     }
 }
