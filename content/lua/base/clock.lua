@@ -3,6 +3,9 @@ local clock = { now = 0 }     -- seconds since the start
 
 local waiting = {}
 
+--- The date, to note what has been done on a day.
+function clock.today() return os.date("%Y-%m-%d") end
+
 --- Calls the function once after that many seconds. Returns what clock.cancel takes.
 function clock.after(seconds, action)
     local task = { left = seconds, action = action }

@@ -61,7 +61,7 @@ function activities.call()
         table.remove(presents, 1)()
         return true
     end
-    local today = os.date("%Y-%m-%d")
+    local today = clock.today()
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
             local note = CALLED .. activity.ActivityType

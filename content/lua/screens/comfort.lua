@@ -1,5 +1,6 @@
 -- Whoever has lost a level for the first time is offered something kind: after the defeat, and in the garden until the next level is won or the day is over.
 local activities = require "activities"
+local clock = require "clock"
 local events = require "events"
 local host = require "host"
 local packs = require "packs"
@@ -14,13 +15,11 @@ local Comfort = panels.dialog { name = "Comfort" }
 
 local function pack() return packs.named(LuaGamePlayExport.FailGiftProductId()) end
 
-local function today() return os.date("%Y-%m-%d") end
-
 --- To be called when the player has lost a level. Returns the pack to offer right there, the first time; otherwise nil.
 function comfort.afterDefeat()
     local isOffered = LuaGamePlayExport.IsFirstLevelFail()
     LuaGamePlayExport.FirstLevelFail()
-    if isOffered then PlayerNotesExport.Set(OFFERED, today()) end
+    if isOffered then PlayerNotesExport.Set(OFFERED, clock.today()) end
     return isOffered and packs.isLeft(pack()) and pack() or nil
 end
 
@@ -42,7 +41,7 @@ Comfort.clicks = { ["Sheet/Buy"] = comfort.buy }
 
 activities.add(activities.DEFEAT, {
     open = function() Comfort:open() end,
-    isThere = function() return PlayerNotesExport.Get(OFFERED, "") == today() and packs.isLeft(pack()) end,
+    isThere = function() return PlayerNotesExport.Get(OFFERED, "") == clock.today() and packs.isLeft(pack()) end,
 })
 
 events.on("OnNotifyGameResult", function(result)

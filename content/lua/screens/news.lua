@@ -23,8 +23,6 @@ local coming            -- what is being told
 local toldBy = 0        -- when that is over
 local waiting, talking
 
-local function today() return os.date("%Y-%m-%d") end
-
 --- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
 local function find(name)
     local key = "News_" .. name
@@ -40,7 +38,7 @@ local function ofToday()
         if not one or one.told == "" then break end
         one, before = find("End_" .. count), one
     end
-    if not before or before.told ~= today() then return one end
+    if not before or before.told ~= clock.today() then return one end
 end
 
 --- What somebody has to tell just now; nil when nobody has anything.
@@ -89,7 +87,7 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
     chats.listen(bubble)
     if text == "{Then}" then return end
-    PlayerNotesExport.Set(coming.key, today())
+    PlayerNotesExport.Set(coming.key, clock.today())
     toldBy = clock.now + TALK
     clock.cancel(talking)
     talking = clock.after(TALK, fallSilent)
