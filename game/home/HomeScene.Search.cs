@@ -48,9 +48,13 @@ public sealed partial class HomeScene
 
         bool IsTaken(Vector3 place)
         {
-            const float apart = 1.2f;
+            const float apart = 2.2f;   // who stands nearer hides somebody's face
             foreach (var other in AgentService.Instance.Agents)
-                if (other != who && Vector3.Distance(other.GetWorldPosition(), place) < apart) return true;
+            {
+                if (other == who || other == AgentService.Instance.MainAgent) continue;   // the player's character makes room
+                var goal = other.navMeshAgent is { HasPath: true } way ? way.Destination : other.GetWorldPosition();
+                if (Vector3.Distance(goal, place) < apart) return true;
+            }
             return false;
         }
     }

@@ -36,7 +36,7 @@ public sealed partial class HomeService
 
     void OnRefused(GameEventArgs? arg) => (refused, inviting) = (inviting?.Name ?? "", null);
 
-    /// <summary>The server lets all take turns, and doesn't know what the player has seen: who has something new is asked first, and nobody who was just refused.</summary>
+    /// <summary>The server lets all take turns, and doesn't know what the player has seen: who has something new invites first, and who was just refused only when nobody else does.</summary>
     async Task<GameJumpSceneRsp?> FindHost()
     {
         const int most = 12;   // requests, in case the server never names whom this game looks for
