@@ -37,7 +37,8 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Where somebody can stand beside a piece and hides neither it nor anybody else; none where all is taken.</summary>
-    public Vector3? PlaceBeside(FurnitureInfo piece, Agent who)
+    /// <param name="leaving">Whoever goes away from where they stand now.</param>
+    public Vector3? PlaceBeside(FurnitureInfo piece, Agent who, Agent? leaving = null)
     {
         const int room = 3;   // cells
         var place = (piece.IsCarried ? furnitureInfos[piece.ParentIndex] : piece).Footprint;
@@ -46,14 +47,14 @@ public sealed partial class HomeScene
                 if (new Footprint(x, y, room, room) is var free && CanPlaceFurniture(free) && GetLocalPos(free) + Transform.Position is var spot && !IsTaken(spot)) return spot;
         return null;
 
-        bool IsTaken(Vector3 place)
+        bool IsTaken(Vector3 spot)
         {
             const float apart = 2.2f;   // who stands nearer hides somebody's face
             foreach (var other in AgentService.Instance.Agents)
             {
-                if (other == who || other == AgentService.Instance.MainAgent) continue;   // the player's character makes room
+                if (other == who || other == leaving) continue;
                 var goal = other.navMeshAgent is { HasPath: true } way ? way.Destination : other.GetWorldPosition();
-                if (Vector3.Distance(goal, place) < apart) return true;
+                if (Vector3.Distance(goal, spot) < apart) return true;
             }
             return false;
         }

@@ -59,14 +59,14 @@ public sealed partial class HomeService
     public void ShowNews()
     {
         if (news?.pieces is not [.., var newest] || HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown, host) is not { } place) return;
+        const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
+        if (home.GetFurnitureInfos().Values.LastOrDefault(piece => piece.itemId == newest.item) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
 
-        const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
-        if (AgentService.Instance.MainAgent is not { } guest || Vector3.Distance(guest.GetWorldPosition(), AsGuest) > near) return;
         var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
-        guest.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
+        guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
     }
 
     /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
