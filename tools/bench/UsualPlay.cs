@@ -55,7 +55,7 @@ static class UsualPlay
     {
         StoryBot.Play("", task);
         StoryBot.ReadToTheEnd();
-        StoryReader.FinishAllBefore(task + 1);   // some take their time
+        StoryReader.FinishAllBefore(TableTaskUtility.Instance.Data.Keys.SkipWhile(id => id != task).ElementAtOrDefault(1));   // some take their time
     }
 
     static void StrollAbout()
