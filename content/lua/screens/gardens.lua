@@ -35,12 +35,18 @@ local function open()
     return open
 end
 
-local function seen() return tonumber(PlayerNotesExport.Get(SEEN, "1")) end
+--- The places that have opened since the player last looked at the map. Where he is, nothing has to point.
+local function unseen()
+    local new = {}
+    for i, point in ipairs(open()) do
+        if i > tonumber(PlayerNotesExport.Get(SEEN, "1")) and tonumber(point.scene) ~= GardenExport.LuaGetCurrGardenId() then new[#new + 1] = point.id end
+    end
+    return new
+end
 
 function Gardens.isNeeded() return #open() > 1 end
 
---- Whether a garden has opened since.
-function Gardens.hasNews() return #open() > seen() end
+function Gardens.hasNews() return #unseen() > 0 end
 
 function Gardens:loaded()
     self.points = {}
@@ -57,9 +63,10 @@ end
 --- @param news The place that a scene of the story has just opened, and the one before, where the map begins.
 function Gardens:opened(news, before)
     self.news = news
-    local all = open()
-    local newest = not news and #all > seen() and all[#all].id      -- which the button in the garden has promised
-    PlayerNotesExport.Set(SEEN, tostring(#all))
+    local new, isNew = news and {} or unseen(), {}
+    for _, id in ipairs(new) do isNew[id] = true end
+    local newest = new[#new]
+    PlayerNotesExport.Set(SEEN, tostring(#open()))
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()
@@ -69,7 +76,7 @@ function Gardens:opened(news, before)
         UICollageExport.Clear(point.place:find("Look"))
         UICollageExport.Add(point.place:find("Look"), landmarkOf(point), 0, 0, 1)
         self:cover(point, not point.isOpen or point.id == news)
-        point.place:show("Plate/New", point.id == newest)
+        point.place:show("Plate/New", isNew[point.id] or false)
         if point.id == (before or news) or not news and point.garden == now then LuaGamePlayExport.FocusMapPoint(point.id) end
         if point.id == (news or newest) or not news and not newest and point.garden == now then self:choose(number) end
         if point.id == news then self.later = clock.after(ARRIVES, function() self:uncover(point) end) end
