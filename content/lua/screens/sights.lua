@@ -36,7 +36,7 @@ return {
         },
     },
     {   -- the pines
-        sign = "map/toadstools",
+        sign = "map/camp",
         near = {
             "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, glow 0 0 1.8",
             "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, stones 150 -70 1",
