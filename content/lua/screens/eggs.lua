@@ -7,6 +7,8 @@ local rewards = require "rewards"
 local start = require "start"
 local texts = require "texts"
 
+local SEEN, UNSEEN = { 1, 1, 1, 1 }, { 0.44, 0.34, 0.46, 1 }        -- red, green, blue, alpha: in the shade one still makes out what it is
+
 local Eggs = panels.dialog { name = "Eggs" }
 
 --- Those of the garden where the player is: see TaskExport.GetCurGardenEggs.
@@ -25,6 +27,12 @@ end
 --- The garden has something to say about them.
 function Eggs.isNeeded() return TaskExport.CurrentSelectedGardenShowEggTips() end
 
+--- How many are still hidden.
+function Eggs.left()
+    local eggs = all()
+    return #eggs - count(eggs)
+end
+
 --- All are found, and the garden's present waits.
 function Eggs.isReady()
     local eggs = all()
@@ -40,8 +48,7 @@ function Eggs:update()
     self:each("Sheet/Things/Thing", eggs, function(view, egg)
         isWaiting = isWaiting or egg.isOpen and not egg.isFound
         view:picture("Picture", "egg_" .. egg.id)
-        local shade = egg.isFound and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
-        shade(view:find("Picture"))
+        UIWindowExport.SetColor(view:find("Picture"), table.unpack(egg.isFound and SEEN or UNSEEN))
         view:text("Name", egg.isFound and "Egg_" .. egg.id or "? ? ?")
         view:text("Riddle", "Egg_" .. egg.id .. "_Riddle")
         view:show("Found", egg.isFound)

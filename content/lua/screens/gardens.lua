@@ -1,6 +1,7 @@
 -- The map of all gardens: the player goes back to those left behind, and on to the newest.
 local clock = require "clock"
 local interludes = require "interludes"
+local landmarkOf = require "landmarks"
 local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
@@ -23,20 +24,29 @@ local Gardens = panels.screen {
     },
 }
 
---- How many gardens the player can be in.
-local function count()
-    local points, open = {}, 0
+--- The places of the gardens that the player can be in, in the order in which the story opens them.
+local function open()
+    local points, open = {}, {}
     LuaGamePlayExport.GetMapPointInfo(points)
     for _, point in ipairs(points) do
-        if TaskExport.LuaIsGardenUnlocked(tonumber(point.scene)) then open = open + 1 end
+        if TaskExport.LuaIsGardenUnlocked(tonumber(point.scene)) then open[#open + 1] = point end
     end
+    table.sort(open, function(a, b) return TaskExport.GetStarsUntil(tonumber(a.taskId)) < TaskExport.GetStarsUntil(tonumber(b.taskId)) end)
     return open
 end
 
-function Gardens.isNeeded() return count() > 1 end
+--- The places that have opened since the player last looked at the map. Where he is, nothing has to point.
+local function unseen()
+    local new = {}
+    for i, point in ipairs(open()) do
+        if i > tonumber(PlayerNotesExport.Get(SEEN, "1")) and tonumber(point.scene) ~= GardenExport.LuaGetCurrGardenId() then new[#new + 1] = point.id end
+    end
+    return new
+end
 
---- Whether a garden has opened since.
-function Gardens.hasNews() return count() > tonumber(PlayerNotesExport.Get(SEEN, "1")) end
+function Gardens.isNeeded() return #open() > 1 end
+
+function Gardens.hasNews() return #unseen() > 0 end
 
 function Gardens:loaded()
     self.points = {}
@@ -45,7 +55,6 @@ function Gardens:loaded()
     for number, point in ipairs(self.points) do
         local place = views.of(number == 1 and first or UIWindowExport.Clone(first))
         UIWindowExport.SetAnchoredPosition(place.id, point.pos_x, point.pos_y)
-        UICollageExport.Add(place:find("Look"), point.map_icon, 0, 0, 1)
         place:listen("", "OnClick", function() self:choose(number) end)
         point.place, point.garden = place, tonumber(point.scene)
     end
@@ -54,16 +63,22 @@ end
 --- @param news The place that a scene of the story has just opened, and the one before, where the map begins.
 function Gardens:opened(news, before)
     self.news = news
-    PlayerNotesExport.Set(SEEN, tostring(count()))
+    local new, isNew = news and {} or unseen(), {}
+    for _, id in ipairs(new) do isNew[id] = true end
+    local newest = new[#new]
+    PlayerNotesExport.Set(SEEN, tostring(#open()))
     LuaGamePlayExport.EnableMapHandle()
     LuaGamePlayExport.ResetMap()
     local now = GardenExport.LuaGetCurrGardenId()
     for number, point in ipairs(self.points) do
         point.isOpen = point.id == news or TaskExport.LuaIsGardenUnlocked(point.garden)
         if point.garden == now then UIWindowExport.SetAnchoredPosition(self:find("Move/Land/Here"), point.pos_x, point.pos_y + ABOVE) end
+        UICollageExport.Clear(point.place:find("Look"))
+        UICollageExport.Add(point.place:find("Look"), landmarkOf(point), 0, 0, 1)
         self:cover(point, not point.isOpen or point.id == news)
+        point.place:show("Plate/New", isNew[point.id] or false)
         if point.id == (before or news) or not news and point.garden == now then LuaGamePlayExport.FocusMapPoint(point.id) end
-        if point.id == news or not news and point.garden == now then self:choose(number) end
+        if point.id == (news or newest) or not news and not newest and point.garden == now then self:choose(number) end
         if point.id == news then self.later = clock.after(ARRIVES, function() self:uncover(point) end) end
     end
 end

@@ -95,6 +95,8 @@ end
 function Hall:showEggs()
     self:show("Right/Eggs", eggs.isNeeded())
     self:show("Right/Eggs/New", eggs.isReady())
+    local left = eggs.left()
+    self:text("Right/Eggs/Left", left > 0 and left or "")
 end
 
 --- The buttons of all that goes on besides.

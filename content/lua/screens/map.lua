@@ -13,6 +13,7 @@ local rewards = require "rewards"
 local scenery = require "scenery"
 local settings = require "settings"
 local guides = require "guides"
+local landmarkOf = require "landmarks"
 
 local STEP, BEND = scenery.STEP, scenery.BEND
 local OVER = 1.5 * STEP     -- so far what stands on a bend reaches over its ends
@@ -22,6 +23,10 @@ local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local FLIGHT = 1.1          -- seconds that the bee takes from one level to the next
 local POINTS = 14           -- from the beginning of a bend's line to its end, two for each level; the first and the last lie beyond the bend
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
+local GLIDE = 0.9           -- seconds from where the player is to what lies ahead, and back
+local STIRS = 4.5           -- seconds until something beside the road moves by itself again
+local TWINKLES = 10002      -- in tables/CommonEffectConfig.txt
+local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 
 local Map = panels.screen {
@@ -56,6 +61,7 @@ function Map:loaded()
     self.bends, self.side = {}, 0
     self:makeBends()
     self.now = GameLevelExport.GetReachedIndex()
+    self.present = self:nextPresent()
     clock.after(SOON, function()
         if self.seen then return end
         self:center(self:next())
@@ -118,15 +124,67 @@ function Map:opened()
     self.purse:open()
     local before, now = self.now, GameLevelExport.GetReachedIndex()
     self.now = now
+    local present = self:nextPresent()
+    local changed = math.max(before, now, self.present or 0, present or 0)
+    self.present = present
     for _, bend in ipairs(self.bends) do
         local first = (bend.number or -BEND) * BEND
-        -- Only between the two levels does the road look different now.
-        if now ~= before and first <= math.max(before, now) and first + BEND >= math.min(before, now) then bend.number = nil end
+        -- Only from one of the two levels to the next present does the road look different now.
+        if now ~= before and first <= changed and first + BEND >= math.min(before, now) then bend.number = nil end
         if bend.number then self:showGarden(bend) end
     end
     if self.seen ~= now then self:lookAt(self:next()) end     -- otherwise the player finds the road as he left it
     self.seen = now
     self:fill()
+    self:showAhead()
+    clock.cancel(self.stirring)
+    self.stirring = clock.every(STIRS, function() self:stir() end)
+end
+
+--- The next level that brings more than a little.
+function Map:nextPresent()
+    for number = self.now, self.last do
+        local _, type = level.bestGift(GameLevelExport.GetIDByIndex(number))
+        if PRECIOUS[type] then return number end
+    end
+end
+
+--- What the player can look forward to, and how far it is: the next present, and the next place on the road.
+function Map:showAhead()
+    local ahead = {}
+    if self.present then
+        local gift = level.bestGift(GameLevelExport.GetIDByIndex(self.present))
+        ahead[1] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.phrase(gift.item_id, gift.count), at = self.present }
+    end
+    if not level.areAllWon() then ahead[#ahead + 1] = scenery.ahead(self.land, self.now) end
+    self:each("Ahead/Thing", ahead, function(view, thing)
+        local wins = math.floor(thing.at) - self.now + 1
+        view:picture("Picture", thing.picture)
+        view:text("Name", thing.name)
+        view:text("Way", wins == 1 and "Ahead_Win" or texts.of("Ahead_Wins", { wins = wins }))
+        view:listen("", "OnClick", function() self:glide(thing.at) end)
+    end)
+end
+
+--- The road leads the player to what lies ahead, and from there back.
+function Map:glide(to)
+    clock.cancel(self.gliding)
+    local road, began = self:find("Road"), clock.now
+    local from, there = UIScrollViewExport.GetPositionY(road), self:positionOf(to)
+    if math.abs(there - from) < 0.001 then there = self:positionOf(self:next()) end
+    self.gliding = clock.every(0, function()
+        local share = math.min(1, (clock.now - began) / GLIDE)
+        UIScrollViewExport.SetPosition(road, 0, from + (there - from) * share * share * (3 - 2 * share))
+        self:fill()
+        if share == 1 then clock.cancel(self.gliding) end
+    end)
+end
+
+--- Something in view moves by itself: so players learn that all of it answers taps.
+function Map:stir()
+    local bottom, top = self:reach()
+    local x, y = scenery.anything(self.land, bottom, top, UIWindowExport.GetWidth(self:find("Road")) / 2)
+    if x then self:hop { x = x, y = y } end
 end
 
 --- From where to where the land is in view.
@@ -179,16 +237,27 @@ function Map:fillBend(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
 end
 
---- What is seen there answers: what stands comes before what lies.
-function Map:tapped(at)
-    local land = self:find("Road/Land")
-    for _, bend in ipairs(self.bends) do
-        if not bend.isCovered and scenery.answer(bend:find("Place/Look"), land, at) or scenery.answer(bend:find("Land/Things"), land, at) then return end
+--- What is seen there answers, with its sound.
+function Map:tapped(at) scenery.sound(self.land, at, self:hop(at)) end
+
+--- Lets the picture hop that is seen at a point of the land, and tells its name; empty where there is none. What stands comes before what lies, and what is nearer before what it hides.
+function Map:hop(at)
+    local land, bends = self:find("Road/Land"), { table.unpack(self.bends) }
+    table.sort(bends, function(a, b) return a.number < b.number end)
+    local name = ""
+    local function try(window)
+        if name == "" then name = UICollageExport.Hop(window, land, at.x, at.y) end
     end
-    for _, bend in ipairs(self.bends) do
-        if scenery.answer(bend.lawn:find("Things"), land, at) then return end
+    for _, bend in ipairs(bends) do
+        if not bend.isCovered then try(bend:find("Place/Look")) end
+        try(bend:find("Land/Things"))
     end
-    scenery.touch(self.land, at)
+    for _, bend in ipairs(bends) do try(bend.lawn:find("Things")) end
+    if name ~= "" then
+        UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y)
+        UIEffectExport.PlayByID(self:find("Road/Land/Touch"), TWINKLES, 0, false, "")
+    end
+    return name
 end
 
 --- The garden beside a bend or the end of the road, if there is one, and what shines there at night.
@@ -205,7 +274,7 @@ function Map:showGarden(bend)
     UICollageExport.Clear(bend:find("Place/Look"))
     if not garden then return end
     UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, garden.y - bottom)
-    UICollageExport.Add(bend:find("Place/Look"), garden.point.map_icon, 0, 0, 0.88)
+    UICollageExport.Add(bend:find("Place/Look"), landmarkOf(garden.point), 0, 0, 0.88)
     bend:show("Place/Lake", garden.point.map_icon == "map/boat_house")
     bend:show("Place/Round", isEnd)
     bend:show("Place/Clouds", not isOpen)
@@ -238,8 +307,11 @@ function Map:showLevel(view, number)
     local sign = number >= now and PRECIOUS[view.giftType]
     view:show("Gift", sign and true or false)
     if sign then
-        view:picture("Gift/Icon", sign)
-        UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -124 or 124, 44)     -- the bee waits on the other side
+        local isNext = number == self.present
+        view:picture("Gift/Icon", isNext and LuaGamePlayExport.GetItemPicture(view.gift.item_id) or sign)
+        local size, away = isNext and LARGE or 1, isNext and 124 + ROOM or 124
+        UIWindowExport.SetLocalScale(view:find("Gift"), size, size, 1)
+        UIWindowExport.SetAnchoredPosition(view:find("Gift"), x > 0 and -away or away, 44)     -- the bee waits on the other side
     end
 end
 
@@ -258,12 +330,14 @@ local function besides(number)
     return x + (x > 0 and 140 or -140), height + 20
 end
 
---- Scrolls a level to the middle of the screen.
-function Map:center(number)
+--- The road's position with a level, or what is between two, in the middle of the screen.
+function Map:positionOf(number)
     local _, height = scenery.road(number)
     local land, view = UIWindowExport.GetHeight(self:find("Road/Land")), UIWindowExport.GetHeight(self:find("Road"))
-    UIScrollViewExport.SetPosition(self:find("Road"), 0, math.min(1, math.max(0, (height - view / 2) / (land - view))))
+    return math.min(1, math.max(0, (height - view / 2) / (land - view)))
 end
+
+function Map:center(number) UIScrollViewExport.SetPosition(self:find("Road"), 0, self:positionOf(number)) end
 
 --- Does that, and the bee waits there, or flies on from the level that it waited at before.
 function Map:lookAt(number)
@@ -296,7 +370,11 @@ function Map:arrived()
     if not level.areAllWon() and self:sees(level.next()) then guides.offer(self) end
 end
 
-function Map:closed() guides.stop(self) end
+function Map:closed()
+    clock.cancel(self.gliding)
+    clock.cancel(self.stirring)
+    guides.stop(self)
+end
 
 --- Brings the player here from any place.
 function Map:come()

@@ -22,6 +22,7 @@ local GROUP = 62            -- how far trees draw together, so that they stand i
 local SOWN = 150            -- between flowers in the grass
 local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- how many have others around them, and where those are
 local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
+local MARGIN = 330          -- what stirs keeps so far away from the ends of the view, which signs cover
 local FIREFLIES = 40        -- at a bend
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
@@ -189,16 +190,40 @@ local function show(window, kind, bend, land)
     end
 end
 
---- Lets the picture of a collage hop that is seen at a point of the land, with its sound; false where there is none.
-function scenery.answer(window, land, at)
-    local name = UICollageExport.Hop(window, land, at.x, at.y)
-    if name ~= "" then SoundEngineAudioServiceExport.Play(sights.sounds[name] or "LeafRustle") end
-    return name ~= ""
+--- What is heard when somebody taps on a picture. Where nothing stands or lies, its name is empty: water splashes and grass rustles.
+function scenery.sound(land, at, name)
+    local isWater = name == "" and isWet(at.x, at.y, land.brooks, BROOK / 2)
+    SoundEngineAudioServiceExport.Play(isWater and "Splash" or sights.sounds[name] or "LeafRustle")
 end
 
---- Where nothing stands or lies, water splashes and grass rustles.
-function scenery.touch(land, at)
-    SoundEngineAudioServiceExport.Play(isWet(at.x, at.y, land.brooks, BROOK / 2) and "Splash" or "LeafRustle")
+--- The middle of anything that stands in a sight between two heights and so near the road; nothing when there is no sight.
+function scenery.anything(land, bottom, top, side)
+    local found = {}
+    for bend = math.floor(bottom / LENGTH), math.floor(top / LENGTH) do
+        for _, spot in ipairs(spotsAt(bend, land)) do
+            for _, part in ipairs(spot.sight and spot.sight.standing or {}) do
+                local x, y = spot.x + part.x, spot.y + part.y + 30 * part.size
+                if y > bottom + MARGIN and y < top - MARGIN and math.abs(x) < side then found[#found + 1] = { x, y } end
+            end
+        end
+    end
+    if #found > 0 then return table.unpack(found[math.random(#found)]) end
+end
+
+--- The next place that a player at a level comes to: a garden that is still closed, the ground behind the next brook, or the end of the road. With its picture, its name and the level after which it comes.
+function scenery.ahead(land, now)
+    local _, here = scenery.road(now)
+    local y, coming = land.rest.y, { picture = land.rest.point.map_icon, name = land.rest.point.name }
+    for _, garden in ipairs(land.gardens) do
+        if garden ~= land.rest and garden.y > here and garden.y < y and not TaskExport.LuaIsGardenUnlocked(tonumber(garden.point.scene)) then
+            y, coming = garden.y, { picture = garden.point.map_icon, name = garden.point.popUp_lockText }
+        end
+    end
+    for i, brook in ipairs(land.brooks) do
+        if brook > here and brook < y then y, coming = brook, { picture = sights[i + 1].sign, name = "Ground_" .. i + 1 } end
+    end
+    coming.at = math.min(y / scenery.STEP - 0.5, land.last)
+    return coming
 end
 
 --- How thick trees stand: 1 in the woods, which leave a clearing for the road, up to 1 in its groves, and below 0 on the open lawn.

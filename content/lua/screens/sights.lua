@@ -1,6 +1,6 @@
 -- What is seen beside the road of levels, by the number of the ground: three small sights in the bays of the road, and three large ones that wide windows see farther away.
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
--- Where the sea is near, the small ones are those of the "shore".
+-- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there.
 return {
     -- What is heard when one of these pictures is tapped; all others rustle.
     sounds = {
@@ -23,6 +23,7 @@ return {
         },
     },
     {   -- the park
+        sign = "map/fountain",
         near = {
             "fountain 0 -10 1.5, bench -150 30 1, bench 140 40 1, rose -90 -80 0.8, rose 90 -80 0.8, glow 0 50 1.5",
             "rose_arch 0 20 1.2, beds -140 -40 1, beds 130 -50 1, barrow 20 -100 0.9",
@@ -35,6 +36,7 @@ return {
         },
     },
     {   -- the pines
+        sign = "map/camp",
         near = {
             "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, glow 0 0 1.8",
             "spring 0 -20 0.9, pine -150 60 1, pine 150 70 1.15, stones 150 -70 1",
@@ -47,6 +49,7 @@ return {
         },
     },
     {   -- the harvest
+        sign = "map/windmill",
         near = {
             "beds -100 40 1.1, beds 100 20 1.1, scarecrow 0 -30 1.3, pumpkins -130 -80 1",
             "farm 0 -30 1.3, barrow 170 -110 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
@@ -59,6 +62,7 @@ return {
         },
     },
     {   -- the coast
+        sign = "map/beacon",
         near = {
             "camp 0 -10 1.2, crates 130 50 1, pine -130 90 1.1, pine 90 110 0.9, glow 20 0 2.4",
             "supper 0 -20 1.25, pine -150 60 1.1, pine 140 90 1.2, lamp 130 -20 0.9, glow 130 70 1, glow 130 0 2.4",

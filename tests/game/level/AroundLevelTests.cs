@@ -182,7 +182,7 @@ public class AroundLevelTests : LevelTest
         Vector2 Roof() => Person.PlaceOf(house.Object) + new Vector2(0, 30);
 
         var before = Roof();
-        Person.Drag(before, before + new Vector2(0, -60), 0.2f);
+        Person.Drag(before, before + new Vector2(0, -60), 1);   // so slowly that it doesn't glide on below the signs
         Person.Wait(2);
         Assert.Equal((true, 0), (Roof() != before, doors));
         Person.Click(Roof());
