@@ -1,7 +1,8 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
--- star for the task 10004 and still lacks others; whoever comes when there are enough hears it before the task begins. When there is nothing left to do it is "News_End_1", and each day another one. Each comes once.
+-- star for the task 10004, and at the latest before it begins. When there is nothing left to do it is "News_End_1", and each day another one.
+-- Each comes once.
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
