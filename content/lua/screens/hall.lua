@@ -134,9 +134,12 @@ function Hall:arrived()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
-        if tasks.isAwaited and not isGuided then tasks:follow(true) end
-        self.isFree = not isGuided and not (news.isAwaited and news.next())
-        news.come(news.isAwaited and 0)
+        self.isFree = not isGuided and not ((news.isAwaited or tasks.isAwaited) and news.next())
+        if tasks.isAwaited and not isGuided then
+            news.before(function() tasks:follow(true) end)
+        else
+            news.come(news.isAwaited and 0)
+        end
         tasks.isAwaited, news.isAwaited = false, false
         self:letCall()
     end)

@@ -12,13 +12,15 @@ local LETTERS = 38          -- a second
 local BREATH = 6            -- letters after a stop in which nobody is heard
 local SHINING = "<color=#d9317f>%1</color>"
 local EDGE = 460            -- how far from the middle of the frame a name ends
-local MIDDLE = 90           -- whoever speaks so near to it stands on neither side
-local TAIL, TIP = 80, 61    -- how near the middle of the tail comes to a name, and how far to the side its tip is
+local STEP = 90             -- a name follows whoever has moved farther
+local TIP = 124             -- how near what points to the speaker comes to the end of a ribbon
 local NARROW, WIDE, ENDS = 370, 600, 150        -- of the ribbon with a name, and what its ends take of that
 
 local story = {}
 
 local Story = panels.screen { name = "Story", back = function(self) self:skip() end }
+
+local function within(value, most) return math.max(-most, math.min(most, value)) end
 
 --- What stands under the key, with the player's name in its gaps; an empty text where nothing does.
 local function written(key)
@@ -47,7 +49,7 @@ Story.clicks = {
 }
 
 function Story:opened()
-    self.leap, self.sides = nil, {}
+    self.leap, self.places = nil, {}
     self:show("Touch", true)
     self:show("Skip", true)
     self:quiet()
@@ -104,7 +106,7 @@ function Story:say(line, target)
     self:text("Speech/Name/Title", GameCinematicExport.ReplacePlayerName(texts.of(who)))
     self.ribbon = math.max(NARROW, math.min(WIDE, UILayoutUtilityExport.GetPreferredWidth(self:find("Speech/Name/Title")) + ENDS))
     UIWindowExport.SetWidth(self:find("Speech/Name"), self.ribbon)
-    self:show("Speech/Tail", false)
+    self:show("Speech/Name/Tip", false)
     self.who = who
     GameCinematicExport.Speak(who, seconds)
     if isNew then UITweenScaleExport.Play(self:find("Speech"), true, true) end
@@ -116,23 +118,17 @@ function Story:say(line, target)
     self:speak(who, said)
 end
 
---- The tail points to the head of who speaks. The name stands beside it, farther out where there is room. Everybody keeps a side until they have clearly changed it.
+--- The name stands below the head of who speaks and points there. It stays where it was until its speaker has clearly moved.
 --- @param at Where the speaker is seen, from 0 at the left to 1; -1 for who isn't.
 function Story:stand(at)
     local who, half = self.who, self.ribbon / 2
-    local away = at < 0 and 0 or (at - 0.5) * UIWindowExport.GetWidth(self.id)
-    local side = self.sides[who]
-    if not side or away * side < -MIDDLE then side = away > MIDDLE and 1 or -1 end
-    self.sides[who] = side
-    local tail, name = math.min(side * away - TIP, EDGE - TAIL), EDGE - half       -- seen from the middle to that side
-    if at >= 0 and name - half < tail + TAIL then
-        name = math.max(tail - TAIL - half, half - EDGE)
-        tail = math.max(tail, name + half + TAIL)
-    end
-    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), side * name)
-    self:show("Speech/Tail", at >= 0)
-    UIWindowExport.SetLocalPosX(self:find("Speech/Tail"), side * tail)
-    UIWindowExport.SetLocalScale(self:find("Speech/Tail"), -side, 1, 1)
+    local away, before = (at - 0.5) * UIWindowExport.GetWidth(self.id), self.places[who]
+    local name = at < 0 and (before or half - EDGE) or within(away, EDGE - half)
+    if before and math.abs(name - before) < STEP then name = before end
+    self.places[who] = name
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name"), name)
+    self:show("Speech/Name/Tip", at >= 0)
+    UIWindowExport.SetLocalPosX(self:find("Speech/Name/Tip"), within(away - name, half - TIP))
 end
 
 --- Voices sound as long as letters come, with a breath wherever the line has a comma or ends a sentence.

@@ -92,6 +92,24 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Whoever_comes_for_a_wish_hears_first_what_would_be_too_late_afterwards()
+    {
+        const int brook = 10004;
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
+        {
+            PlayerController.Instance.CurrentLevel = 6;
+            foreach (var earlier in (int[])[10002, 10003]) TaskService.Instance.SetTaskDataComplete(earlier, true);
+            PlayerController.Instance.AddStar(TableTaskUtility.Instance.Get(brook)!.consume_star, PlayerDataOpType.GM);
+            Run("require('tasks').isAwaited = true");
+        });
+        EnterGarden();
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
+        Assert.False(Person.Sees("Tasks(Clone)/Sheet"));
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 14);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Nobody_passes_before_the_player_and_who_has_news()
     {
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
