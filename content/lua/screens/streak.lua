@@ -6,6 +6,7 @@ local texts = require "texts"
 local streak = {}
 
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
+local ROUND = 5             -- every so many wins deserve a word
 local WORDS = 54            -- up to so many wins each has words of its own in the catalogue; then they begin anew
 local NEAR = 2              -- so many wins before a prize the player hears of it
 local GIVEN = "Streak_Prize"        -- a note of the player's: for how long a row the last one was
@@ -38,6 +39,22 @@ function streak.takePrize()
     if not prize or LuaGamePlayExport.GetRepeatWinNum() < prize.wins then return end
     PlayerNotesExport.Set(GIVEN, tostring(prize.wins))
     return prize.group
+end
+
+--- The next prize, as an aim of the panel "LevelWon"; nil when there is none.
+function streak.aim()
+    local prize, gifts, wins = nextPrize(), {}, LuaGamePlayExport.GetRepeatWinNum()
+    if not prize or wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
+    LuaRewardExport.GetRewardGroupInfo(prize.group, gifts)
+    local best = gifts[1]
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = wins - 1, now = wins, needs = prize.wins }
+end
+
+--- Says how long the row is when it has brought something, or is a round number; else nothing.
+function streak.praise(hasPrize)
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    if not LuaGamePlayExport.IsRepeatWinOpen() then return end
+    return (hasPrize or wins > 1 and (wins <= MOST_GIFTS or wins % ROUND == 0)) and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.
