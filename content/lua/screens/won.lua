@@ -33,8 +33,8 @@ local COUNTED = {               -- what levels have of them, and what flies
     { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
 }
 local ROOM, LARGEST = 750, 1.12         -- for presents side by side, and how large one or two of them get
-local NAMED = { step = 250, height = 320, y = 0 }       -- from one to the next, how high their place is, and where they stand in it
-local BARE = { step = 200, height = 226, y = -46 }      -- more than three: large pictures say more than small names
+local NAMED = { step = 250, most = 500, height = 296, y = 0 }       -- from one to the next, at least and at most, how high their place is, and where they stand in it
+local BARE = { step = 200, most = 200, height = 226, y = -46 }      -- more than three: large pictures say more than small names
 local MOST_NAMED = 3
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
@@ -102,7 +102,7 @@ function Won:showGarden(isEnd)
     self.isCalled = self.isWish or told ~= nil and not isEnd
     self.isOffered = self.isCalled or level.areAllWon() and not isEnd      -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isWish then self:show("Sheet/Wish", false) end     -- the button says it
+    if isEnd or self.isCalled then self:show("Sheet/Wish", false) end     -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
@@ -130,11 +130,12 @@ function Won:showGifts(items)
         gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = form == NAMED and rewards.name(item.item_id, item.count) or "", amount = rewards.amount(item.item_id, item.count) }
         self.things[#self.things + 1] = gifts[i]
     end
+    local step = math.max(form.step, math.min(form.most, ROOM / (#gifts * LARGEST)))
     self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
-        UIWindowExport.SetWidth(view.id, form.step)
+        UIWindowExport.SetWidth(view.id, step)
         layOut(view, gift)
     end)
-    local all, size = self:find("Sheet/Gifts/All"), math.min(LARGEST, ROOM / (#gifts * form.step))
+    local all, size = self:find("Sheet/Gifts/All"), math.min(LARGEST, ROOM / (#gifts * step))
     UIWindowExport.SetLocalScale(all, size, size, 1)
     UIWindowExport.SetAnchoredPosition(all, 0, form.y)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height)
@@ -167,6 +168,7 @@ end
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
 function Won:showAims(all)
     self:show("Sheet/Soon", #all > 0)
+    self.fans = nil
     local nearest, delay = aims.nearest(all), FIRST + NEXT * #self.things + FLIES
     self:each("Sheet/Soon/Aim", all, function(view, aim)
         UIWindowExport.SetWidth(view.id, math.min(WIDEST, (ACROSS + BESIDE) / #all - BESIDE))
@@ -200,11 +202,12 @@ function Won:fly()
     self:send(1)
 end
 
---- Lets one kind after another fly to its counter, and fans to what they bring.
+--- Lets one kind after another fly to its counter, and fans to what they bring, if there is anything.
 function Won:send(number)
     local thing = self.things[number]
-    if not thing or not thing.kind then return end
-    local copies, isFan = math.min(thing.count, MOST_COINS), thing.kind == "Fans"
+    local isFan = thing and thing.kind == "Fans"
+    if not thing or not thing.kind or isFan and not self.fans then return end
+    local copies = math.min(thing.count, MOST_COINS)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
         self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
@@ -294,7 +297,7 @@ events.on("OnBattleEnd", function()
     win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
     win.fame = fame.aim()
     if win.isFirst then win.gifts, win.Fans = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
-    if win.fame then win.fame.now = win.fame.now + win.Fans else win.Fans = 0 end       -- nobody is more famous
+    if win.fame then win.fame.now = win.fame.now + win.Fans end
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize = not isHidden and streak.takePrize()
     if prize then
