@@ -71,6 +71,17 @@ function collect.show(panel, path, stage)
     panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end
 
+--- How far the level that was just won has brought the party, as an aim of the panel "LevelWon"; nil when that is nothing.
+function collect.aim()
+    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask() or level.areAllWon() and LuaGamePlayExport.CollectActiveOpen()      -- then it is what one plays for
+    if not hasBrought then return end
+    local before, now = {}, {}
+    LuaGamePlayExport.GetOldCollectData(before)
+    LuaGamePlayExport.GetDqCollectData(now)
+    local count, needs = now.progressText:match("(%d+)/(%d+)")
+    return { piece = PICTURES[now.CollectToolIcon], picture = now.CollectAwardIcon, amount = amount(now.AwardNumber), before = before.progress * needs, now = tonumber(count), needs = tonumber(needs) }
+end
+
 --- Shows on an "interface/Wish" of the panel what the party gets next, and how much of it is there; nothing when it is over.
 function collect.showWish(panel, path)
     local isOn, stage = LuaGamePlayExport.CollectActiveOpen(), {}

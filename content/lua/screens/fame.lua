@@ -1,5 +1,6 @@
 -- How well known the player's home is: the panel, and what people bring for each new level.
 local activities = require "activities"
+local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
 local layers = require "layers"
@@ -8,6 +9,7 @@ local news = require "news"
 local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
+local views = require "views"
 
 local SOON = 0.4        -- seconds in which the player sees where he is
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
@@ -17,6 +19,7 @@ local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(
 
 function Fame:loaded()
     self.list = self:list("Sheet/List", function(row, level)
+        row:picture("Badge", level.level == PopularityExport.GetCurLevel() and "disc_green" or "disc")
         row:text("Badge/Level", level.level)
         row:text("About/Name", level.name)
         row:text("About/Words", level.name2)
@@ -26,24 +29,34 @@ function Fame:loaded()
     end)
 end
 
---- The place of the lowest level that is not reached yet: the highest stand first.
-local function nextOf(levels)
-    for place, level in ipairs(levels) do
-        if level.state then return math.max(place - 1, 1) end
-    end
-    return #levels
-end
-
-function Fame:opened()
+--- What people bring for the next level of fame, as an aim of the panel "LevelWon"; nil when nobody is more famous, or it is on its way.
+--- Fans are counted from the last present on.
+function Fame.aim()
     local fame = {}
     PopularityExport.GetPopularityPanelData(fame)
-    self:text("Sheet/Name", fame.userName)
-    self:text("Sheet/Fans/Level", fame.levelText)
-    self:text("Sheet/Done/Text", texts.of("Fame_Fans", { fans = fame.nextValue:match("^%d+") or fame.nextValue }))   -- the bar begins anew after each present, so it fits no total
-    UISliderExport.SetValue(self:find("Sheet/Done"), fame.progress)
-    self:text("Sheet/Next", fame.nextLV < 0 and "Fame_Last" or texts.of("Fame_Next", { fans = fame.nextLV }))
-    self.list:show(fame.popularityItem)
-    EasyListViewExport.ScrollToIndex(self.list.id, nextOf(fame.popularityItem) - 1)
+    if fame.nextLV <= 0 then return end
+    local needs = fame.progress < 0 and fame.nextLV or math.floor(fame.nextLV / (1 - fame.progress) + 0.5)       -- below 0 when furniture has gone since
+    for _, level in ipairs(fame.popularityItem) do
+        if level.level == fame.levelText + 1 then
+            return { piece = "fans", picture = level.icon[1] and level.icon[1].icon, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
+        end
+    end
+end
+
+--- The levels go on downwards, from the one that the player has reached.
+function Fame:opened()
+    local fame, levels = {}, {}
+    PopularityExport.GetPopularityPanelData(fame)
+    self:text("Sheet/Frame/Name", fame.userName)
+    self:text("Sheet/Frame/Badge/Level", fame.levelText)
+    local next = Fame.aim()
+    self:show("Sheet/Next", next ~= nil)
+    if next then aims.show(views.of(self:find("Sheet/Next")), next) end
+    self:text("Sheet/Words", fame.nextLV < 0 and "Fame_Last" or "Fame_Next")
+    for i, level in ipairs(fame.popularityItem) do levels[#fame.popularityItem + 1 - i] = level end
+    self.list:show(levels)
+    EasyListViewExport.ScrollToIndex(self.list.id, #levels - 1)      -- from below, as a list only goes so far that the row is in view
+    EasyListViewExport.ScrollToIndex(self.list.id, fame.levelText - 1)
     PopularityExport.InitMakeUpBase(self:find("Sheet/Frame/Portrait"))
 end
 

@@ -162,6 +162,7 @@ function Furnish:loaded()
         card:picture("Icon", thing.icon)
         card:text("Name", thing.name)
         card:text("Count", thing.count > 1 and thing.count or "")
+        card:text("Fans/Count", "+" .. thing.popularity)
         card:show("New", thing.isNew)
     end, function(thing)
         if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end

@@ -30,13 +30,20 @@ function NewTool:opened(gift)
 end
 
 NewTool.clicks = { ["Sheet/Thanks"] = function(self) self:close() end }
-NewTool.gone = activities.update        -- what else wants to open has waited
+
+function NewTool:gone()
+    activities.update()         -- what else wants to open has waited
+    if not self.isTool then return end
+    self.isTool = false
+    SystemUnlockExport.CheckSystemUnlockReward()        -- who came past several levels at once gets all tools before the next one
+end
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
 events.on("OnShowClaimInsideItem", function(part, group)
     local gifts = {}
     SystemUnlockExport.AddSystemUnlock(part)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    NewTool.isTool = true
     NewTool:open(gifts[1])
 end)
 

@@ -1,4 +1,5 @@
 -- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
+local aims = require "aims"
 local clock = require "clock"
 local comfort = require "comfort"
 local events = require "events"
@@ -12,6 +13,7 @@ local purses = require "purses"
 local rewards = require "rewards"
 local streak = require "streak"
 local texts = require "texts"
+local views = require "views"
 
 local BOOSTERS = {
     { name = "plane", item = 6, opens = 106, owned = "Avion" },
@@ -70,6 +72,9 @@ function Start:showStreak(counts)
     self:show("Sheet/Streak", wins > 0)
     if wins == 0 then return end
     self:text("Sheet/Streak/Words", streak.words(wins))
+    local prize = streak.aim()
+    self:show("Sheet/Streak/Prize", prize ~= nil)
+    if prize then aims.show(views.of(self:find("Sheet/Streak/Prize")), prize) end
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
         view:picture("", gift.picture)
         UIImageExport.SetGrayEffectEnable(view.id, gift.wins > wins)

@@ -1,4 +1,5 @@
--- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Long rows have their prizes, each once.
+-- Winning in a row: each win brings one more gift into the next level, up to three. A defeat ends the row. Every fifth win has a prize; the finest
+-- ones come once, in the longest row so far.
 local events = require "events"
 local rewards = require "rewards"
 local texts = require "texts"
@@ -8,8 +9,10 @@ local streak = {}
 local MOST_GIFTS = 3        -- wins in a row that count for the next level
 local WORDS = 54            -- up to so many wins each has words of its own in the catalogue; then they begin anew
 local NEAR = 2              -- so many wins before a prize the player hears of it
-local GIVEN = "Streak_Prize"        -- a note of the player's: for how long a row the last one was
-local PRIZES = {            -- rows of tables/TableRewardGroup.txt
+local GIVEN = "Streak_Prize"        -- notes of the player's: for how long a row the last of the finest prizes was,
+local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
+local ROUND, ROUNDS = 5, { 37002, 37001 }       -- every so many wins bring one of these in turns, as rows of tables/TableRewardGroup.txt
+local FINEST = {            -- what comes once, in place of those
     { wins = 5, group = 37005 }, { wins = 10, group = 37010 }, { wins = 20, group = 37020 }, { wins = 30, group = 37030 },
     { wins = 40, group = 37040 }, { wins = 50, group = 37050 }, { wins = 75, group = 37075 }, { wins = 100, group = 37100 },
 }
@@ -25,27 +28,57 @@ events.on("OnBattleEnd", function()
     counts = false
 end)
 
-local function nextPrize()
+local function nextFinest()
     local given = tonumber(PlayerNotesExport.Get(GIVEN, "0"))
-    for _, prize in ipairs(PRIZES) do
+    for _, prize in ipairs(FINEST) do
         if prize.wins > given then return prize end
     end
 end
 
+local function rounds(wins) return math.floor(wins / ROUND) end
+
+--- The prize for so many full rounds.
+local function prizeOf(full)
+    local finest = nextFinest()
+    return finest and finest.wins <= full * ROUND and finest.group or ROUNDS[full % #ROUNDS + 1]
+end
+
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
 function streak.takePrize()
-    local prize = nextPrize()
-    if not prize or LuaGamePlayExport.GetRepeatWinNum() < prize.wins then return end
-    PlayerNotesExport.Set(GIVEN, tostring(prize.wins))
-    return prize.group
+    local wins, finest = LuaGamePlayExport.GetRepeatWinNum(), nextFinest()
+    local before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(wins - 1)))
+    if before > wins then before = 0 end        -- that was another row
+    PlayerNotesExport.Set(LENGTH, tostring(wins))
+    if finest and wins >= finest.wins then
+        PlayerNotesExport.Set(GIVEN, tostring(finest.wins))
+        return finest.group
+    end
+    return rounds(wins) > rounds(before) and prizeOf(rounds(wins)) or nil
+end
+
+--- The next prize, as an aim (see aims.lua); nil when no row has begun.
+function streak.aim()
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    if wins == 0 or not LuaGamePlayExport.IsRepeatWinOpen() then return end
+    local next, gifts = rounds(wins) + 1, {}
+    LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
+    local best = gifts[1]
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = wins - 1, now = wins, needs = next * ROUND }
+end
+
+--- Says how long the row is when it has brought something, or is a round number; else nothing.
+function streak.praise(hasPrize)
+    local wins = LuaGamePlayExport.GetRepeatWinNum()
+    if not LuaGamePlayExport.IsRepeatWinOpen() then return end
+    return (hasPrize or wins > 1 and (wins <= MOST_GIFTS or wins % ROUND == 0)) and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.
 function streak.words(wins)
-    local prize, gifts = nextPrize(), {}
-    if prize and prize.wins - wins <= NEAR then
-        LuaRewardExport.GetRewardGroupInfo(prize.group, gifts)
-        local left = math.max(prize.wins - wins, 1)
+    local next, gifts = rounds(wins) + 1, {}
+    local left = next * ROUND - wins
+    if left <= NEAR then
+        LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
         return texts.of(left == 1 and "Streak_Next" or "Streak_Near", { wins = wins, left = left, gift = rewards.phrase(gifts[1].item_id, gifts[1].count) })
     end
     if wins <= MOST_GIFTS then return texts.of("item_Reward_" .. wins, { wins = wins }) end

@@ -1,7 +1,9 @@
 -- A level is won: its star and coins fly to their counters, gifts appear, and the next level waits. Nobody has to wait for any of it.
+local aims = require "aims"
 local clock = require "clock"
 local collect = require "collect"
 local events = require "events"
+local fame = require "fame"
 local flights = require "flights"
 local host = require "host"
 local level = require "level"
@@ -22,17 +24,33 @@ local MOST_COINS = 10           -- that fly; each stands for a part of them
 local PRAISES = 5
 local TOPIC = 28                -- letters of somebody's news that are shown at the most
 local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
-local STAR = 1.35               -- so much larger than the coins: the level was played for it
-local FOLLOWS = 0.55            -- seconds from the start of the coins' flight to that of the star, which lands last
+local SIZES = { Stars = 1.35, Fans = 1.15 }     -- seen beside the coins: the level was played for its star
+local FOLLOWS = 0.55            -- seconds from the start of one kind's flight to that of the next
 local GATHERED = 2              -- seconds after which the player is praised, whatever still flies
 local ABOVE_SHEET = 7
-local COINS, FANS = 1, 9        -- items that need no place here: the former are counted with the others, the latter fly in the garden
-local FILLS = 1.2       -- seconds that the bar of what was collected takes
-local STEP, ROOM = 250, 750     -- of presents side by side: from one to the next, and what the sheet has
-local LARGEST = 1.12            -- of one or two, which have more room
+local COINS, FANS = 1, 9        -- items that are counted, and no presents
+local COUNTED = {               -- what levels have of them, and what flies
+    { kind = "Coins", picture = "coin", flies = "Coin" }, { kind = "Stars", picture = "star", flies = "Star" }, { kind = "Fans", picture = "fans", flies = "Fan" },
+}
+local ROOM, LARGEST = 750, 1.12         -- for presents side by side, and how large one or two of them get
+local NAMED = { step = 250, most = 500, height = 296, y = 0 }       -- from one to the next, at least and at most, how high their place is, and where they stand in it
+local BARE = { step = 200, most = 200, height = 226, y = -46 }      -- more than three: large pictures say more than small names
+local MOST_NAMED = 3
+local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
-local BUTTON, ABOVE = 270, 530   -- heights at the lower and upper edge of the sheet; what else there is stands between them:
-local BETWEEN = { { "Wish", 116 }, { "End", 270 }, { "Collected", 140 }, { "Gifts", 358 } }      -- from below, each with its height
+local BUTTON, ABOVE, GAP = 248, 506, 22         -- heights at the lower and upper edge of the sheet, and between what else there is:
+local BETWEEN = { "Wish", "End", "Soon", "Gifts" }      -- from below
+
+--- Equal things are shown as one, with their number.
+local function add(gifts, new)
+    for _, gift in ipairs(gifts) do
+        if gift.item_id == new.item_id then
+            gift.count = gift.count + new.count
+            return
+        end
+    end
+    table.insert(gifts, 1, new)
+end
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -45,7 +63,7 @@ local function layOut(view, thing)
     view:picture("Icon", thing.picture)
     view:text("Count", thing.amount == 1 and "" or thing.amount)
     if thing.name then view:text("Name", thing.name) end
-    local size = thing.kind == "Stars" and STAR or 1
+    local size = SIZES[thing.kind] or 1
     for _, part in ipairs { "Icon", "Rays", "Halo" } do UIWindowExport.SetLocalScale(view:find(part), size, size, 1) end
     UITweenAlphaExport.ResetToBeginning(view.id)
     UITweenScaleExport.ResetToBeginning(view.id)
@@ -53,18 +71,18 @@ end
 
 --- @param win What the level was and gave: number, whether it isFirst, Coins, Stars and gifts, a list of item_id and count.
 function Won:opened(win)
-    self:showCollected(win)
+    self:takeCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
     UIWindowExport.SetCanvasOrder(self:find("Flights"), self.order + ABOVE_SHEET)
     local info = level.info(win.number)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Praise", win.row and texts.of("Streak_Prize", { wins = win.row }) or isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Praise", win.row or isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
-    self:show("Sheet/Gifts", #win.gifts > 0)
+    self:showAims(isEnd and {} or win.aims)
     self:fit()
     host.stand(self, "Process_win", self.isOffered and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
@@ -84,7 +102,7 @@ function Won:showGarden(isEnd)
     self.isCalled = self.isWish or told ~= nil and not isEnd
     self.isOffered = self.isCalled or level.areAllWon() and not isEnd      -- no level has to be played any more
     tasks.showNext(self, "Sheet/Wish")
-    if isEnd or self.isWish then self:show("Sheet/Wish", false) end     -- the button says it
+    if isEnd or self.isCalled then self:show("Sheet/Wish", false) end     -- one thing of the garden's is enough
     self:show("Sheet/End", isEnd)
     self:text("Sheet/Next/Label", isEnd and "Level_Garden" or level.areAllWon() and "Level_Road" or "Level_Next")
     self:show("Sheet/Garden", self.isOffered)
@@ -96,52 +114,68 @@ end
 
 --- Lays out what the level gives: large what every level has, and below that presents with their names. Nothing is seen yet.
 function Won:prepare(win)
-    local counted, gifts = {}, {}
-    for _, kind in ipairs { "Coins", "Stars" } do
-        if win[kind] > 0 then counted[#counted + 1] = { kind = kind, picture = kind == "Stars" and "star" or "coin", count = win[kind], amount = win[kind] } end
+    self.things = {}
+    for _, sort in ipairs(COUNTED) do
+        local count = win[sort.kind] or 0
+        if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, count = count, amount = count } end
     end
-    for i, gift in ipairs(win.gifts) do
-        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(gift.item_id), name = rewards.name(gift.item_id, gift.count), amount = rewards.amount(gift.item_id, gift.count) }
+    self:each("Sheet/Things/Thing", self.things, layOut)
+    self:showGifts(win.gifts)
+end
+
+function Won:showGifts(items)
+    self:show("Sheet/Gifts", #items > 0)
+    local form, gifts = #items > MOST_NAMED and BARE or NAMED, {}
+    for i, item in ipairs(items) do
+        gifts[i] = { picture = LuaGamePlayExport.GetItemPicture(item.item_id), name = form == NAMED and rewards.name(item.item_id, item.count) or "", amount = rewards.amount(item.item_id, item.count) }
+        self.things[#self.things + 1] = gifts[i]
     end
-    self:each("Sheet/Things/Thing", counted, layOut)
-    self:each("Sheet/Gifts/All/Gift", gifts, layOut)
-    local size = math.min(LARGEST, ROOM / (#gifts * STEP))
-    UIWindowExport.SetLocalScale(self:find("Sheet/Gifts/All"), size, size, 1)
-    self.things = counted
-    for _, gift in ipairs(gifts) do counted[#counted + 1] = gift end
+    local step = math.max(form.step, math.min(form.most, ROOM / (#gifts * LARGEST)))
+    self:each("Sheet/Gifts/All/Gift", gifts, function(view, gift)
+        UIWindowExport.SetWidth(view.id, step)
+        layOut(view, gift)
+    end)
+    local all, size = self:find("Sheet/Gifts/All"), math.min(LARGEST, ROOM / (#gifts * step))
+    UIWindowExport.SetLocalScale(all, size, size, 1)
+    UIWindowExport.SetAnchoredPosition(all, 0, form.y)
+    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height)
 end
 
 --- The sheet is as high as what stands on it.
 function Won:fit()
     local height = BUTTON
     for _, part in ipairs(BETWEEN) do
-        local element = self:find("Sheet/" .. part[1])
+        local element = self:find("Sheet/" .. part)
         if UIWindowExport.GetVisible(element) then
             UIWindowExport.SetAnchoredPosition(element, 0, height)
-            height = height + part[2]
+            height = height + UIWindowExport.GetHeight(element) + GAP
         end
     end
     UIWindowExport.SetHeight(self:find("Sheet"), height + ABOVE)
 end
 
---- What the level has brought for the party, if it has. When that was all that was missing, the party's present comes with the others.
-function Won:showCollected(win)
-    local hasBrought = LuaGamePlayExport.ConvertBdSuccessTask() or level.areAllWon() and LuaGamePlayExport.CollectActiveOpen()     -- then it is what one plays for
-    self:show("Sheet/Collected", hasBrought)
-    if not hasBrought then return end
-    local before, now = {}, {}
-    LuaGamePlayExport.GetOldCollectData(before)
-    LuaGamePlayExport.GetDqCollectData(now)
-    collect.show(self, "Sheet/Collected", now)
-    self:text("Sheet/Collected/Wish", collect.wish())
-    local bar = self:find("Sheet/Collected/Done")
-    UITweenSliderExport.Reset(bar, FILLS, before.progress, now.progress)
-    UITweenSliderExport.Play(bar, true, true)
-    local isFull = LuaGamePlayExport.CanGetCollectAward()
-    self:show("Sheet/Collected/Check", isFull)
-    if not isFull then return end
+--- When what the level has brought for the party was all that was missing, the party's present comes with the others.
+function Won:takeCollected(win)
+    local party = collect.aim()
+    win.aims = { party }
+    win.aims[#win.aims + 1] = win.fame
+    win.aims[#win.aims + 1] = win.prize
+    if not party or not LuaGamePlayExport.CanGetCollectAward() then return end
     local present = collect.take()
-    if present.item_id == COINS then win.Coins = win.Coins + present.count else win.gifts[#win.gifts + 1] = present end
+    if present.item_id == COINS then win.Coins = win.Coins + present.count else add(win.gifts, present) end
+end
+
+--- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
+function Won:showAims(all)
+    self:show("Sheet/Soon", #all > 0)
+    self.fans = nil
+    local nearest, delay = aims.nearest(all), FIRST + NEXT * #self.things + FLIES
+    self:each("Sheet/Soon/Aim", all, function(view, aim)
+        UIWindowExport.SetWidth(view.id, math.min(WIDEST, (ACROSS + BESIDE) / #all - BESIDE))
+        aims.show(view, aim, delay)
+        view:show("Rays", aims.isReached(aim) or aim == nearest)
+        if aim.piece == "fans" then self.fans = view:find("Piece") end
+    end)
 end
 
 --- Lets one thing after another appear. Then what can be counted flies.
@@ -168,13 +202,14 @@ function Won:fly()
     self:send(1)
 end
 
---- Lets one kind after another fly to its counter.
+--- Lets one kind after another fly to its counter, and fans to what they bring, if there is anything.
 function Won:send(number)
     local thing = self.things[number]
-    if not thing or not thing.kind then return end
+    local isFan = thing and thing.kind == "Fans"
+    if not thing or not thing.kind or isFan and not self.fans then return end
     local copies = math.min(thing.count, MOST_COINS)
-    local element = self:find(thing.kind == "Stars" and "Flights/Star" or "Flights/Coin")
-    flights.send(element, thing.view:find("Icon"), self.purse:icon(thing.kind), copies, function(landed)
+    flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
+        if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
         self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))
     end)
     self.later = clock.after(FOLLOWS, function() self:send(number + 1) end)
@@ -188,8 +223,7 @@ end
 --- Shows at once how all of it ends.
 function Won:hurry()
     clock.cancel(self.later)
-    flights.stop(self:find("Flights/Star"))
-    flights.stop(self:find("Flights/Coin"))
+    for _, sort in ipairs(COUNTED) do flights.stop(self:find("Flights/" .. sort.flies)) end
     for _, thing in ipairs(self.things) do self:appear(thing) end
     self.purse:open()
     self:invite()
@@ -236,17 +270,19 @@ events.on("OnNotifyGameResult", function(result)
     if before then before.number, before.reached = level.current(), GameLevelExport.GetReachedIndex() end
 end)
 
---- Takes the gift of the level, which comes with its star, or another one.
+--- Takes the gift of the level, which comes with its star, or another one. Fans are told apart.
 local function takeGift(group)
     local gifts, counts = {}, {}
     LuaRewardExport.ReqLevelReward(group, counts, true)
     TaskExport.SetHasNewMakeFree(group, false)      -- the way to the dressing room tells of it
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
+    local fans = 0
     for i = #gifts, 1, -1 do
         gifts[i].count = counts[i]
+        if gifts[i].item_id == FANS then fans = counts[i] end
         if gifts[i].item_id == COINS or gifts[i].item_id == FANS then table.remove(gifts, i) end
     end
-    return gifts
+    return gifts, fans
 end
 
 --- What a hidden level is good for, the garden shows.
@@ -257,15 +293,18 @@ end
 --- All that the level gives is the player's from now on, whatever he does.
 events.on("OnBattleEnd", function()
     if not before then return end
-    local win = { number = before.number, gifts = {}, Stars = purses.owned().Stars - before.Stars }
+    local win = { number = before.number, gifts = {}, Fans = 0, Stars = purses.owned().Stars - before.Stars }
     win.isFirst = win.Stars > 0 or before.reached ~= GameLevelExport.GetReachedIndex()
-    if win.isFirst then win.gifts = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
+    win.fame = fame.aim()
+    if win.isFirst then win.gifts, win.Fans = takeGift(level.gift(GameLevelExport.GetIDByIndex(win.number))) end
+    if win.fame then win.fame.now = win.fame.now + win.Fans end
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize = not isHidden and streak.takePrize()
     if prize then
-        win.row = LuaGamePlayExport.GetRepeatWinNum()
-        for _, gift in ipairs(takeGift(prize)) do table.insert(win.gifts, 1, gift) end
+        for _, gift in ipairs(takeGift(prize)) do add(win.gifts, gift) end
     end
+    win.row = not isHidden and streak.praise(prize)
+    win.prize = streak.aim()
     win.Coins = purses.owned().Coins - before.Coins
     before = nil
     open = function()

@@ -217,6 +217,22 @@ public class WinningTests : LevelTest
         Assert.Equal((1, 13), (Streak.RepeatWinNum, GameLevelExport.GetReachedIndex()));
     }
 
+    [Fact]
+    public void Every_fifth_win_in_a_row_has_a_prize_and_the_finest_come_once()
+    {
+        Enter();
+        foreach (var (wins, prize) in ((int, int)[])
+        [
+            (1, 0), (4, 0), (5, 37005), (5, 0),   // a bonus level doesn't count
+            (6, 0), (10, 37010), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37001), (20, 37020), (21, 0),
+        ])
+        {
+            Streak.RepeatWinNum = wins;
+            Run("prize = require('streak').takePrize() or 0");
+            Assert.Equal((wins, prize), (wins, LuaService.Instance.LuaEnv!.Environment["prize"].Read<int>()));
+        }
+    }
+
     /// <summary>Each level gives them once, and those of several fly together.</summary>
     [Fact]
     public void Fans_of_won_levels_are_there_at_once_and_fly_to_the_fame_in_the_garden()

@@ -213,14 +213,14 @@ public class AroundLevelTests : LevelTest
     [InlineData("{ item_id = 8004, count = 1 }", "false")]
     [InlineData("", "true")]
     [InlineData("{ item_id = 8004, count = 1 }, { item_id = 9111, count = 1 }", "true")]
-    public void Whatever_a_won_level_brings_lies_within_the_window(string gifts, string party)
+    public void Whatever_a_won_level_brings_lies_within_the_window(string gifts, string isNear)
     {
         Enter();
         Run($$"""
             require('tasks').isCalling = function() return true end
             local won = require('won')
-            won.showCollected = function(self) self:show('Sheet/Collected', {{party}}) return {{party}} end
-            won:open { number = 9, Coins = 34, Stars = 1, gifts = { {{gifts}} } }
+            local aim = { piece = 'fans', picture = 'coral_chair', amount = '', before = 1, now = 2, needs = 5 }
+            won:open { number = 9, Coins = 34, Stars = 1, Fans = 5, gifts = { {{gifts}} }, fame = {{isNear}} and aim or nil, prize = {{isNear}} and aim or nil }
             """);
         foreach (var (width, height) in new[] { (1600, 900), (700, 700), (540, 960) })
         {

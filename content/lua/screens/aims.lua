@@ -1,0 +1,32 @@
+-- What the player is on the way to, as "panels/items/Aim" shows it. An aim has the picture of what comes and its amount, the piece that it takes,
+-- how many of them it needs, how many there were before and are now.
+local aims = {}
+
+local FILLS = 1.2       -- seconds that the bar takes
+
+function aims.isReached(aim) return aim.now >= aim.needs end
+
+--- @param delay Seconds until the bar grows from what was there before; nil when it stands still.
+function aims.show(view, aim, delay)
+    local isReached, bar = aims.isReached(aim), view:find("Done")
+    view:picture("Piece", aim.piece)
+    view:picture("Gift/Icon", aim.picture)
+    view:text("Gift/Count", aim.amount)
+    view:text("Done/Text", isReached and "Collect_Full" or aim.now .. "/" .. aim.needs)
+    view:show("Check", isReached)
+    local now = math.min(aim.now / aim.needs, 1)
+    UITweenSliderExport.Reset(bar, FILLS, delay and aim.before / aim.needs or now, now)
+    UITweenSliderExport.SetDelay(bar, delay or 0)
+    UITweenSliderExport.Play(bar, true, false)
+end
+
+--- The one of which most is there, but not all; nil when none is left.
+function aims.nearest(all)
+    local nearest
+    for _, aim in ipairs(all) do
+        if not aims.isReached(aim) and (not nearest or aim.now / aim.needs > nearest.now / nearest.needs) then nearest = aim end
+    end
+    return nearest
+end
+
+return aims
