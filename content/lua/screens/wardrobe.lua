@@ -13,7 +13,9 @@ local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
-local WITH_KINDS, ONE_KIND = 570, 356     -- heights of the sheet
+local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
+local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
+local ONE_KIND, LINE = 356, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 local BELOW = "HairBelowHat"    -- what comes back when the hat is taken off
 
@@ -170,8 +172,18 @@ function Wardrobe:fill(kinds)
         tab.isReady, tab.kind = true, kind
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
-    UIWindowExport.SetHeight(self:find("Sheet"), #self.kinds > 1 and WITH_KINDS or ONE_KIND)
+    self:inEveryWindow(function() self:lay() end)
     self:choose(self:newOutfit() or self.kinds[1])
+end
+
+--- Lays the sheet out as the window's shape allows.
+function Wardrobe:lay()
+    local sheet, hasKinds = self:find("Sheet"), #self.kinds > 1
+    local isWide = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight()
+    local size = isWide and WIDER or 1
+    UIWindowExport.SetWidth(sheet, isWide and hasKinds and ALL_ACROSS or WIDTH)
+    UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
+    UIWindowExport.SetLocalScale(sheet, size, size, 1)
 end
 
 --- The kind with the outfit that was won last, as long as it is new.
