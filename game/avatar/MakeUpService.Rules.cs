@@ -121,7 +121,7 @@ public sealed partial class MakeUpService
     {
         var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());
         var things = ItemBaseUtility.Instance.Get(item)?.item_extents.Select(ThingOf).OfType<ClothingConfig>() ?? [];
-        foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)) && CheckIsHave(thing.id))
+        foreach (var thing in things.Where(thing => thing.type != Suit && (thing.roleId.Count == 0 || thing.roleId.Contains(role)))
             .OrderByDescending(static thing => thing.roleId.Count > 0).Reverse())   // the last one stays on
             if (KindOf(thing.id)?.midType is not (Head or Brows or Eyes)) ChangePartReal(thing.id, outfit);
         return ClothingRules.Worn(outfit);

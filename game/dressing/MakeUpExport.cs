@@ -88,11 +88,14 @@ public static partial class MakeUpExport
     /// <summary>The same with what the player doesn't have yet.</summary>
     public static void GetLockedClothing(LuaTable table, int type, int rooid) => Service.GetClothingConfigsForSmallType(table, type, rooid, isOwned: false);
 
-    /// <summary>Fills in what a character can wear at once of a present that the player has.</summary>
+    /// <summary>Fills in what a character can wear at once of a present, whether the player has it or not.</summary>
     public static void GetOutfit(LuaTable clothes, int item, int role)
     {
         foreach (var thing in MakeUpService.GetOutfit(item, role)) clothes[clothes.ArrayLength + 1] = thing;
     }
+
+    /// <summary>Whether a present has brought the player that.</summary>
+    public static bool CheckIsHave(int clothing) => MakeUpService.CheckIsHave(clothing);
 
     /// <summary>Whether the present unlocks that.</summary>
     public static bool IsClothingOf(int item, int clothing) => ItemBaseUtility.Instance.Get(item)?.item_extents.Contains(clothing) == true;

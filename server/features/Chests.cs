@@ -30,14 +30,27 @@ static class Chests
         return new GameOpenTreasureChestRsp { Items = { things } };
     }
 
-    /// <summary>What is in this one: all that every such chest has, and some of what it may have.</summary>
+    /// <summary>What is in this one: all that every such chest has, and some of what it may have. One of that is furniture, as long as the player can do something with any.</summary>
     static IEnumerable<TreasureChestDropSubList> Draw(Turn turn, List<TreasureChestDropSubList> possible)
     {
         var surprises = possible.Where(row => row is { Min: < 1, Max: > 0 } && !IsEnough(turn, row.ItemId)).ToArray();
         Random.Shared.Shuffle(surprises);
-        return possible.Where(row => row.Min > 0 || surprises.AsSpan(0, Math.Min(Surprises, surprises.Length)).Contains(row));
+        var piece = surprises.Where(row => turn.Tables.FurnitureOf(row.ItemId) is not null).MinBy(row => Repeats(turn, row.ItemId));
+        var drawn = surprises.OrderBy(row => row == piece ? -1 : Repeats(turn, row.ItemId)).Take(Surprises).ToArray();
+        return possible.Where(row => row.Min > 0 || drawn.Contains(row));
+    }
+
+    /// <summary>What comes first has the least: 0 is new or no furniture, 1 makes a pair to be merged.</summary>
+    static int Repeats(Turn turn, int item) => !HasHad(turn, item) ? 0 : Parcels.Expected(turn, item) % 2 == 1 ? 1 : 2;
+
+    /// <summary>The player has the furniture, or something finer that was made of it.</summary>
+    static bool HasHad(Turn turn, int item)
+    {
+        for (var piece = turn.Tables.FurnitureOf(item) is null ? 0 : item; piece != 0; piece = turn.Tables.FurnitureOf(piece)?.NextLevelId ?? 0)
+            if (Parcels.Expected(turn, piece) > 0) return true;
+        return false;
     }
 
     /// <summary>Whether the player has the furniture, and couldn't merge another one with it.</summary>
-    static bool IsEnough(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } && turn.Player.Items.GetValueOrDefault(item) > 0;
+    static bool IsEnough(Turn turn, int item) => turn.Tables.FurnitureOf(item) is { NextLevelId: 0 } && Parcels.Expected(turn, item) > 0;
 }

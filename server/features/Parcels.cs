@@ -24,6 +24,10 @@ static class Parcels
         return left;
     }
 
+    /// <summary>How many of an item the player will have when all parcels have arrived.</summary>
+    public static int Expected(Turn turn, int item) =>
+        turn.Player.Items.GetValueOrDefault(item) + turn.Player.Parcels.SelectMany(static parcel => parcel.Data).Where(thing => thing.ItemId == item).Sum(static thing => thing.ItemNum);
+
     /// <summary>One that isn't known has come from a server whose data were lost; the game has told this one of all that it held.</summary>
     static void Take(Turn turn, GameParcelTakenReq told)
     {

@@ -79,4 +79,21 @@ public class ShopServerTests : ServerTest
         things = game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items;
         Assert.Equal([Coins, Planes], things.Select(static thing => thing.Itemid));   // a second chair could not be merged
     }
+
+    [Fact]
+    public void Chests_that_are_opened_together_hold_new_furniture_as_long_as_there_is_any()
+    {
+        const int royalChair = 9107, lamp = 9135, bed = 9103;
+        int[] pieces = [Chair, royalChair, lamp, bed];
+        Write([new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, .. pieces.Select(static piece => new ItemBase { id = piece, item_type = 7, icon = "", name = "", item_extents = { piece } })]);
+        Write([.. pieces.Select(static piece => new FreeBuildFurniture { id = piece, furnitureSize = "2*2", nextLevelId = piece == Chair ? royalChair : 0 })]);
+        Write(new TableRewardGroup { id = 4, type = "", ItemIds = { Chest, royalChair }, ItemCounts = { "3", "1" } });
+        Write([.. new[] { Chair, lamp, bed }.Select(static piece => new TreasureChestDropSubList { id = piece, subId = Chest, itemId = piece, max = 1 })]);
+        var game = Play();
+        game.Tell(1, MSGID.CsGameFetchRewardReq, new GameFetchRewardReq { RewardId = 4 });
+        Assert.Equal([bed, lamp], Open().Order());   // two chairs have become a royal one: they are nothing new
+        Assert.Equal([Chair], Open());   // nobody needs another bed
+
+        IEnumerable<int> Open() => game.Ask<GameOpenTreasureChestRsp>(MSGID.CsGameOpenTreasureChestReq, new GameOpenTreasureChestReq { Id = Chest }).Items.Select(static thing => thing.Itemid);
+    }
 }

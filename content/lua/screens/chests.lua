@@ -12,9 +12,21 @@ local MISSING = 0.45        -- how much is seen of those that the player doesn't
 
 local Chests = panels.dialog { name = "Chests" }
 
-local isOpening = false     -- one at a time, until the player has seen what was in it
+local isOpening = false     -- until the player has seen what was in them
+local closed = {}           -- the chests that are still to be opened, one after the other
+local found = {}            -- what was in the others: each with item_id and count
+local finest                -- of those that are opened together: it is seen
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
+
+--- Every chest that the player has, the most precious last.
+local function allOwned()
+    local all = {}
+    for _, kind in ipairs(KINDS) do
+        for _ = 1, owned(kind) do all[#all + 1] = kind end
+    end
+    return all
+end
 
 local function best()
     for i = #KINDS, 1, -1 do
@@ -25,6 +37,7 @@ end
 local function showThing(tile, thing)
     tile:picture("", "furniture_rank" .. math.min(thing.level, 3))
     tile:picture("Icon", LuaGamePlayExport.GetItemIcon(thing.id))
+    tile:show("Owned", LuaGamePlayExport.HasHadFurniture(thing.id))
     tile:text("Count", thing.max == 1 and "" or thing.min == thing.max and thing.max or thing.min .. "-" .. thing.max)
     tile:listen("", "OnClick", function() popups.tip(tile.id, rewards.name(thing.id, 1)) end)
 end
@@ -49,8 +62,11 @@ function Chests:choose(chosen)
     self:text("Sheet/Name", info.Name)
     self:text("Sheet/Words", owned(chosen) > 0 and info.Des or "Chest_None")
     self:showContents()
-    self:enable("Sheet/Open", owned(chosen) > 0)
-    self:glint("Sheet/Open", owned(chosen) > 0)
+    self:enable("Sheet/Buttons/Open", owned(chosen) > 0)
+    self:glint("Sheet/Buttons/Open", owned(chosen) > 0)
+    local count = #allOwned()
+    self:show("Sheet/Buttons/All", count > 1)
+    self:text("Sheet/Buttons/All/Label", texts.of("Chest_All", { count = count }))
 end
 
 --- What is in each such chest, and what may be, the most precious things last: the colour of their tiles tells how precious they are.
@@ -67,26 +83,47 @@ function Chests:showContents()
     self:each("Sheet/Contents/Maybe/Thing", maybe, showThing)
 end
 
-Chests.clicks = { ["Sheet/Open"] = function(self)
-    if isOpening or owned(self.chosen) == 0 then return end
-    isOpening = true
-    TreasureChestExport.OpenTreasureChestReq(self.chosen.id)
-end }
+local function openNext()
+    TreasureChestExport.OpenTreasureChestReq(table.remove(closed).id)
+end
+
+--- Opens chests, and shows what was in all of them at once.
+local function open(chests)
+    if isOpening or #chests == 0 then return end
+    isOpening, closed, found = true, chests, {}
+    finest = chests[#chests]
+    openNext()
+end
+
+Chests.clicks = {
+    ["Sheet/Buttons/Open"] = function(self) open(owned(self.chosen) > 0 and { self.chosen } or {}) end,
+    ["Sheet/Buttons/All"] = function() open(allOwned()) end,
+}
+
+--- Several of a thing are told as one.
+local function gather(things)
+    for _, thing in ipairs(things) do
+        local known
+        for _, item in ipairs(found) do known = known or item.item_id == thing.id and item end
+        if known then known.count = known.count + thing.num else found[#found + 1] = { item_id = thing.id, count = thing.num } end
+    end
+end
 
 events.on("TreasureChestRsp", function(things)
-    if #things == 0 then
+    gather(things)
+    if #things > 0 and #closed > 0 then return openNext() end
+    if #found == 0 then
         isOpening = false
         return popups.refuse(texts.of("Chest_Stuck"))
     end
-    local items = {}
-    for i, thing in ipairs(things) do items[i] = { item_id = thing.id, count = thing.num } end
-    rewards.showItems(items, function()
+    GameEventQueueManagerExport.SetBlock(true)      -- the last one may have stayed closed
+    rewards.showItems(found, function()
         isOpening = false
         GameEventQueueManagerExport.SetBlock(false)
         activities.update()
         if not Chests.isOpen then return end
         if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
-    end, "Chest_Title", Chests.chosen.picture)
+    end, "Chest_Title", finest.picture)
 end)
 
 --- The server has told which chests there are.

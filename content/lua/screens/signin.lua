@@ -10,6 +10,7 @@ local views = require "views"
 
 local APPEARS = 10001       -- in tables/CommonEffectConfig.txt
 local LAST = 5              -- the day with the best gift
+local CHEST = 6             -- an item type in tables/ItemBase.txt
 local ROUNDS = "SignIn_Rounds"      -- a note of the player's: how often all five have been taken
 
 local SignIn = panels.dialog { name = "SignIn" }
@@ -28,6 +29,7 @@ end
 
 --- @param activity The row of the calendar, which lists the reward groups of its days.
 function SignIn:opened(activity)
+    self.hasChest = false       -- one was among what has been taken now
     self.groups = {}
     for group in activity.ActivityParameter:gmatch("%d+") do self.groups[#self.groups + 1] = tonumber(group) end
     self:update()
@@ -55,8 +57,8 @@ function SignIn:update()
     self.next = self.days[waiting[1]]
     self:each("Sheet/Days/Day", { table.unpack(self.days, 1, LAST - 1) }, function(view, day) self:showDay(view, day) end)
     self:showDay(self.last, self.days[LAST])
-    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or "SignIn_Bye")
-    self:glint("Sheet/Take", self.next ~= nil)
+    self:text("Sheet/Take/Label", self.next and "SignIn_Take" or self.hasChest and "SignIn_Open" or "SignIn_Bye")
+    self:glint("Sheet/Take", self.next ~= nil or self.hasChest)
     self:tell(#waiting)
 end
 
@@ -85,10 +87,17 @@ function SignIn:tell(waiting)
     self:text("Sheet/Words", texts.of(isFinished and "SignIn_All" or "SignIn_Next", { gift = rewards.phrase(gift.item_id, gift.count) }))
 end
 
---- The gift is the player's at once, with or without a server.
+--- The gift is the player's at once, with or without a server. Whoever has got a chest goes on to open it.
 function SignIn:take()
     local day = self.next
-    if not day then return self:close() end
+    if not day then
+        self:close()
+        if self.hasChest then LuaGamePlayExport.ReqTreasureChest() end
+        return
+    end
+    local gift = {}
+    LuaGamePlayExport.GetQmItemInfo(day.gifts[1].item_id, gift)
+    self.hasChest = self.hasChest or gift.Type == CHEST
     LuaRewardExport.ReceiveLoginAward(day.group, day.number)
     if #progress() == LAST then PlayerNotesExport.Set(ROUNDS, tostring(rounds() + 1)) end
     self:update()

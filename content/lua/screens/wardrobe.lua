@@ -1,5 +1,5 @@
--- The dressing room. What is tapped is put on at once; it is kept only when the player says so. Scenes of the story open it, too, with
--- the few things that they offer.
+-- The dressing room. What is tapped is put on at once; it is kept only when the player says so. What levels still bring can be tried on,
+-- until something else is. Scenes of the story open the room, too, with the few things that they offer.
 local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
@@ -13,6 +13,9 @@ local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
+local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
+local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
+local ONE_KIND, LINE = 356, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 local BELOW = "HairBelowHat"    -- what comes back when the hat is taken off
 
@@ -39,23 +42,43 @@ local function presentOf(number)
     return 0
 end
 
---- Presents of which somebody can wear several things at once, as their pictures show it: what was won last comes first.
-local function outfitsOf(role)
+--- Presents of which somebody can wear several things at once, as their pictures show it.
+local function outfitsOf(role, presents)
     local outfits = {}
-    for number = GameLevelExport.GetReachedIndex() - 1, 1, -1 do
-        local present, clothes = presentOf(number), {}
-        MakeUpExport.GetOutfit(clothes, present, role)
+    for _, present in ipairs(presents) do
+        local clothes = {}
+        MakeUpExport.GetOutfit(clothes, present.id, role)
         if #clothes > 1 then
-            local picture = LuaGamePlayExport.GetItemPicture(present)
-            table.insert(outfits, { id = present, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = false, place = #outfits + 1, textureData = { data = {} } })
+            local picture = LuaGamePlayExport.GetItemPicture(present.id)
+            local isLock = not MakeUpExport.CheckIsHave(clothes[1])
+            table.insert(outfits, { id = present.id, clothes = clothes, clothingIcon = picture, clothingName = "", isLock = isLock, level = present.level, textureData = { data = {} } })
         end
     end
     return outfits
 end
 
---- The things of a kind, as the table has them: first what the player has, then what is still to come. Whole outfits lie before the suits.
-local function thingsOf(kind, role)
-    local things = kind.smallData[1].type == SUITS and outfitsOf(role) or {}
+--- The presents with clothes that levels have brought, from the last one back, and then those that they still bring.
+local function allPresents()
+    local presents, reached = {}, GameLevelExport.GetReachedIndex()
+    local function add(number)
+        local id = presentOf(number)
+        if id ~= 0 then presents[#presents + 1] = { id = id, level = number } end
+    end
+    for number = reached - 1, 1, -1 do add(number) end
+    for number = reached, GameLevelExport.GetLastLevelIndex() do add(number) end
+    return presents
+end
+
+--- The number of the level that brings a thing; nil for what none does.
+local function levelOf(thing, presents)
+    for _, present in ipairs(presents) do
+        if MakeUpExport.IsClothingOf(present.id, thing.id) then return present.level end
+    end
+end
+
+--- The things of a kind: first what the player has, as the table has it, then what is still to come, the next first. Whole outfits lie before the suits.
+local function thingsOf(kind, role, presents)
+    local things = kind.smallData[1].type == SUITS and outfitsOf(role, presents) or {}
     for _, small in ipairs(kind.smallData) do
         local type = small.type == SUITS and ALL_SUITS or small.type
         for _, list in ipairs { "GetClothingConfigsForSmallType", "GetLockedClothing" } do
@@ -63,17 +86,22 @@ local function thingsOf(kind, role)
             MakeUpExport[list](found, type, role)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
-                table.insert(things, thing)
-                thing.place = #things
+                thing.level = thing.isLock and levelOf(thing, presents)
+                things[#things + 1] = thing
             end
         end
     end
+    for i, thing in ipairs(things) do thing.place = thing.isLock and (thing.level or math.huge) or i end
     table.sort(things, function(a, b)
         if a.isLock ~= b.isLock then return b.isLock end
-        return a.place < b.place
+        if a.place ~= b.place then return a.place < b.place end
+        return a.id < b.id
     end)
     return things
 end
+
+--- "Level 26"
+local function titleOf(number) return level.title(level.info(number)) end
 
 local function isWorn(thing)
     for _, id in ipairs(thing.clothes or { thing.id }) do
@@ -87,9 +115,11 @@ function Wardrobe:loaded()
         card:show("Icon", not thing.clothes)
         card:show("Outfit", thing.clothes ~= nil)
         card:picture(thing.clothes and "Outfit" or "Icon", thing.clothingIcon)
-        card:text("Name", thing.clothingName)
+        card:text("Name", thing.isLock and "" or thing.clothingName)
+        card:show("Waits", thing.isLock and thing.level ~= nil)
+        if thing.isLock and thing.level then card:text("Waits/Level", titleOf(thing.level)) end
         card:picture("", isWorn(thing) and "chosen" or "card")
-        card:show("Worn", isWorn(thing))
+        card:show("Worn", isWorn(thing) and not thing.isLock)
         card:show("Lock", thing.isLock)
         card:show("New", not thing.isLock and self:isNew(thing))
     end, function(thing) self:try(thing) end)
@@ -105,11 +135,11 @@ end
 
 --- All that the player has or could have, by kinds.
 local function allKinds(who)
-    local kinds = {}
+    local kinds, presents = {}, allPresents()
     for _, list in ipairs { who.midTypes, who.others } do
         for _, middle in ipairs(list) do
             for _, kind in ipairs(apart(middle)) do
-                kind.things = thingsOf(kind, who.id)
+                kind.things = thingsOf(kind, who.id, presents)
                 if #kind.things > 0 then table.insert(kinds, kind) end
             end
         end
@@ -142,14 +172,25 @@ function Wardrobe:fill(kinds)
         tab.isReady, tab.kind = true, kind
     end)
     self:show("Sheet/Kinds", #self.kinds > 1)
+    self:inEveryWindow(function() self:lay() end)
     self:choose(self:newOutfit() or self.kinds[1])
+end
+
+--- Lays the sheet out as the window's shape allows.
+function Wardrobe:lay()
+    local sheet, hasKinds = self:find("Sheet"), #self.kinds > 1
+    local isWide = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight()
+    local size = isWide and WIDER or 1
+    UIWindowExport.SetWidth(sheet, isWide and hasKinds and ALL_ACROSS or WIDTH)
+    UIWindowExport.SetHeight(sheet, ONE_KIND + (hasKinds and (isWide and LINE or 2 * LINE) or 0))
+    UIWindowExport.SetLocalScale(sheet, size, size, 1)
 end
 
 --- The kind with the outfit that was won last, as long as it is new.
 function Wardrobe:newOutfit()
     for _, kind in ipairs(self.kinds) do
         local first = kind.things[1]
-        if first.clothes and self:isNew(first) then return kind end
+        if first.clothes and not first.isLock and self:isNew(first) then return kind end
     end
 end
 
@@ -160,14 +201,6 @@ local function lastPresent()
         if present ~= 0 then return present end
     end
     return 0
-end
-
---- Where something comes from that the player doesn't have yet.
-local function source(thing)
-    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
-        if MakeUpExport.IsClothingOf(presentOf(number), thing.id) then return texts.of("Wardrobe_Waits", { level = level.title(level.info(number)) }) end
-    end
-    return "Wardrobe_Locked"
 end
 
 --- On the first visit all is new, and only what was won last needs to say so; in a scene nothing does.
@@ -182,6 +215,7 @@ end
 
 --- Shows the things of a kind, and comes close to where they are worn.
 function Wardrobe:choose(kind)
+    self:endTrial()
     self:look(self.kind)
     self.kind = kind
     self.thing = nil
@@ -208,7 +242,7 @@ end
 
 function Wardrobe:refresh()
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
-        tab:picture("", kind == self.kind and "chosen" or "slot")
+        tab:picture("", kind == self.kind and "chosen" or "card")
         local isNew = false
         for _, thing in ipairs(kind.things) do isNew = isNew or not thing.isLock and self:isNew(thing) end
         tab:show("New", isNew)
@@ -216,9 +250,9 @@ function Wardrobe:refresh()
     self:showLooks()
 end
 
---- The colours of what is worn.
+--- The colours of what is worn, and the player's.
 function Wardrobe:showLooks()
-    local looks = self.thing and self.thing.textureData.data or {}
+    local looks = self.thing and not self.tried and self.thing.textureData.data or {}
     self:show("Sheet/Looks", #looks > 1)
     if #looks < 2 then return end
     local chosen = MakeUpExport.ClothingTextureIndexForId(self.thing.id)
@@ -231,12 +265,45 @@ function Wardrobe:showLooks()
     end)
 end
 
+local function worn()
+    local ids = {}
+    MakeUpExport.ClothingId(ids)
+    return ids
+end
+
+local function sourceOf(thing) return thing.level and texts.of("Wardrobe_Waits", { level = titleOf(thing.level) }) or "Wardrobe_Locked" end
+
+--- Shows the character in what the player doesn't have yet, and tells where it comes from.
+function Wardrobe:preview(thing)
+    self.tried, self.before = thing, worn()
+    if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
+    popups.toast(sourceOf(thing))
+end
+
+--- The character has on again what it wore before.
+function Wardrobe:endTrial()
+    if not self.tried then return end
+    local before, last = self.before
+    self.tried, self.before = nil, nil
+    for id in pairs(worn()) do
+        if not before[id] then MakeUpExport.TakeOff(id) end
+    end
+    for id in pairs(before) do
+        MakeUpExport.ChangePart(id, true)
+        last = id
+    end
+    MakeUpExport.OnlyChangePartData(last)
+end
+
 function Wardrobe:try(thing)
-    if thing.isLock then return popups.refuse(source(thing)) end
+    local wasTried = self.tried == thing
+    self:endTrial()
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
-    if thing.clothes then
+    if thing.isLock then
+        if not wasTried then self:preview(thing) end
+    elseif thing.clothes then
         local former = self.outfit or self.thing
         if former and former.clothes then self:undress(former) end
         self.thing, self.outfit = thing, thing
@@ -253,12 +320,6 @@ function Wardrobe:try(thing)
     end
     self.list:show(self.kind.things)
     self:showLooks()
-end
-
-local function worn()
-    local ids = {}
-    MakeUpExport.ClothingId(ids)
-    return ids
 end
 
 --- What somebody wears of a kind, as a suit; nil for nothing.
@@ -318,10 +379,12 @@ end
 --- Puts a whole outfit on, and shows it from all sides.
 function Wardrobe:dress(clothes)
     self:rememberHair()
-    for _, id in ipairs(clothes) do
-        self:uncover(id)
-        MakeUpExport.ChangePart(id, true)
-    end
+    for _, id in ipairs(clothes) do self:uncover(id) end
+    self:putOn(clothes)
+end
+
+function Wardrobe:putOn(clothes)
+    for _, id in ipairs(clothes) do MakeUpExport.ChangePart(id, true) end
     MakeUpExport.OnlyChangePartData(clothes[#clothes])      -- which shows it, and leaves the camera where it sees all
     MakeUpExport.PlayerAnimation(TURNS)
 end
@@ -372,7 +435,8 @@ end
 function Wardrobe:closed()
     self:look(self.kind)
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
-    self.kind, self.covered = nil, nil
+    self.kind, self.covered, self.tried = nil, nil, nil
+    self.list:show {}       -- it is scrolled before the room is there again, and its things ask who wears them
     clock.cancel(self.revealing)
     self.revealing = nil
     MakeUpExport.ChangeEv()
@@ -386,7 +450,13 @@ function Wardrobe:closed()
 end
 
 Wardrobe.clicks = {
-    ["Sheet/Done"] = function(self) self:leave(true) end,
+    ["Sheet/Done"] = function(self)
+        if not self.tried then return self:leave(true) end
+        popups.refuse(sourceOf(self.tried))     -- the player sees first what there is to keep
+        self:endTrial()
+        self.list:show(self.kind.things)
+        self:showLooks()
+    end,
     ["Sheet/Close"] = Wardrobe.back,
 }
 

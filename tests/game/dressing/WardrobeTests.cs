@@ -93,6 +93,7 @@ public class WardrobeTests : LoginTest
             OpenAgain();
         }
         Change();
+        Assert.Empty(Errors);
     }
 
     [Fact]
@@ -202,6 +203,23 @@ public class WardrobeTests : LoginTest
         Pass(0.6f);
         Assert.Empty(picnic.Except(Room.GetClothingIds()));
         Assert.Empty(summer.Intersect(Room.GetClothingIds()));
+    }
+
+    [Fact]
+    public void What_a_level_still_brings_can_be_tried_on_but_not_kept()
+    {
+        OpenInGarden();
+        var before = Room.GetClothingIds().Order().ToList();
+        Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(static image => image.IsRunning && image.Sprite?.Name == "wear_suit")!.Object));
+        Pass(1);
+        Person.Click("Waits");
+        Pass(0.6f);
+        Assert.NotEqual(before, Room.GetClothingIds().Order());
+        Person.Click("Sheet/Done");   // says where it comes from
+        Pass(0.6f);
+        Assert.Equal(before, Room.GetClothingIds().Order());
+        Person.Click("Sheet/Done");
+        Until("the garden is back", static () => Person.Sees("Signpost") && !MakeUpService.Instance.MakeupBase.Alive());
     }
 
     [Fact]

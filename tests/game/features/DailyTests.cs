@@ -43,6 +43,7 @@ public class DailyTests : LoginTest
         Pass(0.5f);
         Person.Click("Sheet/Take");
         Pass(0.5f);
+        Person.ClickAway("Thanks");   // furniture is presented
     }
 
     static void TellServer() => Until("the server knows", static () => !DataSyncController.Instance.AnyValidationData());
@@ -52,7 +53,7 @@ public class DailyTests : LoginTest
     {
         Come();
         Take();
-        Assert.Equal(("1|", "50 5 3"), (Gifts, Purse));
+        Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
         Person.Click("Sheet/Take");   // says goodbye now
         Pass(0.5f);
         Assert.False(Person.Sees("SignIn"));
@@ -61,7 +62,7 @@ public class DailyTests : LoginTest
         TellServer();
         LuaRewardExport.ReqLoginData();
         Pass(1);
-        Assert.Equal(("1|", "50 5 3"), (Gifts, Purse));
+        Assert.Equal(("1|", "100 5 3"), (Gifts, Purse));
         Assert.False(Person.Sees("SignIn"));
 
         Come(days: 3);
@@ -73,24 +74,20 @@ public class DailyTests : LoginTest
         Person.Click("Left/Activity");
         Take();
         Take();
-        Assert.Equal(("1 2 3 4|", "50 5 3"), (Gifts, Purse));
+        Assert.Equal(("1 2 3 4|", "100 5 3"), (Gifts, Purse));
 
         Come(days: 1);
         Until("the last one waits", static () => Gifts == "1 2 3 4|5");
-        Assert.Equal("50 5 3", Purse);
+        Assert.Equal("100 5 3", Purse);
         Take();
-        Until("the chest is taken", static () => Person.Reads().Contains("Lovely!"));
-        Pass(1);
-        Person.Click("Lovely!");
-        Pass(1);
         Assert.Contains("All five are yours! Tomorrow: Hanging nest!", Person.Reads());
 
         Come(days: 1);   // the next five are finer
         Until("they begin anew", static () => Gifts == "|1");
         var nests = Player.BagData.GetItemCountWithId(Nest);
         Take();
-        Assert.Equal((nests + 1, "50 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
-        Assert.Contains("Tomorrow: 100 coins!", Person.Reads());
+        Assert.Equal((nests + 1, "250 5 3"), (Player.BagData.GetItemCountWithId(Nest), Purse));
+        Assert.Contains("Tomorrow: Silver chest!", Person.Reads());
     }
 
     [Fact]
@@ -214,7 +211,7 @@ public class DailyTests : LoginTest
         Person.Click("Sheet/Take");
         HangUpExport.ReceiveRewards();
         Until("it is taken in", static () => Person.Reads().Contains("How kind!"));
-        Assert.Equal(62, Player.Money);
+        Assert.Equal(112, Player.Money);
         TellServer();
 
         clock.Days += 0.25;
@@ -224,11 +221,11 @@ public class DailyTests : LoginTest
         Thread.Sleep(500);   // the server has given it, and the game ends
         Come();
         Until("it has come", static () => Person.Reads().Contains("This came for you"));
-        Assert.Equal(74, Player.Money);
+        Assert.Equal(124, Player.Money);
         TellServer();
         Come();
         Pass(1);
-        Assert.Equal(74, Player.Money);
+        Assert.Equal(124, Player.Money);
     }
 
     /// <summary>The time runs on from ten in the morning, on a day that tests choose.</summary>
