@@ -23,7 +23,7 @@ local GREAT = 5         -- every so many presents there is a great one, which is
 local BETWEEN = 2       -- smaller ones that are shown before it
 local SHEET, CARDS = 1416, 506      -- heights of the whole sheet, and of what it lacks when the party is over
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
-local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
+local FIRST, FOLLOWS = 0.8, 0.5     -- seconds until something new appears on the table, and until the next
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
@@ -33,8 +33,8 @@ local GUESTS = {
     { name = "Basil", row = 2002 }, { name = "Hazel", row = 2005 }, { name = "Finn", row = 2010 }, { name = "Iris", row = 2007 },
 }
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
-local HURRY = 0.12      -- seconds from one to the next
-local CHEERS = 1.2      -- seconds
+local HURRY = 0.08      -- seconds from one to the next
+local CHEERS, SAYS = 1.2, 5         -- seconds in which somebody's arms are up, and after which their words give way to the sky
 local PLACE = { x = 0, y = -0.05, z = -1 }      -- before the camera that takes their pictures
 local TAIL = 8           -- height of the tail of what is said
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
@@ -116,12 +116,21 @@ end
 --- Says what a stage pays.
 local function explain(view, path, stage) popups.tip(view:find(path), rewards.phrase(stage.AwardItem, stage.AwardCount)) end
 
+local function guestOf(name)
+    for _, guest in ipairs(GUESTS) do
+        if guest.name == name then return guest end
+    end
+end
+
 local function seat(guest) return "Sheet/Party/Things/" .. guest.name end
 
 function Collect:loaded()
     self.purse = purses.of(self)
     for _, guest in ipairs(GUESTS) do
-        self:listen(seat(guest) .. "/Touch", "OnClick", function() self:speak(guest, texts.of("Party_Hello_" .. guest.name)) end)
+        self:listen(seat(guest) .. "/Touch", "OnClick", function()
+            self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest.name)
+            self:speak(guest)
+        end)
     end
     self:listen("Sheet/Now/Gift", "OnClick", function() explain(self, "Sheet/Now/Gift", self.now) end)
 end
@@ -138,7 +147,9 @@ function Collect:refresh()
     local isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
-    self.line = message .. (not isOver and self.now.progress >= 0.5 and "_Half" or "")
+    local who, words = story.said(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self.speaker = guestOf(who)
+    self:text("Sheet/Party/Bubble/Words", words)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not isOver) end
     if not isOver then
@@ -182,9 +193,9 @@ end
 --- Lets those come to the table who aren't there yet.
 function Collect:welcome(finished)
     local late = 0
-    for i = 1, math.min(EARLY + math.floor(finished / 2), #GUESTS) do
-        local guest = GUESTS[i]
-        if not self.here[guest] then
+    for i, guest in ipairs(GUESTS) do
+        local isInvited = i <= EARLY + finished / 2 or guest == self.speaker
+        if isInvited and not self.here[guest] then
             self.here[guest], late = true, late + 1
             clock.after(HURRY * late, function()
                 self:pose(guest, "Idle")
@@ -203,15 +214,16 @@ function Collect:cheer()
     for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
 end
 
---- Somebody at the table throws up their arms and says something.
-function Collect:speak(guest, words)
-    self:text("Sheet/Party/Bubble/Words", words)
+--- Somebody at the table throws up their arms and says what stands in the bubble.
+function Collect:speak(guest)
     UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Tail"), UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), TAIL)
     UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), true, true)
     UITweenScaleExport.Play(self:find("Sheet/Party/Bubble"), true, true)
     UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true)
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
+    clock.cancel(self.said)
+    self.said = clock.after(SAYS, function() UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), false, false) end)
     voices.greet(guest.name)
 end
 
@@ -232,10 +244,7 @@ end
 --- Lets one new thing after another appear. Then somebody says what the party wants next.
 function Collect:bring(stage, last)
     if stage > last then
-        local who, words = story.said(self.line)
-        for _, guest in ipairs(GUESTS) do
-            if guest.name == who then self:speak(guest, words) end
-        end
+        self:speak(self.speaker)
         return activities.update()
     end
     local thing = self:find("Sheet/Party/Things/Part" .. stage)
@@ -249,6 +258,7 @@ end
 
 function Collect:closed()
     clock.cancel(self.laying)
+    clock.cancel(self.said)
     OuesideLevelGuideExport.DestroyPics()       -- the guests' stage would go on being drawn
 end
 
