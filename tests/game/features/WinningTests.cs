@@ -50,7 +50,7 @@ public class WinningTests : LevelTest
     {
         const int chair = 9107;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 75
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 70
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
