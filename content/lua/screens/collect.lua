@@ -5,6 +5,7 @@ local host = require "host"
 local level = require "level"
 local map = require "map"
 local panels = require "panels"
+local popups = require "popups"
 local purses = require "purses"
 local rewards = require "rewards"
 local start = require "start"
@@ -18,15 +19,24 @@ local PICTURES = {      -- of the pieces that stages want
 }
 
 local COINS = 1         -- their item
-local NEXT = 2          -- presents of later stages that are shown before the last one, which is large
-local SHEET, CARD = 1510, 220       -- heights of the whole sheet, and of the card that it lacks when the party is over
-local BELOW_GUEST = -748        -- where the first card lies
+local GREAT = 5         -- every so many presents there is a great one, which is shown large from afar
+local BETWEEN = 2       -- smaller ones that are shown before it
+local SHEET, CARDS = 1416, 506      -- heights of the whole sheet, and of what it lacks when the party is over
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
-local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
+local FIRST, FOLLOWS = 0.8, 0.5     -- seconds until something new appears on the table, and until the next
+local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
-local GUESTS = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010 }      -- rows of tables/TableTaskPrefab.txt
-local NEAR, GROWN, CHILD = -2.5, -0.3, 0.1        -- how far before the stage they stand for their picture, and how high
+-- Who comes, one after the other, and their rows in tables/TableTaskPrefab.txt.
+local GUESTS = {
+    { name = "Olive", row = 2008 }, { name = "Clover", row = 2003 }, { name = "Willow", row = 2001 }, { name = "Bruno", row = 2009 },
+    { name = "Basil", row = 2002 }, { name = "Hazel", row = 2005 }, { name = "Finn", row = 2010 }, { name = "Iris", row = 2007 },
+}
+local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
+local HURRY = 0.08      -- seconds from one to the next
+local CHEERS, SAYS = 1.2, 5         -- seconds in which somebody's arms are up, and after which their words give way to the sky
+local PLACE = { x = 0, y = -0.05, z = -1 }      -- before the camera that takes their pictures
+local TAIL = 8           -- height of the tail of what is said
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 
 --- How many there are of a gift: a single thing needs no number.
@@ -114,10 +124,32 @@ function collect.name(piece, count)
     return texts.of((count == 1 and "Piece_" or "Piece_Several_") .. PICTURES[piece])
 end
 
-function Collect:loaded() self.purse = purses.of(self) end
+--- Says what a stage pays.
+local function explain(view, path, stage) popups.tip(view:find(path), rewards.phrase(stage.AwardItem, stage.AwardCount)) end
+
+local function guestOf(name)
+    for _, guest in ipairs(GUESTS) do
+        if guest.name == name then return guest end
+    end
+end
+
+local function seat(guest) return "Sheet/Party/Things/" .. guest.name end
+
+function Collect:loaded()
+    self.purse = purses.of(self)
+    for _, guest in ipairs(GUESTS) do
+        self:listen(seat(guest) .. "/Touch", "OnClick", function()
+            self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest.name)
+            self:speak(guest)
+        end)
+    end
+    self:listen("Sheet/Now/Gift", "OnClick", function() explain(self, "Sheet/Now/Gift", self.now) end)
+end
 
 function Collect:opened()
     self.purse:open()
+    self.here = {}
+    for _, guest in ipairs(GUESTS) do UITweenScaleExport.ResetToBeginning(self:find(seat(guest))) end
     self:refresh()
 end
 
@@ -126,83 +158,119 @@ function Collect:refresh()
     local isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
-    self:invite(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
-    collect.show(self, "Sheet/Now", self.now)
-    if self.now.AwardItem then self:text("Sheet/Now/Prize", texts.of("Collect_Prize", { gift = rewards.phrase(self.now.AwardItem, self.now.AwardCount) })) end
-    UISliderExport.SetValue(self:find("Sheet/Now/Done"), self.now.progress)
-    self:show("Sheet/Now", not isOver)
-    self:promise(all, finished)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later"), 0, BELOW_GUEST - (isOver and 0 or CARD))
+    local who, words = story.said(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self.speaker = guestOf(who)
+    self:text("Sheet/Party/Bubble/Words", words)
+    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
+    for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not isOver) end
+    if not isOver then
+        self:count(finished)
+        self:promise(all, finished)
+    end
+    self:welcome(finished)
     self:lay(#all, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (isOver and CARD or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (isOver and CARDS or 0))
     host.stand(self, "Idle_head2")
 end
 
---- Somebody comes to the table. They speak when all that is new lies there.
-function Collect:invite(line)
-    local who, words = story.said(line)
-    self.guest = who
-    self:text("Sheet/Guest/Name", who)
-    self:text("Sheet/Guest/Bubble/Words", words)
-    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Guest"))
-    UIImageExport.Set3DSprite(self:find("Sheet/Guest/Figure"), GUESTS[who], "Talk", { x = 0, y = who == "Clover" and CHILD or GROWN, z = NEAR }, DRESSED)
+--- What the present stage has. The bar goes on from where the player last saw it.
+function Collect:count(finished)
+    collect.show(self, "Sheet/Now", self.now)
+    local missing = LuaGamePlayExport.GetFinishCollectFailNumber() - LuaGamePlayExport.GetFinishCollectDqNumber()
+    self:text("Sheet/Now/Missing", missing > 0 and texts.of("Collect_More", { count = missing, things = collect.name(self.now.CollectToolIcon, missing) }) or "Collect_Take_It")
+    local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Done")
+    UITweenSliderExport.Reset(bar, FILLS, last.finished == finished and last.progress or 0, self.now.progress)
+    UITweenSliderExport.Play(bar, true, true)
+    last.finished, last.progress = finished, self.now.progress
 end
 
-function Collect:speak()
-    UITweenAlphaExport.Play(self:find("Sheet/Guest"), true, true)
-    UITweenScaleExport.Play(self:find("Sheet/Guest/Bubble"), true, true)
-    voices.greet(self.guest)
-end
-
---- What the next stages pay, and large what crowns the party.
+--- What the next stages pay, and large the great present that they lead to.
 function Collect:promise(all, finished)
-    local left, last = #all - finished, all[#all]
-    local first = left > 0 and finished + 2 or #all - NEXT
-    local gifts = { table.unpack(all, first, math.min(first + NEXT, #all) - 1) }
+    local great = math.min(math.ceil((finished + 1) / GREAT) * GREAT, #all)
+    local gifts = { table.unpack(all, finished + 2, math.min(finished + 1 + BETWEEN, great - 1)) }
     self:each("Sheet/Later/Gifts/Gift", gifts, function(view, stage)
-        view:picture("Item/Icon", stage.icon)
-        view:text("Item/Count", amount(stage.awardNumber))
-        view:text("Name", rewards.name(stage.AwardItem, stage.AwardCount))
+        view:picture("Icon", stage.icon)
+        view:text("Count", amount(stage.awardNumber))
+        if not view.stage then view:listen("", "OnClick", function() explain(view, "", view.stage) end) end
+        view.stage = stage
     end)
     self:show("Sheet/Later/Last", #gifts == 0)
-    local gift = rewards.phrase(last.AwardItem, last.AwardCount)
-    self:picture("Sheet/Later/Crown/Icon", last.icon)
-    self:text("Sheet/Later/Crown/Name", left > 1 and texts.of("Collect_Left", { left = left, gift = gift }) or gift)
+    self:picture("Sheet/Later/Crown/Icon", all[great].icon)
+    self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
+end
+
+--- Lets those come to the table who aren't there yet.
+function Collect:welcome(finished)
+    local late = 0
+    for i, guest in ipairs(GUESTS) do
+        local isInvited = i <= EARLY + finished / 2 or guest == self.speaker
+        if isInvited and not self.here[guest] then
+            self.here[guest], late = true, late + 1
+            clock.after(HURRY * late, function()
+                self:pose(guest, "Idle")
+                UITweenScaleExport.Play(self:find(seat(guest)), true, true)
+            end)
+        end
+    end
+end
+
+function Collect:pose(guest, animation)
+    if self.isOpen then UIImageExport.Set3DSprite(self:find(seat(guest) .. "/Figure"), guest.row, animation, PLACE, DRESSED) end
+end
+
+--- Everybody who is there is pleased.
+function Collect:cheer()
+    for guest in pairs(self.here) do UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true) end
+end
+
+--- Somebody at the table throws up their arms and says what stands in the bubble.
+function Collect:speak(guest)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Tail"), UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), TAIL)
+    UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), true, true)
+    UITweenScaleExport.Play(self:find("Sheet/Party/Bubble"), true, true)
+    UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true)
+    self:pose(guest, "Happy")
+    clock.after(CHEERS, function() self:pose(guest, "Idle") end)
+    clock.cancel(self.said)
+    self.said = clock.after(SAYS, function() UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), false, false) end)
+    voices.greet(guest.name)
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
 function Collect:lay(count, finished)
     local known = math.min(seen(), finished)
     for stage = 1, count do
-        local thing = self:find("Sheet/Party/Part" .. stage)
+        local thing = self:find("Sheet/Party/Things/Part" .. stage)
         local shade = stage <= known and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
         shade(thing)
-        self:show("Sheet/Party/Part" .. stage, stage <= finished + 1)
+        self:show("Sheet/Party/Things/Part" .. stage, stage <= finished + 1)
     end
     PlayerNotesExport.Set(SEEN, tostring(finished))
     clock.cancel(self.laying)
     self.laying = clock.after(FIRST, function() self:bring(known + 1, finished) end)
 end
 
---- Lets one new thing after another appear.
+--- Lets one new thing after another appear. Then somebody says what the party wants next.
 function Collect:bring(stage, last)
     if stage > last then
-        self:speak()
+        self:speak(self.speaker)
         return activities.update()
     end
-    local thing = self:find("Sheet/Party/Part" .. stage)
+    local thing = self:find("Sheet/Party/Things/Part" .. stage)
     UIImageExport.DisableOneSingleColor(thing)
     UITweenScaleExport.Play(thing, true, true)
     UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
     SoundEngineAudioServiceExport.Play("Collect")
+    self:cheer()
     self.laying = clock.after(FOLLOWS, function() self:bring(stage + 1, last) end)
 end
 
 function Collect:closed()
     clock.cancel(self.laying)
-    OuesideLevelGuideExport.DestroyPics()       -- the guest's stage would go on being drawn
+    clock.cancel(self.said)
+    OuesideLevelGuideExport.DestroyPics()       -- the guests' stage would go on being drawn
 end
 
 --- Takes the gift, or goes where more pieces are.

@@ -4,7 +4,7 @@ local host = {}
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
 local NECK = 66             -- above the sheet's edge
 local LOWEST = -110         -- of the sheet's middle
-local HIGHEST, FLOOR = 480, -932        -- of the sheet's upper edge, so that the counters stay free above her hat, and of what is lowest
+local HIGHEST, FLOOR = 452, -932        -- of the sheet's upper edge, so that the counters stay free above the highest hat, and of what is lowest
 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
 --- @param hangs How far something hangs below the sheet; nil when nothing does.

@@ -31,6 +31,8 @@ public sealed class Slider : Track
     private protected override void Show()
     {
         base.Show();
-        if (Fill.Alive()) Span(Fill, 0, Place);
+        if (!Fill.Alive()) return;
+        Span(Fill, 0, Place);
+        Fill.Object.ActiveSelf = Place > 0;   // the round ends of an empty one would still show
     }
 }

@@ -50,7 +50,7 @@ public class WinningTests : LevelTest
     {
         const int chair = 9107;
         Begin(12);
-        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 80
+        (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (3, 60);   // of 70
         var chairs = Player.BagData.GetItemCountWithId(chair);
         Break(Flower, 25);
         WinLevel();
@@ -116,7 +116,7 @@ public class WinningTests : LevelTest
             {
                 (CollectService.Now.dqCollectId, CollectService.Now.dqCollectProcess) = (stage.ID, count);
                 Run("require('collect').come()");
-                var words = Scenes.FindObject("Collect(Clone)/Sheet/Guest/Bubble/Words")!.Get<Text>()!.Content;
+                var words = Scenes.FindObject("Collect(Clone)/Sheet/Party/Bubble/Words")!.Get<Text>()!.Content;
                 Assert.True(words != "" && said.Add(words), $"stage {stage.ID} with {count}: \"{words}\"");
                 Person.Wait(0.1f);   // whoever it is comes
             }
