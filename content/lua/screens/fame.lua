@@ -149,6 +149,7 @@ end
 
 events.on("OnShowPopuItemLevelTips", function(gift)
     table.insert(presents, gift)
+    if #presents >= rewards.MOST then return follow() end       -- the rest waits where it is safe
     PopularityExport.ShowLevelTips()        -- the next one that waits; after the last, the event below
 end)
 events.on("OnShowPopuItemLevelTipsHide", follow)

@@ -69,7 +69,8 @@ local function layOut(view, thing)
     UITweenScaleExport.ResetToBeginning(view.id)
 end
 
---- @param win What the level was and gave: number, whether it isFirst, Coins, Stars and gifts, a list of item_id and count.
+--- @param win What the level was and gave: number, whether it isFirst, Coins, Stars, Fans and gifts, a list of item_id and count; row, words about wins in a row;
+--- and the aims fame and prize.
 function Won:opened(win)
     self:takeCollected(win)
     self.purse:open { Coins = win.Coins, Stars = win.Stars }
@@ -78,7 +79,7 @@ function Won:opened(win)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Praise", win.row or isEnd and "Level_Praise" or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Praise", isEnd and "Level_Praise" or win.row or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
