@@ -1,6 +1,7 @@
 -- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
 local clock = require "clock"
+local guests = require "guests"
 local host = require "host"
 local level = require "level"
 local map = require "map"
@@ -10,7 +11,6 @@ local rewards = require "rewards"
 local start = require "start"
 local story = require "story"
 local texts = require "texts"
-local voices = require "voices"
 
 local PICTURES = {      -- of the pieces that stages want
     [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
@@ -24,10 +24,6 @@ local BELOW_GUEST = -748        -- where the first card lies
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.6, 0.5     -- seconds until something new appears on the table, and until the next
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
-
-local GUESTS = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010 }      -- rows of tables/TableTaskPrefab.txt
-local NEAR, GROWN, CHILD = -2.5, -0.3, 0.1        -- how far before the stage they stand for their picture, and how high
-local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -134,15 +130,13 @@ function Collect:invite(line)
     local who, words = story.said(line)
     self.guest = who
     self:text("Sheet/Guest/Name", who)
-    self:text("Sheet/Guest/Bubble/Words", words)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Guest"))
-    UIImageExport.Set3DSprite(self:find("Sheet/Guest/Figure"), GUESTS[who], "Talk", { x = 0, y = who == "Clover" and CHILD or GROWN, z = NEAR }, DRESSED)
+    guests.bring(self, "Sheet/Guest", who, words)
 end
 
 function Collect:speak()
     UITweenAlphaExport.Play(self:find("Sheet/Guest"), true, true)
-    UITweenScaleExport.Play(self:find("Sheet/Guest/Bubble"), true, true)
-    voices.greet(self.guest)
+    guests.speak(self, "Sheet/Guest", self.guest)
 end
 
 --- What the next stages pay, and large what crowns the party.
@@ -191,7 +185,7 @@ end
 
 function Collect:closed()
     clock.cancel(self.laying)
-    OuesideLevelGuideExport.DestroyPics()       -- the guest's stage would go on being drawn
+    guests.leave()
 end
 
 --- Takes the gift, or goes where more pieces are.
