@@ -52,6 +52,19 @@ public class ShopServerTests : ServerTest
     }
 
     [Fact]
+    public void A_pack_can_hold_something_else_each_day_of_the_week()
+    {
+        Write(new TableStore { id = 1, AwardId = 9, Price = "", BuyTimes = "1", TimeLimitType = 1, TimeLimitContent = "1,2,3,4,5,6,7", productId = "", GiftQuality = "", GiftContent = "", GiftName = "" });
+        Write(new TableStoreReward { id = 5, GoodsId1 = Planes, GoodsNum1 = 2 }, new TableStoreReward { id = 1, GoodsId1 = Chest, GoodsNum1 = 1 });
+        foreach (var (day, award) in new[] { (1, 5), (3, 7), (4, 1) })   // Friday, Sunday, Monday
+        {
+            Now.Time = new DateTimeOffset(2026, 5, day, 0, 0, 1, TimeSpan.Zero);
+            Assert.Equal(award, Buy(Play(), 1)!.RewardId);
+        }
+        Assert.Equal([(Planes, 2), (Chest, 1)], Parcels(Play()));
+    }
+
+    [Fact]
     public void A_chest_opens_once_and_holds_what_it_says()
     {
         Write(new ItemBase { id = Chest, item_type = 6, icon = "", name = "" }, new ItemBase { id = Chair, item_type = 7, icon = "", name = "", item_extents = { Chair } });

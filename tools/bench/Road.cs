@@ -44,7 +44,7 @@ static class Road
             Console.WriteLine($"{number,5}{tries,7}{bought,8}{Player.WinRemainSteps,12}{Player.Money,7}{PresentsOf(number),10}{PlayerHeartService.Instance.Heart,8}{errors.Count - before,8}{story.Left,12}  {scenes}");
         }
         Console.WriteLine(story);
-        Console.WriteLine($"Coins: {Player.Money} are left, and the stall always sells packs from {TableStoreUtility.Instance.Data.Values.Where(static pack => pack.BuyTimes is null or "").Min(static pack => int.Parse(pack.Price))} on.");
+        Console.WriteLine($"Coins: {Player.Money} are left, and the stall sells something for {TableStoreUtility.Instance.Data.Values.Where(static pack => pack.TimeLimitType == 1 && pack.Price is not (null or "")).Min(static pack => int.Parse(pack.Price))} each day.");
 
         var purse = Purse;
         World.Renew();

@@ -1,6 +1,7 @@
 -- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
 local clock = require "clock"
+local guests = require "guests"
 local host = require "host"
 local level = require "level"
 local map = require "map"
@@ -27,17 +28,12 @@ local FIRST, FOLLOWS = 0.8, 0.5     -- seconds until something new appears on th
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
--- Who comes, one after the other, and their rows in tables/TableTaskPrefab.txt.
-local GUESTS = {
-    { name = "Olive", row = 2008 }, { name = "Clover", row = 2003 }, { name = "Willow", row = 2001 }, { name = "Bruno", row = 2009 },
-    { name = "Basil", row = 2002 }, { name = "Hazel", row = 2005 }, { name = "Finn", row = 2010 }, { name = "Iris", row = 2007 },
-}
+local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local CHEERS, SAYS = 1.2, 5         -- seconds in which somebody's arms are up, and after which their words give way to the sky
 local PLACE = { x = 0, y = -0.05, z = -1 }      -- before the camera that takes their pictures
 local TAIL = 8           -- height of the tail of what is said
-local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -127,19 +123,13 @@ end
 --- Says what a stage pays.
 local function explain(view, path, stage) popups.tip(view:find(path), rewards.phrase(stage.AwardItem, stage.AwardCount)) end
 
-local function guestOf(name)
-    for _, guest in ipairs(GUESTS) do
-        if guest.name == name then return guest end
-    end
-end
-
-local function seat(guest) return "Sheet/Party/Things/" .. guest.name end
+local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
 function Collect:loaded()
     self.purse = purses.of(self)
     for _, guest in ipairs(GUESTS) do
         self:listen(seat(guest) .. "/Touch", "OnClick", function()
-            self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest.name)
+            self:text("Sheet/Party/Bubble/Words", "Party_Hello_" .. guest)
             self:speak(guest)
         end)
     end
@@ -158,8 +148,8 @@ function Collect:refresh()
     local isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
-    local who, words = story.said(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
-    self.speaker = guestOf(who)
+    local words
+    self.speaker, words = story.said(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
     self:text("Sheet/Party/Bubble/Words", words)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not isOver) end
@@ -217,7 +207,7 @@ function Collect:welcome(finished)
 end
 
 function Collect:pose(guest, animation)
-    if self.isOpen then UIImageExport.Set3DSprite(self:find(seat(guest) .. "/Figure"), guest.row, animation, PLACE, DRESSED) end
+    if self.isOpen then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation, PLACE) end
 end
 
 --- Everybody who is there is pleased.
@@ -235,7 +225,7 @@ function Collect:speak(guest)
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
     clock.cancel(self.said)
     self.said = clock.after(SAYS, function() UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), false, false) end)
-    voices.greet(guest.name)
+    voices.greet(guest)
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
@@ -270,7 +260,7 @@ end
 function Collect:closed()
     clock.cancel(self.laying)
     clock.cancel(self.said)
-    OuesideLevelGuideExport.DestroyPics()       -- the guests' stage would go on being drawn
+    guests.leave()
 end
 
 --- Takes the gift, or goes where more pieces are.

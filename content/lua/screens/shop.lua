@@ -1,49 +1,59 @@
--- The market stall, where coins become something else. One small pack is a gift, each day anew.
+-- The market stall, where coins become something else: a gift and a find that change from day to day, and one thing worth saving for.
 local activities = require "activities"
 local events = require "events"
+local guests = require "guests"
 local host = require "host"
 local packs = require "packs"
 local panels = require "panels"
-local popups = require "popups"
 local purses = require "purses"
+local rewards = require "rewards"
+local story = require "story"
 local texts = require "texts"
 
 local GIFT = "handful"      -- the pack that costs nothing
-local NARROW, WIDE = { columns = 1, width = 960, highest = 1380 }, { columns = 2, width = 1784, highest = 1098 }     -- how packs stand in windows of either shape
+local FIND, SAVED = 2, 3    -- places at the stall: see tables/TableStore.txt
+local NARROW, WIDE = { columns = 1, width = 960, highest = 1380, guest = 1 }, { columns = 3, width = 2612, highest = 1098, guest = 1.4 }     -- how packs stand in windows of either shape, and how large who sells them
 local WIDE_FROM = 1.25      -- of a window's height
-local UNPAID = 0.45         -- how much is seen of buttons that ask for more than the player has
+local UNPAID = 0.45         -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
 local Shop = panels.dialog { name = "Shop" }
+
+local function nameOf(thing) return rewards.phrase(thing.GoodsId, thing.GoodsNum) end
 
 function Shop:loaded()
     self.purse = purses.of(self)
     self.packs = self:list("Sheet/Packs", function(row, pack)
-        pack.row = row
         local isGift, isLeft = pack.Price == "", pack.Left ~= 0
-        row:text("Name", pack.GiftName)
-        packs.show(row, "Crate", pack)
-        row:show("Tag", pack.GiftTagType == 1)
-        row:text("Tag/Saved", "-" .. pack.GiftContent)
+        local thing = packs.goods(pack, isLeft and 0 or 1)[1]
+        row:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
+        UIImageExport.SetImageColor(row:find("Room/Thing"), 1, 1, 1, isLeft and 1 or UNPAID)
+        row:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
+        row:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
+        row:text("Words", self:promise(pack, thing, isLeft))
         row:show("Take", isGift)
+        row:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
         row:show("Buy", not isGift)
         row:text("Buy/Price/Amount", pack.Price)
         row:enable(isGift and "Take" or "Buy", isLeft)
         self:compare(row, pack, isLeft)
-    end, {
-        [""] = function(pack) popups.tip(pack.row:find("Crate"), packs.explain(pack)) end,
-        Take = function(pack) packs.buy(pack) end,
-        Buy = function(pack) packs.buy(pack) end,
-    }):within(self:find("Sheet"))
+    end, { Take = function(pack) packs.buy(pack) end, Buy = function(pack) packs.buy(pack) end }):within(self:find("Sheet"))
 end
 
---- Tells what the player can pay by now. What he saves for shines, and says how far he is.
+--- What changes says what comes next; anything else what it is like to have it.
+function Shop:promise(pack, thing, isLeft)
+    if not isLeft then return "Shop_Back" end
+    if pack.TimeLimitContent ~= "" then return texts.of("Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) }) end
+    local info = {}
+    LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
+    return info.Des
+end
+
+--- Tells what the player can pay by now. What they save for shines, and says how far they are.
 function Shop:compare(row, pack, isLeft)
     local missing, part = packs.missing(pack)
-    local isWanted, canPay = pack.isWanted == true, missing == 0
+    local isWanted, canPay = pack.type == SAVED, missing == 0
     row:show("Wanted", isWanted)
     row:show("Saved", isWanted)
-    row:show("Left", not isWanted)
-    row:text("Left", packs.limit(pack))
     row:text("Saved/Text", canPay and "Shop_Saved" or texts.of("Shop_Missing", { coins = missing }))
     UISliderExport.SetValue(row:find("Saved"), part)
     UIImageExport.SetImageColor(row:find("Buy"), 1, 1, 1, (canPay or not isLeft) and 1 or UNPAID)
@@ -53,18 +63,37 @@ end
 function Shop:opened()
     self.purse:open()
     self:fill()
+    guests.speak(self, "Host/Guest", self.seller)
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
---- Wide windows have room for two packs side by side, and so for larger letters.
+--- Wide windows have room for the packs side by side.
 function Shop:fill()
     local shape = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight() and WIDE or NARROW
     self.packs:spread(shape.columns, shape.width, shape.highest)
     self:show("Sheet/Valance", shape == NARROW)
     self:show("Sheet/Valances", shape == WIDE)
-    self.packs:show(packs.all())
+    UIWindowExport.SetLocalScale(self:find("Host/Guest"), shape.guest, shape.guest, 1)
+    local all = packs.all()
+    self.packs:show(all)
+    self:welcome(all[FIND])
     host.stand(self, "Idle_head1")
 end
+
+--- Whoever has brought today's find says a word about it, or what two of it are good for. When it is sold they know what comes tomorrow.
+function Shop:welcome(find)
+    local thing = packs.goods(find, 0)[1].GoodsId
+    local who, words = story.said("Stall_" .. thing)
+    if find.Left == 0 then
+        words = texts.of("Shop_Next", { thing = nameOf(packs.goods(find, 1)[1]) })
+    elseif rewards.isTwin(thing, 1) then
+        words = texts.of("Shop_Twin")
+    end
+    self.seller = who
+    guests.bring(self, "Host/Guest", who, words)
+end
+
+function Shop:closed() guests.leave() end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
 

@@ -49,14 +49,14 @@ public sealed class StoreService : TSingleton<StoreService>
         if (sold.LimitGoods) bought[sold.BuyId] = sold.BuyCount;
         var pack = TableStoreUtility.Instance.Get(sold.BuyId);
         LuaService.Instance.FireEvent("BuyResult", sold.RewardId, pack is null ? 0 : PriceOf(pack));
-        if (pack is not null) DeliveryService.Instance.Confirm(Contents(pack));
+        if (pack is not null) DeliveryService.Instance.Confirm(Contents(sold.RewardId, PriceOf(pack)));
         NetworkTalker.Instance.SendReq((int)MSGID.CsGameBaseBagReq, new GameBaseBagReq());
         if (sold.LimitGoods) (buyCount, buyGiftId) = (sold.BuyCount, sold.BuyId);
     }
 
     /// <summary>What changes hands: the things in the pack, and the price.</summary>
-    static IEnumerable<OffLineBagInfo> Contents(TableStore pack) =>
-        Goods(pack.AwardId).Where(static slot => slot.Id != 0).Append((Id: Coins, Count: -PriceOf(pack)))
+    static IEnumerable<OffLineBagInfo> Contents(int award, int price) =>
+        Goods(award).Where(static slot => slot.Id != 0).Append((Id: Coins, Count: -price))
             .Where(static thing => thing.Count != 0).Select(static thing => new OffLineBagInfo { ItemId = thing.Id, ItemNum = thing.Count });
 
     static int PriceOf(TableStore pack) => int.TryParse(pack.Price, out var coins) ? coins : 0;

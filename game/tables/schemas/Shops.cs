@@ -26,7 +26,7 @@ public sealed class ShopBaseUtility : TableAccessor<ShopBaseUtility, int, ShopBa
 public sealed class TableStore
 {
     [Column(1)] public int id { get; set; }
-    [Column(2)] public int type { get; set; }   // 1 lies in the shop, 2 is offered elsewhere
+    [Column(2)] public int type { get; set; }   // its place in the shop: 1 today's gift, 2 today's find, 3 what one saves for; 4 is offered elsewhere
     [Column(3)] public int sort { get; set; }
     [Column(4)] public string productId { get; set; }   // the name by which scripts and activities know it
     [Column(5), RowOf(typeof(TableStoreReward))] public int AwardId { get; set; }
@@ -37,7 +37,7 @@ public sealed class TableStore
     [Column(10)] public string BuyTimes { get; set; }   // empty = without limit
     [Column(11)] public string GiftName { get; set; }
     [Column(12)] public int TimeLimitType { get; set; }   // 1 counts anew each day
-    [Column(13)] public string TimeLimitContent { get; set; }
+    [Column(13), RowOf(typeof(TableStoreReward))] public string TimeLimitContent { get; set; }   // "id,id": what is in it from Monday to Sunday; empty = always AwardId
     [Column(14), RowOf(typeof(TableSystemUnlock))] public int GiftType { get; set; }   // not sold before this is open
 }
 

@@ -9,7 +9,7 @@ namespace Tests.Features;
 
 public class ShopTests : LoginTest
 {
-    const int WoodenChest = 601, Picnic = 80, Driftwood = 90;   // the packs' prices
+    const int SilverChest = 602, Find = 90, Tide = 240;   // the packs' prices
 
     /// <summary>Looks for the offer among the buttons of the garden.</summary>
     internal const string AtTheSide = """
@@ -32,7 +32,9 @@ public class ShopTests : LoginTest
 
     static int HowOften(string heard) => Heard().Count(line => line.Split(' ')[0] == heard);
 
-    static int Chests => Player.GetItemCountByUUID(WoodenChest);
+    static int Furniture => ItemBaseUtility.Instance.Data.Values.Where(static item => item.item_type == 7).Sum(static item => Player.BagData.GetItemCountWithId(item.id));
+
+    static int Chests => Player.GetItemCountByUUID(SilverChest);
 
     /// <summary>The server keeps it, and the game's own books say the same.</summary>
     static void CompareFurniture()
@@ -54,29 +56,30 @@ public class ShopTests : LoginTest
     public void A_pack_is_paid_once_however_often_it_is_clicked()
     {
         ComeToTheGarden();
-        Player.AddMoney(2 * Picnic, default);
-        var planes = Player.Avion;
+        Player.AddMoney(2 * Find, default);
+        var furniture = Furniture;
         Open("shop");
-        var buy = Person.PlaceOf($"{Picnic}");
+        var buy = Person.PlaceOf($"{Find}");
         Person.Click(buy);
         Person.Click(buy);
         Until("it is sold", static () => Person.Sees("Thanks"));
         Pass(1);
-        Assert.Equal((1, Picnic, planes + 1, true), (HowOften("BuyResult"), Player.Money, Player.Avion, Player.HasInfinityHeartBuff()));
+        Assert.Equal((1, Find, furniture + 1), (HowOften("BuyResult"), Player.Money, Furniture));
+        CompareFurniture();
 
         End();
         ComeToTheGarden();
         Pass(1);
-        Assert.Equal((0, Picnic, planes + 1), (HowOften("OnParcelsArrived"), Player.Money, Player.Avion));
+        Assert.Equal((0, Find, furniture + 1), (HowOften("OnParcelsArrived"), Player.Money, Furniture));
     }
 
     [Fact]
     public void What_was_bought_when_the_program_died_arrives_once_and_a_chest_opens_once()
     {
         ComeToTheGarden();
-        Player.AddMoney(Driftwood + 5, default);
+        Player.AddMoney(Tide + 5, default);
         Pass(0.3f);
-        Run("require('packs').buy(require('packs').named('driftwood'))");
+        Run("StoreExport.Pay(require('packs').named('tide').id, 0, 0)");
         Step();
         Thread.Sleep(1000);   // the server sells it, and the game never hears of that
         Assert.Equal((0, 0), (HowOften("BuyResult"), Chests));
@@ -102,7 +105,7 @@ public class ShopTests : LoginTest
         Pass(0.5f);
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 25, 65);
+        Assert.InRange(Player.Money, 65, 125);
         CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
@@ -113,48 +116,47 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
-    public void What_is_sold_out_stays_in_sight()
+    public void The_gift_is_the_one_that_was_shown_and_then_the_stall_tells_what_comes_tomorrow()
     {
         ComeToTheGarden();
-        Player.AddMoney(Driftwood + 300, default);
-        Player.CurrentLevel = 12;
-        foreach (var (pack, isDear) in ((string, bool)[])[("moving", true), ("driftwood", false)])
-        {
-            Run($"require('packs').buy(require('packs').named('{pack}'))");
-            if (isDear)
-            {
-                Pass(1);
-                Assert.Equal(Driftwood + 300, Player.Money);
-                Person.Click("Yes");
-            }
-            Until("it is sold", static () => Person.Sees("Thanks"));
-            Pass(3);
-            Person.Click("Lovely!");
-            Pass(0.5f);
-            Run("require('shop'):open()");
-            Run("StoreExport.BuyInfo()");
-            Pass(1);
-            Assert.Contains("Found on the shore", Person.Reads());
-            Run($"local all = require('packs').all() for _, pack in ipairs(all) do if pack.productId == '{pack}' then assert(pack.Left == 0) return end end error('gone')");
-            Run("require('shop'):close()");
-            Pass(0.5f);
-        }
+        Open("shop");
+        Person.Click("Take it");
+        Until("it is the player's", static () => Person.Sees("Thanks"));
+        var award = Heard().Single(static line => line.StartsWith("BuyResult ")).Split(' ')[1];
+        Run($"""
+            local packs, got = require "packs", {"{}"}
+            BuyResultService.GiftGoodsCorrespondData({award}, got)
+            assert(packs.goods(packs.named("handful"), 0)[1].GoodsId == got[1].GoodsId)
+            """);
+        Pass(3);
+        Person.Click("Lovely!");
+        Pass(0.5f);
+        Run("StoreExport.BuyInfo()");
+        Pass(1);
+        Assert.Contains("Comes tomorrow", Person.Reads());
+        Assert.Contains("Taken", Person.Reads());
     }
 
     [Fact]
-    public void What_the_player_saves_for_says_how_much_is_missing_and_what_brings_nothing_new_stands_last()
+    public void Whoever_has_what_they_saved_for_sees_the_next_piece()
     {
         ComeToTheGarden();
-        Player.CurrentLevel = 25;
-        Player.AddMoney(100, default);
-        foreach (var thing in (int[])[9150, 9144]) Player.AddItemWithResult(thing, 1, default);   // all of "Night on the roof"
+        Player.AddMoney(300, default);
         Open("shop");
-        Assert.Contains("160 to go", Person.Reads());
-        Run("""
-            local all = require("packs").all()
-            assert(all[2].productId == "moving" and all[2].isWanted, all[2].productId)
-            assert(all[#all].productId == "stars", all[#all].productId)
-            """);
+        Assert.Contains("All saved up!", Person.Reads());
+        Person.Click("240");
+        Pass(1);
+        Assert.Equal(300, Player.Money);
+        Person.Click("Yes");
+        Until("it is sold", static () => Person.Sees("Thanks"));
+        Pass(3);
+        Person.Click("Lovely!");
+        Pass(0.5f);
+        Assert.Contains("260 to go", Person.Reads());
+        Player.AddItemWithResult(9153, 1, default);   // found elsewhere
+        Run("StoreExport.BuyInfo()");
+        Pass(1);
+        Assert.Contains("390 to go", Person.Reads());
     }
 
     [Fact]
@@ -181,7 +183,7 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Run("require('shop'):open() require('rewards').show { { picture = 'coin' } }");
         Errors.Clear();
-        foreach (var (width, height, columns) in ((int, int, int)[])[(1280, 720, 2), (540, 960, 1)])
+        foreach (var (width, height, columns) in ((int, int, int)[])[(1280, 720, 3), (540, 960, 1)])
         {
             Screen.Resize(width, height);
             Pass(0.5f);
