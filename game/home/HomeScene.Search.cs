@@ -27,11 +27,15 @@ public sealed partial class HomeScene
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
         bool IsFree(Footprint place) => !place.Overlaps(body);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
-        var found = TryPlace(start, size, place => Faces(place) && IsClear(place) && IsInSight(place), out pos, out degree)
-            || TryPlace(start, size, place => Faces(place) && IsInSight(place), out pos, out degree)
-            || TryPlace(start, size, place => Faces(place) && IsInSight(place, hidesNone: false), out pos, out degree)
-            || TryPlace(start, size, place => IsFree(place) && IsInSight(place, hidesNone: false), out pos, out degree)
-            || TryPlace(start, size, static _ => true, out pos, out degree);
+        ReadOnlySpan<Func<Footprint, bool>> wishes =
+        [
+            place => Faces(place) && IsClear(place) && IsInSight(place),
+            place => Faces(place) && IsInSight(place),
+            place => Faces(place) && IsInSight(place, hidesNone: false),
+            place => IsFree(place) && IsInSight(place, hidesNone: false),
+            static _ => true,
+        ];
+        var found = TryPlace(start, size, wishes, isAnywhere: false, out pos, out degree) || TryPlace(start, size, wishes, isAnywhere: true, out pos, out degree);
         MarkGridData();
         return found;
     }
@@ -101,8 +105,18 @@ public sealed partial class HomeScene
         return false;
     }
 
-    /// <summary>Goes through free cells only, the nearest first (a breadth-first search).</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, out (int X, int Y) pos, out int degree)
+    /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, ReadOnlySpan<Func<Footprint, bool>> wishes, bool isAnywhere, out (int X, int Y) pos, out int degree)
+    {
+        foreach (var suits in wishes)
+            if (TryPlace(start, size, suits, isAnywhere, out pos, out degree)) return true;
+        (pos, degree) = ((1, 1), 0);
+        return false;
+    }
+
+    /// <summary>Goes from cell to cell, the nearest first (a breadth-first search).</summary>
+    /// <param name="isAnywhere">Also beyond furniture that stands all around the start; else through free cells only.</param>
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, Func<Footprint, bool> suits, bool isAnywhere, out (int X, int Y) pos, out int degree)
     {
         var (pending, seen) = (new Queue<(int X, int Y)>([start]), new HashSet<(int X, int Y)> { start });
         while (pending.TryDequeue(out pos))
@@ -111,7 +125,7 @@ public sealed partial class HomeScene
                 if (Footprint.Of(pos, size, degree) is var place && CanPlaceFurniture(place) && suits(place)) return true;
             for (var i = -1; i <= 1; i++)
                 for (var j = -1; j <= 1; j++)
-                    if (CanPlaceFurniture(new(pos.X + i, pos.Y + j, 1, 1)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));
+                    if (new Footprint(pos.X + i, pos.Y + j, 1, 1) is var next && (isAnywhere ? !IsOutofBorder(next) : CanPlaceFurniture(next)) && seen.Add((pos.X + i, pos.Y + j))) pending.Enqueue((pos.X + i, pos.Y + j));
         }
         degree = 0;
         return false;

@@ -1,11 +1,11 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
-local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
-local TOGETHER = 0.5    -- seconds in which others may land
+local LARGE = 2.2       -- how much larger than others the finest things are shown
+local UP = 50           -- how much higher, so that their names stand clear of the button
 
 local function tell(event)
     return function() GameEventManagerExport.SendEvent(event) end
@@ -22,6 +22,17 @@ events.on("OnOpenMergeSystem", function() Merge:open() end)
 
 function Merge:opened()
     self:refresh()
+    self:look(self:promising())
+end
+
+--- Something to look forward to: a piece that waits with its twin. Those of which there are few lie on the board, others may still be in the box.
+function Merge:promising()
+    local bag, found = {}, { count = math.huge }
+    LuaGamePlayExport.GetHomeFurniture(bag)
+    for _, thing in ipairs(bag.items) do
+        if thing.nextLevelId ~= 0 and thing.count > 1 and thing.count < found.count then found = thing end
+    end
+    return found.id
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
@@ -39,8 +50,6 @@ function Merge:refresh()
     self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
     self:enable("Sheet/Unpack", info.BagCount > 0)
     self:enable("Sheet/All", MergeExport.HasPairs())
-    self:show("Sheet/Next/Icon", false)
-    self:text("Sheet/Next/Text", MergeExport.HasPairs() and "" or "OnceMergeTip_Message")
     self:text("Sheet/Fame/Text", info.level)
     UISliderExport.SetValue(self:find("Sheet/Fame"), info.progress)
 end
@@ -49,25 +58,34 @@ events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
-events.on("OnFurnitureTouched", function(finer)
-    Merge:show("Sheet/Next/Icon", true)
-    Merge:picture("Sheet/Next/Icon", LuaGamePlayExport.GetItemIcon(finer))
-    Merge:text("Sheet/Next/Text", texts.of("Merge_Next", { name = rewards.name(finer, 1) }))
-end)
-
-local finest = {}       -- what has landed, and is still to be shown
-local showing
-
---- What can't become any finer has flown home, where it waits to be placed. What lands together is shown together. A masterpiece is a feast.
-events.on("OnFinestMerged", function(item)
-    local thing = rewards.of(item, 1)
-    thing.isFeast = MergeExport.IsMasterpiece(item)
-    table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
-    clock.cancel(showing)
-    showing = clock.after(TOGETHER, function()
-        rewards.show(finest, nil, finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest")
-        finest = {}
+--- Shows a piece large, with all that can come of it. Without one the player reads what else can be done.
+function Merge:look(item)
+    self:show("Sheet/Piece", item ~= nil)
+    self:text("Sheet/Tip", item and "" or "OnceMergeTip_Message")
+    if not item then return end
+    local finer, line = MergeExport.GetFiner(item), {}
+    local becomes = finer
+    while finer ~= 0 do
+        line[#line + 1] = { picture = LuaGamePlayExport.GetItemIcon(finer), isKnown = finer == becomes or LuaGamePlayExport.GetItemsCountWithID(finer) > 0 }
+        finer = MergeExport.GetFiner(finer)
+    end
+    self:picture("Sheet/Piece/Icon", LuaGamePlayExport.GetItemIcon(item))
+    self:text("Sheet/Piece/Name", rewards.name(item, 1))
+    self:text("Sheet/Piece/Text", becomes == 0 and "Merge_Finest" or texts.of("Merge_Next", { name = rewards.name(becomes, 1) }))
+    self:each("Sheet/Piece/Line/Step", line, function(step, thing)
+        step:show("Icon", thing.isKnown)
+        step:show("Shadow", not thing.isKnown)
+        step:picture(thing.isKnown and "Icon" or "Shadow", thing.picture)
     end)
+    UITweenScaleExport.Play(self:find("Sheet/Piece/Icon"), true, true)
+end
+
+events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
+
+--- What can't become any finer has flown home, where it waits to be placed. Each is a feast of its own.
+events.on("OnFinestMerged", function(item)
+    local thing = { picture = LuaGamePlayExport.GetItemIcon(item), name = rewards.name(item, 1), size = LARGE, y = UP, isFeast = true }
+    rewards.show({ thing }, nil, MergeExport.IsMasterpiece(item) and "Merge_Masterpiece" or "Merge_Finest")
 end)
 
 return Merge

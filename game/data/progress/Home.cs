@@ -9,6 +9,7 @@ public sealed class HomeData
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
+    public List<int> board = [];   // the item in each cell of the merge board, as the player has left it
     public List<int> news = [];   // items that the player has not seen in the bag since
 }
 
@@ -29,6 +30,14 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
     /// <summary>When the last piece of an item came: the later, the higher.</summary>
     public int Arrival(int item) => Data.pieces.LastIndexOf(item);
 
+    /// <summary>The player has taken a piece back into the bag, where it lies on top now.</summary>
+    public void PutAway(int item)
+    {
+        if (!Data.pieces.Remove(item)) return;
+        Data.pieces.Add(item);
+        Save();
+    }
+
     void OnBagChanged(GameEventArgs? arg)
     {
         if (arg is not GameEventDefine.BagItemChangedArg change || ItemBaseUtility.Instance.Get(change.ID)?.item_type != (int)ItemTableHelper.ItemType.FreeBuildFurniture) return;
@@ -42,7 +51,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news) = (old.pieces, old.news);
+        (Data.pieces, Data.news, Data.board) = (old.pieces, old.news, old.board);
         Keep(reply);
     }
 

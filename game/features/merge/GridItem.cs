@@ -49,6 +49,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
         Init(made.ItemId, made.IsUsed);
         item?.Present(ItemId, IsUse);
         Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
+        Tell();
     }
 
     public bool Matches(GridItem other) => other != this && ItemId != 0 && ItemId == other.ItemId && !IsBusy;
@@ -70,11 +71,13 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
         if (item.Alive()) Tween.Scale(item.Transform, to, Swelling);
     }
 
-    /// <summary>Scripts tell what two of it become.</summary>
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (ItemId != 0 && !IsBusy && PlayerController.Instance.GetFreeBuildFurnitureByItemId(ItemId) is { nextLevelId: not 0 and var finer }) LuaService.Instance.FireEvent("OnFurnitureTouched", finer);
+        if (item is { Object.ActiveSelf: true } && !IsBusy) Tell();
     }
+
+    /// <summary>Scripts show what the player looks at now, and what comes of it.</summary>
+    void Tell() => LuaService.Instance.FireEvent("OnFurnitureTouched", ItemId);
 
     public void OnBeginDrag(PointerEvent pointer) => Service.BeginDrag(this);
     public void OnDrag(PointerEvent pointer) => Service.UpdateSelectItem(pointer.Delta);

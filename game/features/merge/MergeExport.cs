@@ -15,6 +15,9 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 
+    /// <summary>What two of a piece of furniture become; 0 for the finest.</summary>
+    public static int GetFiner(int itemId) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId).nextLevelId;
+
     /// <summary>Whether the furniture is finer than the finest colour can say: two of that colour have become it.</summary>
     public static bool IsMasterpiece(int itemId)
     {

@@ -82,6 +82,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         source.Init(id, isUse);
         target.item?.Pop();
         source.item?.Pop();
+        Remember();
         SoundEngineAudioService.Instance.Play("Furniture_Land");
     }
 
@@ -122,8 +123,9 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         dragGrid.ReInit();
     }
 
-    static void TellMerged()
+    void TellMerged()
     {
+        Remember();
         SoundEngineAudioService.Instance.Play("Furniture_Merge");
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }

@@ -32,6 +32,7 @@ public sealed class MergeItemUI : Component
     {
         Sole<MergeItemUI>.Instance = this;
         Listen(true);
+        Service.Restore();
     }
 
     protected override void OnDisable() => Listen(false);

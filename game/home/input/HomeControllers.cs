@@ -72,13 +72,13 @@ sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseCon
     bool startMove, touchStart;   // this pan drags the piece; it is known what this pan does
     BagPull? pull;
 
-    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera comes after it.</summary>
+    /// <summary>The piece follows a cell at a time, also when the finger rests ahead of it. Once it is let go, the camera sees to it that it stays in sight.</summary>
     public override void Update()
     {
         if (pull?.Follow() is false) pull = null;
         if (pull is not null) return;
         if (startMove) Home?.Move(default);
-        else if (Home?.currentSelected is { } piece) Camera.Detail = piece.Obj.Transform.Position;
+        else if (Home?.currentSelected is { } piece) Camera.InHand = piece.Obj.Transform.Position;
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);

@@ -1,10 +1,6 @@
-using System.Numerics;
-
 /// <summary>Turns fingers on the home into what they mean there. One controller at a time has them: one to walk around, one to move furniture.</summary>
 public sealed class HomeInputManager : Component
 {
-    static readonly Vector3 Middle = new(0.6f, 0, -2.5f);   // of the picture that shows the whole floor above the bag
-
     HomeBaseController currentController = null!;
 
     public static HomeInputManager? Instance => Sole<HomeInputManager>.Instance;
@@ -27,7 +23,7 @@ public sealed class HomeInputManager : Component
     public void EnterAssembling()
     {
         Change(new AssemblingController(worldController));
-        worldController.Oversee(Middle);
+        worldController.Oversee();
     }
 
     public void ExitAssembling()

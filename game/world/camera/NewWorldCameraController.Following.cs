@@ -18,7 +18,6 @@ public sealed partial class NewWorldCameraController
         if (!look_at_transform.Alive()) return;
         Preferences.SetFloat("Garden_Vertical_move_delta", cur_vertical_move_delta);
         Preferences.SetFloat("Garden_Hertical_Angle_delta", cur_horizontal_angle_delta);
-        var focus = look_at_transform.Position;
         Preferences.SetFloat(FocusKey + "x", focus.X);
         Preferences.SetFloat(FocusKey + "y", focus.Y);
         Preferences.SetFloat(FocusKey + "z", focus.Z);
@@ -59,21 +58,19 @@ public sealed partial class NewWorldCameraController
     void UpdateActualLookPos()
     {
         if (look_at_transform is null || !actual_look_at_transform.Alive()) return;
-        var (focus, followed, map) = (look_at_transform.Position, actual_look_at_transform.Position, row.map_rect);
-        if (!is_init_success)
+        var (followed, map) = (actual_look_at_transform.Position, row.map_rect);
+        if (!is_init_success) focus = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
+        else if (isArranged)
         {
-            look_at_transform.Position = SavedFocus ?? new Vector3(Math.Clamp(followed.X, -map[2], map[3]), look_height, Math.Clamp(followed.Z, -map[1], map[0]));
-            return;
+            if (InHand is { } piece) KeepInSight(piece);
         }
-        if (Overview is { } whole)
+        else
         {
-            look_at_transform.Position = whole with { Y = focus.Y };
-            return;
+            var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
+            focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
+            focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
         }
-        var zoom = MathF.Min(Height / row.default_height, 1);   // what is little from afar leads out of a closer picture
-        focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
-        focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
-        look_at_transform.Position = focus;
+        look_at_transform.Position = Seen;
     }
 
     static float Drag(float at, float followed, float slack, float least, float most) =>

@@ -23,7 +23,6 @@ public sealed partial class NewWorldCameraController : Component
 
     TableNewGardenCameraConfig row = new();
     Transform? look_at_transform, actual_look_at_transform;
-    float defaultCameraHeight;
     float cur_vertical_move_delta, cur_horizontal_angle_delta;   // what the player has added to height and angle
     bool is_in_home, is_init_success;
 
@@ -92,7 +91,6 @@ public sealed partial class NewWorldCameraController : Component
         (row, is_in_home, mayTurn) = (settings, is_home, settings.task_id < 1);
         if (row.default_height < row.min_height) VXDebug.LogError("默认高度不能低于最小高度");
         if (row.default_height > row.max_height) VXDebug.LogError("默认高度不能大于最高高度");
-        defaultCameraHeight = MathF.Min(MathF.Max(row.default_height, row.min_height), row.max_height);
         (cur_vertical_move_delta, cur_horizontal_angle_delta, cameraMoveSpeed) = (0, 0, 0);
         if (row.map_rect.Count < 4) VXDebug.LogError("地图区域配错");
         else if (row.look_rect.Count < 2) VXDebug.LogError("look区域配错");

@@ -232,6 +232,33 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
+    {
+        const int vase = 9105;
+        GoHome();
+        var walker = AgentService.Instance.MainAgent!;
+        var bed = Home.GetFurnitureInfos()[2];
+        walker.SetWorldPosition(bed.Obj.Transform.Position);
+        Assert.True(Home.TryPlaceFurniture(vase, out var place, out _));
+        Assert.True(Home.CanPlaceFurniture(new(place.X, place.Y, 1, 1)));
+    }
+
+    [Fact]
+    public void The_camera_stays_where_it_is_while_pieces_are_moved_within_sight()
+    {
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        HomeInputManager.Instance!.worldController.Approach(0.3f);
+        Pass(3);
+        var eye = Camera.Main!.Transform.Position;
+        Select(Table);
+        Drag(2, -3);
+        Assert.True(Await(Home.ConfirmChanges()));
+        Pass(1);
+        Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
+    }
+
+    [Fact]
     public void The_door_opens_for_who_comes_in_and_closes_behind_them()
     {
         GoHome();

@@ -58,7 +58,7 @@ public class MergeBoardTests : LoginTest
         Drag(source, target);
         Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
         Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
-        Assert.Contains($"OnFurnitureTouched {Royal}", Heard());
+        Assert.Contains($"OnFurnitureTouched {Chair}", Heard());
     }
 
     [Fact]
@@ -91,6 +91,23 @@ public class MergeBoardTests : LoginTest
         Assert.False(button.IsInteractable);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Assert.Contains("OnOpenUILabelTips OnceMergeTip_Message", Heard());
+    }
+
+    [Fact]
+    public void The_board_lies_as_the_player_has_left_it_and_only_what_is_new_comes_out_of_the_box()
+    {
+        OpenBoard();
+        Drag(Find(Chair, false), Find(0, false));
+        var left = Cells.ConvertAll(static cell => cell.ItemId);
+        Person.Click("Sheet/Close");
+        Until("it is closed", static () => !Person.Sees("Sheet/All"));
+        Pass(1);
+
+        HomeExport.GetBagItemInfoReq(7, 1);
+        Until("it is open again", static () => Person.Sees("Sheet/All"));
+        Assert.Equal(left, Cells.ConvertAll(static cell => cell.ItemId));
+        Pass(2);
+        Assert.Equal(left, Cells.ConvertAll(static cell => cell.ItemId));
     }
 
     [Fact]
