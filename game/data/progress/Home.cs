@@ -9,7 +9,6 @@ public sealed class HomeData
     public bool isKnown;
     public byte[] layout = [];   // as the server tells it
     public List<int> pieces = [];   // the item of each that the player owns, in the order in which they came
-    public List<int> board = [];   // the item in each cell of the merge board, as the player has left it
     public List<int> news = [];   // items that the player has not seen in the bag since
 }
 
@@ -51,7 +50,7 @@ public sealed class HomeClientData : PulledRecord<HomeData, GameGetBuildingInfoR
 
     protected override void Take(GameGetBuildingInfoRsp reply, HomeData old)
     {
-        (Data.pieces, Data.news, Data.board) = (old.pieces, old.news, old.board);
+        (Data.pieces, Data.news) = (old.pieces, old.news);
         Keep(reply);
     }
 

@@ -7,35 +7,18 @@ public sealed partial class MergeItemService
     const float Apart = 0.025f;   // seconds between two flights
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
-    static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 
     bool IsBusy => Board!.grids.Exists(static cell => cell.IsBusy);
-
-    /// <summary>A board that has just been opened looks as the player has left it. What is new still waits in the box.</summary>
-    public void Restore()
-    {
-        var copies = Copies;
-        foreach (var (place, known) in Record.Data.board.Take(Board!.grids.Count).Index())
-        {
-            if (copies.FindIndex(copy => copy.Id == known) is not (>= 0 and var found)) continue;
-            Board.grids[place].Init(copies[found].Id, copies[found].IsUse);
-            copies.RemoveAt(found);
-        }
-    }
-
-    /// <summary>Remembers where everything lies.</summary>
-    void Remember()
-    {
-        Record.Data.board = Board!.grids.ConvertAll(static cell => cell.ItemId);
-        Record.Save();
-    }
 
     /// <summary>Lays out every copy that can be merged, those of which there are fewest first, until the board is full. Nothing happens while something is on its way.</summary>
     public void InitAllGridData(bool showEffect)
     {
         if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var copies = Copies;
+        var copies = new List<(int Id, bool IsUse)>();
+        foreach (var item in Bag.GetCanMergeItems())
+            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
+
         var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
         Random.Shared.Shuffle(free);
         var flights = 0;
@@ -44,19 +27,6 @@ public sealed partial class MergeItemService
             var (id, isUse) = copies.ElementAtOrDefault(place);
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
-        }
-        Remember();
-    }
-
-    /// <summary>All that finds a place on the board.</summary>
-    List<(int Id, bool IsUse)> Copies
-    {
-        get
-        {
-            var copies = new List<(int Id, bool IsUse)>();
-            foreach (var item in Bag.GetCanMergeItems())
-                for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
-            return copies;
         }
     }
 

@@ -82,7 +82,6 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         source.Init(id, isUse);
         target.item?.Pop();
         source.item?.Pop();
-        Remember();
         SoundEngineAudioService.Instance.Play("Furniture_Land");
     }
 
@@ -123,9 +122,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         dragGrid.ReInit();
     }
 
-    void TellMerged()
+    static void TellMerged()
     {
-        Remember();
         SoundEngineAudioService.Instance.Play("Furniture_Merge");
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
     }

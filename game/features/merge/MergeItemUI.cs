@@ -32,7 +32,6 @@ public sealed class MergeItemUI : Component
     {
         Sole<MergeItemUI>.Instance = this;
         Listen(true);
-        Service.Restore();
     }
 
     protected override void OnDisable() => Listen(false);

@@ -94,23 +94,6 @@ public class MergeBoardTests : LoginTest
     }
 
     [Fact]
-    public void The_board_lies_as_the_player_has_left_it_and_only_what_is_new_comes_out_of_the_box()
-    {
-        OpenBoard();
-        Drag(Find(Chair, false), Find(0, false));
-        var left = Cells.ConvertAll(static cell => cell.ItemId);
-        Person.Click("Sheet/Close");
-        Until("it is closed", static () => !Person.Sees("Sheet/All"));
-        Pass(1);
-
-        HomeExport.GetBagItemInfoReq(7, 1);
-        Until("it is open again", static () => Person.Sees("Sheet/All"));
-        Assert.Equal(left, Cells.ConvertAll(static cell => cell.ItemId));
-        Pass(2);
-        Assert.Equal(left, Cells.ConvertAll(static cell => cell.ItemId));
-    }
-
-    [Fact]
     public void Two_lemon_trees_become_a_masterpiece_which_is_presented()
     {
         const int tree = 9122, aTree = 33006;
