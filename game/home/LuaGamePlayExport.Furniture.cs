@@ -12,7 +12,7 @@ public static partial class LuaGamePlayExport
     public static bool HasHadFurniture(int itemId)
     {
         for (var piece = IsFurniture(itemId) ? itemId : 0; piece != 0; piece = PlayerController.Instance.GetFreeBuildFurnitureByItemId(piece)?.nextLevelId ?? 0)
-            if (GetItemsCountWithID(piece) > 0) return true;
+            if (PlayerController.Instance.BagData.GetItemCountWithId(piece) > 0) return true;
         return false;
     }
 
