@@ -116,7 +116,7 @@ public sealed partial class MakeUpService
         };
     }
 
-    /// <summary>What a character can wear at once of a present that the player has. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
+    /// <summary>What a character can wear at once of a present. As on its picture, what is made for them comes before what all can wear, then the first of a kind before others. Suits are whole by themselves, and a face is nobody's clothes.</summary>
     public static IEnumerable<int> GetOutfit(int item, int rooID)
     {
         var (role, outfit) = (GetCharacterId(rooID), new ClothingDefault());

@@ -13,6 +13,7 @@ public sealed partial class MakeUpBase : Component
 
     ClothingDefault? clothingData;
     Dictionary<int, int> clothingTextureIndex = [];
+    (ClothingDefault Outfit, Dictionary<int, int> Looks) beforeTrial;
     Animator? _animator;
     Light? beforeLight;
     RenderTexture? cameraRenderTexture;
@@ -108,6 +109,16 @@ public sealed partial class MakeUpBase : Component
     public void TakeOff(int id)
     {
         ClothingRules.TakeOff(id, clothingData!);
+        ShowAgain();
+    }
+
+    /// <summary>What is put on from now on is only tried.</summary>
+    public void BeginTrial() => beforeTrial = (clothingData!.GetCopyData(), new(clothingTextureIndex));
+
+    /// <summary>The character has on again what it wore before, in the same looks.</summary>
+    public void EndTrial()
+    {
+        (clothingData, clothingTextureIndex) = beforeTrial;
         ShowAgain();
     }
 

@@ -48,6 +48,12 @@ public static partial class MakeUpExport
     /// <summary>The character goes without a thing that it wears.</summary>
     public static void TakeOff(int id) => Room.TakeOff(id);
 
+    /// <inheritdoc cref="MakeUpBase.BeginTrial"/>
+    public static void BeginTrial() => Room.BeginTrial();
+
+    /// <inheritdoc cref="MakeUpBase.EndTrial"/>
+    public static void EndTrial() => Room.EndTrial();
+
     public static void ChangePartTexture(int id, int textureIndex) => Room.ChangePartTexture(id, textureIndex);
 
     public static void ChangeFace(int id) => Room.ChangeFace(id);

@@ -35,7 +35,7 @@ public sealed partial class HomeScene
             place => IsFree(place) && IsInSight(place, hidesNone: false),
             static _ => true,
         ];
-        var found = TryPlace(start, size, wishes, isAnywhere: false, out pos, out degree) || TryPlace(start, size, wishes, isAnywhere: true, out pos, out degree);
+        var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
     }
@@ -106,10 +106,10 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, ReadOnlySpan<Func<Footprint, bool>> wishes, bool isAnywhere, out (int X, int Y) pos, out int degree)
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, ReadOnlySpan<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree)
     {
         foreach (var suits in wishes)
-            if (TryPlace(start, size, suits, isAnywhere, out pos, out degree)) return true;
+            if (TryPlace(start, size, suits, isAnywhere: false, out pos, out degree) || TryPlace(start, size, suits, isAnywhere: true, out pos, out degree)) return true;
         (pos, degree) = ((1, 1), 0);
         return false;
     }

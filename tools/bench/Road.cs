@@ -154,6 +154,7 @@ static class Road
         Person.WaitUntil("the player is on the road", static () =>
         {
             Escape();
+            if (OwnServer.IsWanted) Thread.Sleep(5);   // it answers in its own time
             Person.Wait(0.5f);
             if (Person.Reads().Contains("Time to go home?")) Person.Click("Yes");   // Escape would only take the question away
             if (LevelManager.Instance.currentProcedureName() == "Login" && Person.Sees("Play") && !Person.Sees("Cover")) Person.Click("Play");

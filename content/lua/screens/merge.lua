@@ -66,7 +66,7 @@ function Merge:look(item)
     local finer, line = MergeExport.GetFiner(item), {}
     local becomes = finer
     while finer ~= 0 do
-        line[#line + 1] = { picture = LuaGamePlayExport.GetItemIcon(finer), isKnown = finer == becomes or LuaGamePlayExport.GetItemsCountWithID(finer) > 0 }
+        line[#line + 1] = { picture = LuaGamePlayExport.GetItemIcon(finer), isKnown = finer == becomes or LuaGamePlayExport.HasHadFurniture(finer) }
         finer = MergeExport.GetFiner(finer)
     end
     self:picture("Sheet/Piece/Icon", LuaGamePlayExport.GetItemIcon(item))

@@ -32,8 +32,8 @@ local following, pausing        -- what happens afterwards, and the clock until 
 local function find(name)
     local key = "News_" .. name
     local who, words = story.said(key)
-    local first, following = words:match("^(.-) / (.*)$")
-    if first then return { key = key, who = who, First = first, Then = following, told = PlayerNotesExport.Get(key, "") } end
+    local first, second = words:match("^(.-) / (.*)$")
+    if first then return { key = key, who = who, First = first, Then = second, told = PlayerNotesExport.Get(key, "") } end
 end
 
 --- After the end somebody has a word each day, as long as the catalogue has any.
@@ -82,7 +82,7 @@ end
 local function goOn()
     local follow = following
     following = nil
-    if follow and not layers.front("dims") then follow() end
+    if follow and (layers.front("back") or {}).name == "Hall" then follow() end
 end
 
 --- Somebody first says what would be out of date after that.

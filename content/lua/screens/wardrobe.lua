@@ -275,7 +275,8 @@ local function sourceOf(thing) return thing.level and texts.of("Wardrobe_Waits",
 
 --- Shows the character in what the player doesn't have yet, and tells where it comes from.
 function Wardrobe:preview(thing)
-    self.tried, self.before = thing, worn()
+    self.tried = thing
+    MakeUpExport.BeginTrial()
     if thing.clothes then self:putOn(thing.clothes) else MakeUpExport.ChangePart(thing.id, false) end
     popups.toast(sourceOf(thing))
 end
@@ -283,16 +284,8 @@ end
 --- The character has on again what it wore before.
 function Wardrobe:endTrial()
     if not self.tried then return end
-    local before, last = self.before
-    self.tried, self.before = nil, nil
-    for id in pairs(worn()) do
-        if not before[id] then MakeUpExport.TakeOff(id) end
-    end
-    for id in pairs(before) do
-        MakeUpExport.ChangePart(id, true)
-        last = id
-    end
-    MakeUpExport.OnlyChangePartData(last)
+    self.tried = nil
+    MakeUpExport.EndTrial()
 end
 
 function Wardrobe:try(thing)
@@ -305,6 +298,7 @@ function Wardrobe:try(thing)
         if not wasTried then self:preview(thing) end
     elseif thing.clothes then
         local former = self.outfit or self.thing
+        for _, id in ipairs(thing.clothes) do self:uncover(id) end      -- what a suit has covered may belong to the former outfit
         if former and former.clothes then self:undress(former) end
         self.thing, self.outfit = thing, thing
         self:dress(thing.clothes)
@@ -379,7 +373,6 @@ end
 --- Puts a whole outfit on, and shows it from all sides.
 function Wardrobe:dress(clothes)
     self:rememberHair()
-    for _, id in ipairs(clothes) do self:uncover(id) end
     self:putOn(clothes)
 end
 

@@ -65,7 +65,7 @@ public sealed partial class NewWorldCameraController
         VerticalMove(move);
     }
 
-    /// <summary>The home begins with the view that its row has.</summary>
+    /// <summary>The home begins with its first view, whatever the player chose last time.</summary>
     public void ResetHomeCamera()
     {
         (cur_vertical_move_delta, cur_horizontal_angle_delta) = (0, 0);

@@ -11,7 +11,7 @@ namespace Tests.Dressing;
 /// <summary>The player dresses their character, in the garden and at home.</summary>
 public class WardrobeTests : LoginTest
 {
-    const int Tansy = 2004;
+    const int Tansy = 2004, StrawHat = 11047, Bumblebee = 10001;
 
     static MakeUpBase Room => MakeUpService.Instance.MakeupBase!;
 
@@ -205,14 +205,17 @@ public class WardrobeTests : LoginTest
         Assert.Empty(summer.Intersect(Room.GetClothingIds()));
     }
 
-    [Fact]
-    public void What_a_level_still_brings_can_be_tried_on_but_not_kept()
+    [Theory]
+    [InlineData(StrawHat)]
+    [InlineData(Bumblebee)]
+    public void What_a_level_still_brings_can_be_tried_on_but_not_kept(int worn)
     {
         OpenInGarden();
+        Room.OnlyChangePartData(worn);
         var before = Room.GetClothingIds().Order().ToList();
         Person.Click(Person.PlaceOf(Scenes.FindAll<Image>().Find(static image => image.IsRunning && image.Sprite?.Name == "wear_suit")!.Object));
         Pass(1);
-        Person.Click("Waits");
+        Person.Click(Scenes.FindAll<Image>().Where(static image => image.IsRunning && image.Object.Name == "Waits").Select(static image => Person.PlaceOf(image.Object)).First(static place => place.X > 0 && place.X < Screen.Width));
         Pass(0.6f);
         Assert.NotEqual(before, Room.GetClothingIds().Order());
         Person.Click("Sheet/Done");   // says where it comes from
