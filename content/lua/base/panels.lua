@@ -174,10 +174,12 @@ function Panel:readAhead()
     if not self.id then UIWindowExport.PreloadPanels { self.name } end
 end
 
+local asWritten = {}        -- what each loaded panel was before; no field of its own may be lost for that
+
 function Panel:load()
     local before = {}
     for key, value in pairs(self) do before[key] = value end
-    self.before, self.used = before, clock.now
+    asWritten[self], self.used = before, clock.now
     self.id = UIPanelServiceExport.LoadPanel(self.name, self.name, 0)
     if self.id == views.NONE then error("There is no panel \"" .. self.name .. "\" in content/templates/panels.") end
     views.listen(self.id, "OnPlayTweenFinish", function() self:rest() end)
@@ -192,7 +194,7 @@ end
 --- Removes the panel, which is as if it had never been loaded.
 function Panel:unload()
     UIPanelServiceExport.UnloadPanel(self.name)
-    local before = self.before
+    local before = asWritten[self]
     for key in pairs(self) do self[key] = before[key] end
 end
 

@@ -1,10 +1,12 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
+local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
 local rewards = require "rewards"
 local texts = require "texts"
 
 local LARGE = 2.2       -- how much larger than others the finest things are shown
+local TOGETHER = 0.5    -- seconds in which others may land
 local UP = 50           -- how much higher, so that their names stand clear of the button
 
 local function tell(event)
@@ -82,10 +84,21 @@ end
 
 events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
 
---- What can't become any finer has flown home, where it waits to be placed. Each is a feast of its own.
+local finest = {}       -- what has landed, and is still to be shown
+local showing
+
+--- What can't become any finer has flown home, where it waits to be placed. By itself it is seen large; what lands together is shown together.
 events.on("OnFinestMerged", function(item)
-    local thing = { picture = LuaGamePlayExport.GetItemIcon(item), name = rewards.name(item, 1), size = LARGE, y = UP, isFeast = true }
-    rewards.show({ thing }, nil, MergeExport.IsMasterpiece(item) and "Merge_Masterpiece" or "Merge_Finest")
+    local thing = rewards.of(item, 1)
+    thing.isFeast = MergeExport.IsMasterpiece(item)
+    table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
+    clock.cancel(showing)
+    showing = clock.after(TOGETHER, function()
+        local first, title = finest[1], finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest"
+        if #finest == 1 then first.size, first.y, first.isFeast, first.isFurniture = LARGE, UP, true, false end
+        rewards.show(finest, nil, title)
+        finest = {}
+    end)
 end)
 
 return Merge
