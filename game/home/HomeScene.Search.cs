@@ -5,6 +5,7 @@ using Engine.Drawing;
 public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
+    const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
     const int Around = 3;   // free cells around a piece that nobody can overlook
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
@@ -25,7 +26,9 @@ public sealed partial class HomeScene
         var (x, y) = GetGridPos(walker.GetWorldPosition());
         Mark(new(x, y, 1, 1));
         var (start, body) = (Ahead(walker, x, y), new Footprint(x - Beside, y - Before, 2 * Beside + 1, Before + Behind + 1));
-        bool IsFree(Footprint place) => !place.Overlaps(body);
+        var (doorX, doorY) = GetGridPos(HomeService.Door);
+        var doorway = new Footprint(doorX - DoorSide, doorY - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
+        bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
         ReadOnlySpan<Func<Footprint, bool>> wishes =
         [

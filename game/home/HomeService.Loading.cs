@@ -7,7 +7,9 @@ public sealed partial class HomeService
 {
     const string CameraTemplate = "Prefab/Camera/CS_Home", CameraName = "CS", Props = "HomeDynamic";
 
-    static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f), Inside = new(-0.4f, 0, 4.2f);
+    public static readonly Vector3 Door = new(0.0429f, 0.01665f, 7.6f);
+
+    static readonly Vector3 Inside = new(-0.4f, 0, 4.2f);
     static readonly Vector3 AsGuest = new(-1.8f, 0, 2);   // before the host, who would be hidden otherwise
 
     SceneObject? CameraObject;
