@@ -100,17 +100,8 @@ Chests.clicks = {
     ["Sheet/Buttons/All"] = function() open(allOwned()) end,
 }
 
---- Several of a thing are told as one.
-local function gather(things)
-    for _, thing in ipairs(things) do
-        local known
-        for _, item in ipairs(found) do known = known or item.item_id == thing.id and item end
-        if known then known.count = known.count + thing.num else found[#found + 1] = { item_id = thing.id, count = thing.num } end
-    end
-end
-
 events.on("TreasureChestRsp", function(things)
-    gather(things)
+    for _, thing in ipairs(things) do rewards.add(found, { item_id = thing.id, count = thing.num }) end
     if #things > 0 and #closed > 0 then return openNext() end
     if #found == 0 then
         isOpening = false

@@ -21,7 +21,9 @@ local PICTURES = {      -- of the pieces that stages want
 
 local COINS = 1         -- their item
 local GREAT = 5         -- every so many presents there is a great one, which is shown large from afar
-local BETWEEN = 2       -- smaller ones that are shown before it
+local BESIDE = 2        -- smaller ones that are shown beside it,
+local BEFORE, AFTER = { gifts = 18, great = -6 }, { gifts = 398, great = -364 }      -- and where they and it stand when they come before or after it
+local BAR, LONG_BAR = 400, 556      -- how wide the present stage's bar is beside its present, and without
 local SHEET, CARDS = 1416, 506      -- heights of the whole sheet, and of what it lacks when the party is over
 local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
 local FIRST, FOLLOWS = 0.8, 0.5     -- seconds until something new appears on the table, and until the next
@@ -32,7 +34,6 @@ local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn",
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
 local CHEERS, SAYS = 1.2, 5         -- seconds in which somebody's arms are up, and after which their words give way to the sky
-local PLACE = { x = 0, y = -0.05, z = -1 }      -- before the camera that takes their pictures
 local TAIL = 8           -- height of the tail of what is said
 
 --- How many there are of a gift: a single thing needs no number.
@@ -176,10 +177,13 @@ function Collect:count(finished)
     last.finished, last.progress = finished, self.now.progress
 end
 
---- What the next stages pay, and large the great present that they lead to.
+--- Large the great present that comes next, and beside it smaller ones that lead to it. When there are none left, those that follow it.
 function Collect:promise(all, finished)
-    local great = math.min(math.ceil((finished + 1) / GREAT) * GREAT, #all)
-    local gifts = { table.unpack(all, finished + 2, math.min(finished + 1 + BETWEEN, great - 1)) }
+    local now = finished + 1
+    local great = math.min(math.ceil(now / GREAT) * GREAT, #all)
+    local isFar = now + 1 < great
+    local first, last = isFar and now + 1 or great + 1, isFar and great - 1 or #all
+    local gifts = { table.unpack(all, first, math.min(first + BESIDE - 1, last)) }
     self:each("Sheet/Later/Gifts/Gift", gifts, function(view, stage)
         view:picture("Icon", stage.icon)
         view:text("Count", amount(stage.awardNumber))
@@ -187,6 +191,11 @@ function Collect:promise(all, finished)
         view.stage = stage
     end)
     self:show("Sheet/Later/Last", #gifts == 0)
+    local places = (isFar or #gifts == 0) and BEFORE or AFTER
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later/Gifts"), places.gifts, 0)
+    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later/Crown"), places.great, 0)
+    self:show("Sheet/Now/Gift", now ~= great)       -- once is enough
+    for _, part in ipairs { "Done", "Missing" } do UIWindowExport.SetWidth(self:find("Sheet/Now/" .. part), now == great and LONG_BAR or BAR) end
     self:picture("Sheet/Later/Crown/Icon", all[great].icon)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
@@ -207,7 +216,7 @@ function Collect:welcome(finished)
 end
 
 function Collect:pose(guest, animation)
-    if self.isOpen then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation, PLACE) end
+    if self.isOpen then guests.pose(self:find(seat(guest) .. "/Figure"), guest, animation) end
 end
 
 --- Everybody who is there is pleased.

@@ -29,7 +29,7 @@ function Fame:loaded()
     end)
 end
 
---- What people bring for the next level of fame, as an aim of the panel "LevelWon"; nil when nobody is more famous, or it is on its way.
+--- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
 --- Fans are counted from the last present on.
 function Fame.aim()
     local fame = {}
@@ -52,7 +52,7 @@ function Fame:opened()
     local next = Fame.aim()
     self:show("Sheet/Next", next ~= nil)
     if next then aims.show(views.of(self:find("Sheet/Next")), next) end
-    self:text("Sheet/Words", fame.nextLV < 0 and "Fame_Last" or "Fame_Next")
+    self:text("Sheet/Words", fame.levelText < #fame.popularityItem and "Fame_Next" or "Fame_Last")
     for i, level in ipairs(fame.popularityItem) do levels[#fame.popularityItem + 1 - i] = level end
     self.list:show(levels)
     EasyListViewExport.ScrollToIndex(self.list.id, #levels - 1)      -- from below, as a list only goes so far that the row is in view

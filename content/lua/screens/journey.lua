@@ -1,14 +1,14 @@
 -- The story leads into the next garden: the player sees the journey, and arrives. Whoever leaves the game on the way sees it again.
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
 local loading = require "loading"
 local panels = require "panels"
 local places = require "places"
 
 local SECONDS = 8
 local DUSK = 0.5        -- seconds in which it gets dark before the player arrives
-local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
-local CREW = { Player = 2004, Rower = 2010 }       -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the first one's place
+local CREW = { Player = "Player", Rower = "Finn" }      -- who sits where
 
 local Journey = panels.cover { name = "Journey" }
 local later = {}        -- what waits until the player has arrived
@@ -19,13 +19,12 @@ Journey.back = function(self) self:arrive() end
 --- @param from The garden that is left behind.
 function Journey:opened(from)
     self.from = from
-    for seat, who in pairs(CREW) do UIImageExport.Set3DSprite(self:find("Boat/Rocking/" .. seat), who, "Sit", { x = 0, y = -0.1, z = 0 }, DRESSED) end
+    for seat, who in pairs(CREW) do guests.pose(self:find("Boat/Rocking/" .. seat), who, "Sit") end
     SoundEngineAudioServiceExport.Play("Music_Lanterns")
     self.coming = clock.after(SECONDS, function() self:arrive() end)
 end
 
---- The crew's stage would go on being drawn.
-function Journey:closed() OuesideLevelGuideExport.DestroyPics() end
+function Journey:closed() guests.leave() end
 
 function Journey:arrive()
     if not self.from then return end

@@ -12,12 +12,12 @@ local packs = {}
 
 local PLACES = 3                -- at the stall: see tables/TableStore.txt
 local DAILY = 1                 -- of the limits there
+local CHANGING = { "handful", "find" }      -- the packs there that come anew each day, by their productId
 local COINS = 1                 -- their item
 local DEAR = 240                -- coins that nobody spends by one tap
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
-local bought                    -- the pack that was asked for last, by its productId
 local selling                   -- runs out when nobody answers; nil while nothing is being bought
 
 local function goodsOf(award)
@@ -42,13 +42,12 @@ end
 
 local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.CheckOutLevelGuide(pack.GiftType) end
 
---- What the stall has for the player: a gift, a find, and what to save for. See StoreExport.GetStoreData, which leaves out what has just been
---- sold out: here it stays in sight, and says what comes tomorrow.
+--- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
+--- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
 function packs.all()
-    local all, shown, isThere = {}, {}, bought == nil
+    local all, shown = {}, {}
     StoreExport.GetStoreData(all)
-    for _, pack in ipairs(all) do isThere = isThere or pack.productId == bought end
-    if not isThere then all[#all + 1] = packs.named(bought) end
+    for _, product in ipairs(CHANGING) do all[#all + 1] = packs.named(product) end
     table.sort(all, function(a, b) return a.sort < b.sort end)
     for _, pack in ipairs(all) do
         if pack.type <= PLACES and not shown[pack.type] and isOpen(pack) and not isOver(pack) then shown[pack.type] = pack end
@@ -85,7 +84,6 @@ function packs.show(panel, path, pack)
 end
 
 local function pay(pack, activity)
-    bought = pack.productId
     selling = clock.after(PATIENCE, function()
         selling = nil
         popups.refuse(texts.of("Shop_Silence"))

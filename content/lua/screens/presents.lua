@@ -18,8 +18,10 @@ function NewTool:loaded()
 end
 
 --- @param gift What has come: item_id and count.
-function NewTool:opened(gift)
+--- @param isTool Whether others may follow; a look comes alone.
+function NewTool:opened(gift, isTool)
     local item = {}
+    self.isTool = isTool
     LuaGamePlayExport.GetQmItemInfo(gift.item_id, item)
     self.purse:open()
     self:text("Sheet/Heading/Title", item.Name)
@@ -31,11 +33,10 @@ end
 
 NewTool.clicks = { ["Sheet/Thanks"] = function(self) self:close() end }
 
+--- Who came past several levels at once gets all tools before the next one. Whatever else wants to open waits for them.
 function NewTool:gone()
-    activities.update()         -- what else wants to open has waited
-    if not self.isTool then return end
-    self.isTool = false
-    SystemUnlockExport.CheckSystemUnlockReward()        -- who came past several levels at once gets all tools before the next one
+    if self.isTool and SystemUnlockExport.CheckSystemUnlockReward() then return end
+    activities.update()
 end
 
 --- It is the player's before he sees it: whoever leaves now has lost nothing.
@@ -43,8 +44,7 @@ events.on("OnShowClaimInsideItem", function(part, group)
     local gifts = {}
     SystemUnlockExport.AddSystemUnlock(part)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)
-    NewTool.isTool = true
-    NewTool:open(gifts[1])
+    NewTool:open(gifts[1], true)
 end)
 
 --- The looks of the gardens that come as items: see TaskExport.LuaGetBagSkinReddots.

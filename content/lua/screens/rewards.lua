@@ -52,6 +52,18 @@ function rewards.phrase(item, count)
     return count .. " " .. name:gsub("^%u", string.lower)
 end
 
+--- Adds an item to a list of them, each with item_id and count. Equal ones are told as one.
+--- @param place Where a new one goes; none for the end.
+function rewards.add(items, new, place)
+    for _, item in ipairs(items) do
+        if item.item_id == new.item_id then
+            item.count = item.count + new.count
+            return
+        end
+    end
+    table.insert(items, place or #items + 1, new)
+end
+
 --- Whether the player has so many of a thing of which two become a finer one.
 function rewards.isTwin(item, count) return LuaGamePlayExport.CanMerge(item) and LuaGamePlayExport.GetItemsCountWithID(item) >= count end
 

@@ -1,5 +1,6 @@
 -- The market stall, where coins become something else: a gift and a find that change from day to day, and one thing worth saving for.
 local activities = require "activities"
+local clock = require "clock"
 local events = require "events"
 local guests = require "guests"
 local host = require "host"
@@ -20,6 +21,13 @@ local Shop = panels.dialog { name = "Shop" }
 
 local function nameOf(thing) return rewards.phrase(thing.GoodsId, thing.GoodsNum) end
 
+--- After midnight other things lie there than the player sees. Then he looks first.
+local function buy(pack)
+    if Shop.day == clock.today() then return packs.buy(pack) end
+    Shop:fill()
+    StoreExport.BuyInfo()
+end
+
 function Shop:loaded()
     self.purse = purses.of(self)
     self.packs = self:list("Sheet/Packs", function(row, pack)
@@ -36,7 +44,7 @@ function Shop:loaded()
         row:text("Buy/Price/Amount", pack.Price)
         row:enable(isGift and "Take" or "Buy", isLeft)
         self:compare(row, pack, isLeft)
-    end, { Take = function(pack) packs.buy(pack) end, Buy = function(pack) packs.buy(pack) end }):within(self:find("Sheet"))
+    end, { Take = buy, Buy = buy }):within(self:find("Sheet"))
 end
 
 --- What changes says what comes next; anything else what it is like to have it.
@@ -69,6 +77,7 @@ end
 
 --- Wide windows have room for the packs side by side.
 function Shop:fill()
+    self.day = clock.today()
     local shape = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight() and WIDE or NARROW
     self.packs:spread(shape.columns, shape.width, shape.highest)
     self:show("Sheet/Valance", shape == NARROW)

@@ -18,6 +18,7 @@ local FINEST = {            -- what comes once, in place of those
 }
 
 local counts, isWon = false, false      -- the level that is played counts; it is won
+local before = 0        -- how long the row was until prizes were last looked for
 
 events.on("OnNotifyGameStart", function()
     counts, isWon = LuaGamePlayExport.IsRepeatWinOpen() and LuaGamePlayExport.IsCurLevelRepeatWin(), false
@@ -46,7 +47,7 @@ end
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
 function streak.takePrize()
     local wins, finest = LuaGamePlayExport.GetRepeatWinNum(), nextFinest()
-    local before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(wins - 1)))
+    before = tonumber(PlayerNotesExport.Get(LENGTH, tostring(math.max(wins - 1, 0))))
     if before > wins then before = 0 end        -- that was another row
     PlayerNotesExport.Set(LENGTH, tostring(wins))
     if finest and wins >= finest.wins then
@@ -63,14 +64,14 @@ function streak.aim()
     local next, gifts = rounds(wins) + 1, {}
     LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
     local best = gifts[1]
-    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = wins - 1, now = wins, needs = next * ROUND }
+    return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = next * ROUND }
 end
 
---- Says how long the row is when it has brought something, or is a round number; else nothing.
+--- Says how long the row is when the last win has brought something; else nothing.
 function streak.praise(hasPrize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    return (hasPrize or wins > 1 and (wins <= MOST_GIFTS or wins % ROUND == 0)) and texts.of("Streak_Prize", { wins = wins }) or nil
+    return (hasPrize or wins > math.max(before, 1) and wins <= MOST_GIFTS) and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.

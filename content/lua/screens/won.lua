@@ -41,17 +41,6 @@ local GARDEN = 210              -- so far the way to the garden hangs below the 
 local BUTTON, ABOVE, GAP = 248, 506, 22         -- heights at the lower and upper edge of the sheet, and between what else there is:
 local BETWEEN = { "Wish", "End", "Soon", "Gifts" }      -- from below
 
---- Equal things are shown as one, with their number.
-local function add(gifts, new)
-    for _, gift in ipairs(gifts) do
-        if gift.item_id == new.item_id then
-            gift.count = gift.count + new.count
-            return
-        end
-    end
-    table.insert(gifts, 1, new)
-end
-
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
 function Won:loaded()
@@ -138,8 +127,8 @@ function Won:showGifts(items)
     end)
     local all, size = self:find("Sheet/Gifts/All"), math.min(LARGEST, ROOM / (#gifts * step))
     UIWindowExport.SetLocalScale(all, size, size, 1)
-    UIWindowExport.SetAnchoredPosition(all, 0, form.y)
-    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height)
+    UIWindowExport.SetAnchoredPosition(all, 0, form.y * size)
+    UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height * size)
 end
 
 --- The sheet is as high as what stands on it.
@@ -163,7 +152,7 @@ function Won:takeCollected(win)
     win.aims[#win.aims + 1] = win.prize
     if not party or not LuaGamePlayExport.CanGetCollectAward() then return end
     local present = collect.take()
-    if present.item_id == COINS then win.Coins = win.Coins + present.count else add(win.gifts, present) end
+    if present.item_id == COINS then win.Coins = win.Coins + present.count else rewards.add(win.gifts, present, 1) end
 end
 
 --- What the player is on the way to, and how far this win has led there. Light falls on what is nearest.
@@ -302,7 +291,7 @@ events.on("OnBattleEnd", function()
     local isHidden = GameLevelExport.IsEggLevelFinish(0)
     local prize = not isHidden and streak.takePrize()
     if prize then
-        for _, gift in ipairs(takeGift(prize)) do add(win.gifts, gift) end
+        for _, gift in ipairs(takeGift(prize)) do rewards.add(win.gifts, gift, 1) end
     end
     win.row = not isHidden and streak.praise(prize)
     win.prize = streak.aim()

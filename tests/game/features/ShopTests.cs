@@ -137,6 +137,33 @@ public class ShopTests : LoginTest
         Assert.Contains("Taken", Person.Reads());
     }
 
+    [Theory]
+    [InlineData("Take it", "90")]
+    [InlineData("90", "Take it")]
+    public void What_comes_anew_tomorrow_stays_at_the_stall_when_it_is_sold(string first, string second)
+    {
+        ComeToTheGarden();
+        Player.AddMoney(2 * Find, default);
+        foreach (var button in (string[])[first, second])
+        {
+            Run("require('shop'):close()");
+            Pass(0.5f);
+            Open("shop");
+            Person.Click(button);
+            Until("it is the player's", static () => Person.Sees("Thanks"));
+            Pass(3);
+            Person.Click("Lovely!");
+            Pass(0.5f);
+        }
+        Assert.Equal(2, SoldOut());
+        Run("local packs = require 'packs' local gift = packs.named('handful') gift.Left = 1 packs.buy(gift)");
+        Until("it is refused", static () => HowOften("BuyRefused") == 1);
+        Pass(1);
+        Assert.Equal(2, SoldOut());
+
+        static int SoldOut() => Person.Reads().Count(static text => text == "Comes tomorrow");
+    }
+
     [Fact]
     public void Whoever_has_what_they_saved_for_sees_the_next_piece()
     {

@@ -223,7 +223,7 @@ public class WinningTests : LevelTest
         Enter();
         foreach (var (wins, prize) in ((int, int)[])
         [
-            (1, 0), (4, 0), (5, 37005), (5, 0),   // a bonus level doesn't count
+            (0, 0), (1, 0), (4, 0), (5, 37005), (5, 0),   // a bonus level doesn't count
             (6, 0), (10, 37010), (11, 0), (1, 0), (5, 37001), (6, 0), (10, 37002), (15, 37001), (20, 37020), (21, 0),
         ])
         {
