@@ -355,10 +355,10 @@ events.on("OnTimeTaskComplete", function(id)
     days.goOn()
 end)
 
---- Who has won many levels in a row hears that the garden waits.
+--- Who has won many levels in a row hears that the garden waits, unless that is why he comes.
 events.on("OnLevelContinousSuccess", function()
     TaskExport.LuaRemoveTaskHintOfContinueSucc()
-    popups.tell("Tasks_Call", function() return Tasks:isCalling() end)
+    if not Tasks.isAwaited then popups.tell("Tasks_Call", function() return Tasks:isCalling() end) end
 end)
 
 --- A developer has jumped to another task.
