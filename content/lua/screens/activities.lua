@@ -3,17 +3,18 @@
 --
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
--- An activity may also have the functions "isThere", without which its button is always there, and "calls", which returns whether it wants to
--- open by itself. One does so each time that the player comes to the garden, the first in the table, after a present if there is one; the
--- others wait. Each does so once a day: whoever has closed it finds its button. Nothing does after a scene of
--- the story, nor where it leads, until the player comes again.
+-- An activity may also have the functions "isThere", without which its button is always there, "progress", the few letters that say on the
+-- button how far it is, and "calls", which returns whether it wants to open by itself, or a text that names the reason. One does so each time
+-- that the player comes to the garden, the first in the table, after a present if there is one; the others wait. Each does so once a day for
+-- the same reason: whoever has closed it finds its button. Nothing does after a scene of the story, nor where it leads, until the player
+-- comes again.
 local clock = require "clock"
 local events = require "events"
 local places = require "places"
 
 local activities = { SIGN_IN = 1, COLLECTING = 2, SHOP = 3, CHESTS = 4, FAME = 5, INCOME = 6, DEFEAT = 7 }     -- the types in the table
 
-local CALLED = "Called_"     -- a note of the player's for each activity: the day on which it last opened by itself
+local CALLED = "Called_"     -- a note of the player's for each activity: when and why it last opened by itself
 local PATIENCE = 5      -- seconds after which the player is busy, and nothing opens by itself any more
 
 local screens = {}
@@ -64,10 +65,11 @@ function activities.call()
     local today = clock.today()
     for _, side in ipairs { activities.all() } do
         for _, activity in ipairs(side) do
-            local note = CALLED .. activity.ActivityType
-            if activity.screen.calls and PlayerNotesExport.Get(note, "") ~= today and activity.screen.calls() then
+            local note, reason = CALLED .. activity.ActivityType, activity.screen.calls and activity.screen.calls()
+            local occasion = reason == true and today or today .. " " .. (reason or "")
+            if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
-                PlayerNotesExport.Set(note, today)
+                PlayerNotesExport.Set(note, occasion)
                 activity.screen.open(activity)
                 return true
             end

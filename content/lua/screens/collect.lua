@@ -21,12 +21,13 @@ local PICTURES = {      -- of the pieces that stages want
 
 local COINS = 1         -- their item
 local GREAT = 5         -- every so many presents there is a great one, which is shown large from afar
-local BESIDE = 2        -- smaller ones that are shown beside it,
-local BEFORE, AFTER = { gifts = 18, great = -6 }, { gifts = 398, great = -364 }      -- and where they and it stand when they come before or after it
-local BAR, LONG_BAR = 400, 556      -- how wide the present stage's bar is beside its present, and without
-local SHEET, CARDS = 1416, 506      -- heights of the whole sheet, and of what it lacks when the party is over
-local ARRIVES = 10001      -- in tables/CommonEffectConfig.txt
-local FIRST, FOLLOWS = 0.8, 0.5     -- seconds until something new appears on the table, and until the next
+local WIN = 25          -- pieces of a colour that a won level brings,
+local MADE = 50100      -- and above which number pieces are made of them
+local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
+local SHEET, CARDS = 1472, 562      -- heights of the whole sheet, and of what it lacks when the party is over
+local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
+local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
+local BEND = 0.3        -- of that way
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
@@ -68,14 +69,6 @@ local function hasNews() return isNew() or canTake() end
 function collect.wish()
     local _, finished = stages()
     return texts.of("Party_" .. finished + 1)
-end
-
---- Shows a piece, how many the player has, and what they are for. The description is that of LuaGamePlayExport.GetDqCollectData.
-function collect.show(panel, path, stage)
-    panel:picture(path .. "/Piece", PICTURES[stage.CollectToolIcon])
-    panel:text(path .. "/Done/Text", stage.progress < 1 and stage.progressText or texts.of("Collect_Full"))
-    panel:picture(path .. "/Gift/Icon", stage.CollectAwardIcon)
-    panel:text(path .. "/Gift/Count", amount(stage.AwardNumber))
 end
 
 --- How far the level that was just won has brought the party, as an aim of the panel "LevelWon"; nil when that is nothing.
@@ -122,7 +115,10 @@ function collect.name(piece, count)
 end
 
 --- Says what a stage pays.
-local function explain(view, path, stage) popups.tip(view:find(path), rewards.phrase(stage.AwardItem, stage.AwardCount)) end
+local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.AwardItem, stage.AwardCount)) end
+
+--- "3 more steps", or what stands for a single one.
+local function steps(key, count) return texts.of(count == 1 and key .. "_Next" or key, { count = count }) end
 
 local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
@@ -134,7 +130,6 @@ function Collect:loaded()
             self:speak(guest)
         end)
     end
-    self:listen("Sheet/Now/Gift", "OnClick", function() explain(self, "Sheet/Now/Gift", self.now) end)
 end
 
 function Collect:opened()
@@ -146,15 +141,16 @@ end
 
 function Collect:refresh()
     local all, finished, message = stages()
-    local isOver = finished == #all
+    self.isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     local words
-    self.speaker, words = story.said(message .. (not isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self.speaker, words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
     self:text("Sheet/Party/Bubble/Words", words)
+    clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
-    for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not isOver) end
-    if not isOver then
+    for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not self.isOver) end
+    if not self.isOver then
         self:count(finished)
         self:promise(all, finished)
     end
@@ -162,40 +158,46 @@ function Collect:refresh()
     self:lay(#all, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (isOver and CARDS or 0))
+    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (self.isOver and CARDS or 0))
     host.stand(self, "Idle_head2")
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
 function Collect:count(finished)
-    collect.show(self, "Sheet/Now", self.now)
+    self:picture("Sheet/Now/Piece", PICTURES[self.now.CollectToolIcon])
+    self:text("Sheet/Now/Done/Text", self.now.progress < 1 and self.now.progressText or "Collect_Full")
     local missing = LuaGamePlayExport.GetFinishCollectFailNumber() - LuaGamePlayExport.GetFinishCollectDqNumber()
-    self:text("Sheet/Now/Missing", missing > 0 and texts.of("Collect_More", { count = missing, things = collect.name(self.now.CollectToolIcon, missing) }) or "Collect_Take_It")
+    self:text("Sheet/Now/Name", collect.wish())
+    self:text("Sheet/Now/Missing", missing > 0 and self:tell(missing) or "Collect_Take_It")
     local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Done")
     UITweenSliderExport.Reset(bar, FILLS, last.finished == finished and last.progress or 0, self.now.progress)
     UITweenSliderExport.Play(bar, true, true)
     last.finished, last.progress = finished, self.now.progress
 end
 
---- Large the great present that comes next, and beside it smaller ones that lead to it. When there are none left, those that follow it.
+--- How many pieces are missing, and how they come: those of a colour with every win, the others by what the player does.
+function Collect:tell(missing)
+    local piece, wins = self.now.CollectToolIcon, math.ceil(missing / WIN)
+    local way = piece > MADE and "Collect_Make_" .. PICTURES[piece] or wins == 1 and "Collect_Win" or "Collect_Wins"
+    return texts.of("Collect_More", { count = missing, way = texts.of(way, { count = wins }) })
+end
+
+--- Large the great present that comes next, the smaller ones on the way there, and how far the party itself is.
 function Collect:promise(all, finished)
-    local now = finished + 1
-    local great = math.min(math.ceil(now / GREAT) * GREAT, #all)
-    local isFar = now + 1 < great
-    local first, last = isFar and now + 1 or great + 1, isFar and great - 1 or #all
-    local gifts = { table.unpack(all, first, math.min(first + BESIDE - 1, last)) }
-    self:each("Sheet/Later/Gifts/Gift", gifts, function(view, stage)
+    local great = math.min(math.ceil((finished + 1) / GREAT) * GREAT, #all)
+    self:each("Sheet/Later/Gifts/Gift", { table.unpack(all, great - GREAT + 1, great - 1) }, function(view, stage)
+        local size = stage.index == finished + 1 and LARGE or SMALL
+        UIWindowExport.SetLocalScale(view.id, size, size, 1)
         view:picture("Icon", stage.icon)
-        view:text("Count", amount(stage.awardNumber))
-        if not view.stage then view:listen("", "OnClick", function() explain(view, "", view.stage) end) end
+        view:text("Count", stage.finish and "" or amount(stage.awardNumber))
+        view:show("Taken", stage.finish)
+        if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
         view.stage = stage
     end)
-    self:show("Sheet/Later/Last", #gifts == 0)
-    local places = (isFar or #gifts == 0) and BEFORE or AFTER
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later/Gifts"), places.gifts, 0)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Later/Crown"), places.great, 0)
-    self:show("Sheet/Now/Gift", now ~= great)       -- once is enough
-    for _, part in ipairs { "Done", "Missing" } do UIWindowExport.SetWidth(self:find("Sheet/Now/" .. part), now == great and LONG_BAR or BAR) end
+    self:text("Sheet/Later/Steps", steps("Collect_Great", great - finished))
+    self:text("Sheet/Later/Night", great == #all and "Collect_Night_Then" or steps("Collect_Night", #all - finished))
+    self:picture("Sheet/Later/Last", all[#all].icon)
+    self:show("Sheet/Later/Last", great < #all)
     self:picture("Sheet/Later/Crown/Icon", all[great].icon)
     self:text("Sheet/Later/Crown/Name", rewards.phrase(all[great].AwardItem, all[great].AwardCount))
 end
@@ -248,16 +250,35 @@ function Collect:lay(count, finished)
     end
     PlayerNotesExport.Set(SEEN, tostring(finished))
     clock.cancel(self.laying)
+    self:show("Sheet/Carried", false)
     self.laying = clock.after(FIRST, function() self:bring(known + 1, finished) end)
 end
 
---- Lets one new thing after another appear. Then somebody says what the party wants next.
+--- Lets one new thing after another appear; the newest is carried to its place. Then somebody says what the party wants next.
 function Collect:bring(stage, last)
     if stage > last then
         self:speak(self.speaker)
+        if self.isOver then UIEffectExport.PlayByID(self:find("Sheet/Party/Things/Part" .. last), CONFETTI, 0, false, "") end
         return activities.update()
     end
+    if stage < last then return self:place(stage, last) end
+    local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find("Sheet/Party/Things/Part" .. stage)
+    self:picture("Sheet/Carried", "party/part_" .. stage)
+    UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
+    UIWindowExport.SetHeight(carried, UIWindowExport.GetHeight(to))
+    UITweenBezierExport.SetStart(carried, UIWindowExport.GetWorldPosX(from), UIWindowExport.GetWorldPosY(from), UIWindowExport.GetWorldPosZ(from))
+    UITweenBezierExport.SetEnd(carried, UIWindowExport.GetWorldPosX(to), UIWindowExport.GetWorldPosY(to), UIWindowExport.GetWorldPosZ(to))
+    UITweenBezierExport.CreateMiddle(carried, BEND, 0)
+    self:show("Sheet/Carried", true)
+    UITweenBezierExport.Play(carried, true, true)
+    UITweenScaleExport.Play(carried, true, true)
+    self.laying = clock.after(CARRIED, function() self:place(stage, last) end)
+end
+
+--- It is there, and everybody is pleased.
+function Collect:place(stage, last)
     local thing = self:find("Sheet/Party/Things/Part" .. stage)
+    self:show("Sheet/Carried", false)
     UIImageExport.DisableOneSingleColor(thing)
     UITweenScaleExport.Play(thing, true, true)
     UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
@@ -285,7 +306,7 @@ Collect.clicks = { ["Sheet/Take"] = function(self)
     rewards.showItems({ gift }, function()
         if coins > 0 then self.purse:take("Coins", coins) end
         self:refresh()
-    end, texts.of("Collect_Gift"))
+    end, texts.of("Collect_Gift"), "chest_present")
 end }
 
 activities.add(activities.COLLECTING, {
@@ -295,7 +316,16 @@ activities.add(activities.COLLECTING, {
         return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
     end,
     hasNews = hasNews,
-    calls = hasNews,
+    calls = function()      -- for each new thing: nobody shall miss how it comes to the table
+        local _, finished = stages()
+        return hasNews() and "stage " .. finished
+    end,
+    progress = function()
+        if not LuaGamePlayExport.CollectActiveOpen() then return "" end
+        local stage = {}
+        LuaGamePlayExport.GetDqCollectData(stage)
+        return stage.progressText
+    end,
 })
 
 return collect

@@ -10,7 +10,7 @@ local texts = require "texts"
 
 local packs = {}
 
-local PLACES = 3                -- at the stall: see tables/TableStore.txt
+local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players save for: see tables/TableStore.txt
 local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find" }      -- the packs there that come anew each day, by their productId
 local COINS = 1                 -- their item
@@ -44,15 +44,22 @@ local function isOpen(pack) return pack.GiftType == 0 or SystemUnlockExport.Chec
 
 --- What the stall has for the player: a gift, a find, and what to save for. StoreExport.GetStoreData leaves out what has just been
 --- sold out: here it stays in sight if it comes again, and says what comes tomorrow.
+--- @return Also what there is to save for after that; nil when it is the last.
 function packs.all()
-    local all, shown = {}, {}
+    local all, shown, later = {}, {}, nil
     StoreExport.GetStoreData(all)
     for _, product in ipairs(CHANGING) do all[#all + 1] = packs.named(product) end
     table.sort(all, function(a, b) return a.sort < b.sort end)
     for _, pack in ipairs(all) do
-        if pack.type <= PLACES and not shown[pack.type] and isOpen(pack) and not isOver(pack) then shown[pack.type] = pack end
+        if pack.type <= PLACES and isOpen(pack) and not isOver(pack) then
+            if not shown[pack.type] then
+                shown[pack.type] = pack
+            elseif pack.type == SAVED then
+                later = later or pack
+            end
+        end
     end
-    return shown
+    return shown, later
 end
 
 --- A pack by its productId, whether or not there are any left.
@@ -102,7 +109,7 @@ function packs.buy(pack, activity)
     local price = priceOf(pack)
     if price < DEAR then return pay(pack, activity) end
     local thing = packs.goods(pack, 0)[1]
-    popups.ask(pack.GiftName, texts.of("Shop_Ask", { thing = rewards.phrase(thing.GoodsId, thing.GoodsNum), coins = price, left = purses.owned().Coins - price }), function() pay(pack, activity) end)
+    popups.ask(rewards.phrase(thing.GoodsId, thing.GoodsNum), texts.of("Shop_Ask", { coins = price, left = purses.owned().Coins - price }), function() pay(pack, activity) end)
 end
 
 local function sold()

@@ -47,10 +47,12 @@ function Shop:loaded()
     end, { Take = buy, Buy = buy }):within(self:find("Sheet"))
 end
 
---- What changes says what comes next; anything else what it is like to have it.
+--- What changes says what comes next, and so does what the player can pay at last; anything else what it is like to have it.
 function Shop:promise(pack, thing, isLeft)
     if not isLeft then return "Shop_Back" end
     if pack.TimeLimitContent ~= "" then return texts.of("Shop_Tomorrow", { thing = nameOf(packs.goods(pack, 1)[1]) }) end
+    local later = pack.type == SAVED and packs.missing(pack) == 0 and self.later
+    if later then return texts.of("Shop_Then", { thing = nameOf(packs.goods(later, 0)[1]) }) end
     local info = {}
     LuaGamePlayExport.GetQmItemInfo(thing.GoodsId, info)
     return info.Des
@@ -83,7 +85,8 @@ function Shop:fill()
     self:show("Sheet/Valance", shape == NARROW)
     self:show("Sheet/Valances", shape == WIDE)
     UIWindowExport.SetLocalScale(self:find("Host/Guest"), shape.guest, shape.guest, 1)
-    local all = packs.all()
+    local all
+    all, self.later = packs.all()
     self.packs:show(all)
     self:welcome(all[FIND])
     host.stand(self, "Idle_head1")

@@ -171,6 +171,7 @@ public class ShopTests : LoginTest
         Player.AddMoney(300, default);
         Open("shop");
         Assert.Contains("All saved up!", Person.Reads());
+        Assert.Contains("And after it:\nGramophone", Person.Reads());
         Person.Click("240");
         Pass(1);
         Assert.Equal(300, Player.Money);

@@ -76,6 +76,24 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void The_party_opens_by_itself_once_for_each_new_thing()
+    {
+        static bool IsPartyOpen() => Person.Sees("Collect(Clone)/Sheet/Take");
+        GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 20);
+        EnterGarden();
+        foreach (var (stage, opens) in ((int, bool)[])[(3, true), (3, false), (4, true)])
+        {
+            CollectService.Now.dqCollectId = stage;
+            Run("require('loading').go('Garden')");
+            WaitFor("Garden");
+            Person.Wait(4);
+            Assert.Equal((stage, opens), (stage, IsPartyOpen()));
+            Person.ClickAway("Collect(Clone)/Sheet/Close");
+        }
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Whoever_the_player_comes_for_speaks_soon()
     {
         const int brook = 10004;
