@@ -1,5 +1,6 @@
 -- The road of levels.
 local clock = require "clock"
+local layers = require "layers"
 local panels = require "panels"
 local places = require "places"
 local texts = require "texts"
@@ -25,7 +26,9 @@ local POINTS = 14           -- from the beginning of a bend's line to its end, t
 local SOON = 0.2            -- seconds, since loading the panel is enough for one frame
 local GLIDE = 0.9           -- seconds from where the player is to what lies ahead, and back
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
-local TWINKLES = 10002      -- in tables/CommonEffectConfig.txt
+local ABOVE = 130           -- from where something is tapped up to what it says
+local SPEAKS = 0.9          -- seconds until it says so, as it hops first
+local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
 
@@ -43,6 +46,7 @@ local Map = panels.screen {
     messages = {
         ["Road"] = { OnScrolling = function(self)
             if not self.seen then return end        -- see fillAhead
+            clock.cancel(self.speaking)
             self:fill()
             if not self:sees(level.next()) then guides.stop(self) end
         end },
@@ -137,8 +141,7 @@ function Map:opened()
     self.seen = now
     self:fill()
     self:showAhead()
-    clock.cancel(self.stirring)
-    self.stirring = clock.every(STIRS, function() self:stir() end)
+    self:keepStill()
 end
 
 --- The next level that brings more than a little.
@@ -180,11 +183,17 @@ function Map:glide(to)
     end)
 end
 
+--- Lets nothing stir for a while.
+function Map:keepStill()
+    clock.cancel(self.stirring)
+    self.stirring = clock.every(STIRS, function() self:stir() end)
+end
+
 --- Something in view moves by itself: so players learn that all of it answers taps.
 function Map:stir()
     local bottom, top = self:reach()
     local x, y = scenery.anything(self.land, bottom, top, UIWindowExport.GetWidth(self:find("Road")) / 2)
-    if x then self:hop { x = x, y = y } end
+    if x then self:answer { x = x, y = y } end
 end
 
 --- From where to where the land is in view.
@@ -237,27 +246,53 @@ function Map:fillBend(bend)
     for i, view in ipairs(bend.levels) do self:showLevel(view, number * BEND + i - 1) end
 end
 
---- What is seen there answers, with its sound.
-function Map:tapped(at) scenery.sound(self.land, at, self:hop(at)) end
+--- What is seen there answers, with its sound, and places say something of themselves.
+function Map:tapped(at)
+    local sound, words = self:answer(at)
+    SoundEngineAudioServiceExport.Play(sound)
+    self:keepStill()
+    clock.cancel(self.speaking)
+    if not words then return end
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y + ABOVE)
+    self.speaking = clock.after(SPEAKS, function()
+        if layers.front("back") == self then popups.tip(self:find("Road/Land/Touch"), words) end
+    end)
+end
 
---- Lets the picture hop that is seen at a point of the land, and tells its name; empty where there is none. What stands comes before what lies, and what is nearer before what it hides.
+--- Lets what is seen at a point of the land hop, and something come out of it. Tells what would be heard and said.
+function Map:answer(at)
+    local name, words = self:hop(at)
+    local sound, effect = scenery.answer(self.land, at, name)
+    UIEffectExport.PlayEffectAndPos(self:find("Road/Land"), effect, at.x, at.y, 0)
+    return sound, words or scenery.words(self.land, at, name)
+end
+
+--- Lets a picture hop, and tells its name, which is empty where there is none, and what a garden says. What stands comes before what lies, and what is nearer before what it hides.
 function Map:hop(at)
     local land, bends = self:find("Road/Land"), { table.unpack(self.bends) }
     table.sort(bends, function(a, b) return a.number < b.number end)
-    local name = ""
-    local function try(window)
-        if name == "" then name = UICollageExport.Hop(window, land, at.x, at.y) end
+    local name
+    local function hops(window)
+        name = UICollageExport.Hop(window, land, at.x, at.y)
+        return name ~= ""
     end
     for _, bend in ipairs(bends) do
-        if not bend.isCovered then try(bend:find("Place/Look")) end
-        try(bend:find("Land/Things"))
+        local garden = bend.garden
+        if garden and bend.isCovered then
+            if ((at.x - garden.x) / CLOUDS) ^ 2 + ((at.y - garden.y) / CLOUDS * 1.5) ^ 2 < 1 then
+                UITweenScaleExport.ResetToBeginning(bend:find("Place/Clouds"))
+                UITweenScaleExport.Play(bend:find("Place/Clouds"), true, false)
+                return "cloud", garden.point.popUp_lockText
+            end
+        elseif garden and hops(bend:find("Place/Look")) then
+            return name, garden.point.popUp_unlockText
+        end
+        if hops(bend:find("Land/Things")) then return name end
     end
-    for _, bend in ipairs(bends) do try(bend.lawn:find("Things")) end
-    if name ~= "" then
-        UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y)
-        UIEffectExport.PlayByID(self:find("Road/Land/Touch"), TWINKLES, 0, false, "")
+    for _, bend in ipairs(bends) do
+        if hops(bend:find("Land/Edges")) or hops(bend.lawn:find("Things")) then return name end
     end
-    return name
+    return ""
 end
 
 --- The garden beside a bend or the end of the road, if there is one, and what shines there at night.
@@ -272,6 +307,7 @@ function Map:showGarden(bend)
     bend:show("Place", garden ~= nil)
     bend.lights:show("Plate", garden ~= nil)
     UICollageExport.Clear(bend:find("Place/Look"))
+    bend.garden = garden
     if not garden then return end
     UIWindowExport.SetAnchoredPosition(bend:find("Place"), garden.x, garden.y - bottom)
     UICollageExport.Add(bend:find("Place/Look"), landmarkOf(garden.point), 0, 0, 0.88)
@@ -373,6 +409,7 @@ end
 function Map:closed()
     clock.cancel(self.gliding)
     clock.cancel(self.stirring)
+    clock.cancel(self.speaking)
     guides.stop(self)
 end
 

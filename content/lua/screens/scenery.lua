@@ -105,7 +105,7 @@ end
 function scenery.land(last, points)
     local land = { last = last, brooks = scenery.brooks(last), ends = last + REST, spots = {} }
     local x, y = scenery.road(land.ends)
-    land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End") } }
+    land.rest = { x = x, y = y, point = { map_icon = "map/rest", name = texts.of("Road_End"), popUp_lockText = texts.of("Road_End"), popUp_unlockText = texts.of("Road_End") } }
     land.gardens = scenery.gardens(points, land.brooks)
     land.gardens[#land.gardens + 1] = land.rest
     return land
@@ -190,10 +190,21 @@ local function show(window, kind, bend, land)
     end
 end
 
---- What is heard when somebody taps on a picture. Where nothing stands or lies, its name is empty: water splashes and grass rustles.
-function scenery.sound(land, at, name)
+local answered = 0
+
+--- How a picture answers a tap: the sound, and the number of the effect. Where nothing stands or lies, its name is empty: there is water or grass.
+function scenery.answer(land, at, name)
     local isWater = name == "" and isWet(at.x, at.y, land.brooks, BROOK / 2)
-    SoundEngineAudioServiceExport.Play(isWater and "Splash" or sights.sounds[name] or "LeafRustle")
+    local answer = {}
+    for word in (isWater and sights.answers.pond or sights.answers[name] or sights.answers.grass):gmatch("%a+") do answer[#answer + 1] = word end
+    answered = answered + 1
+    return answer[1], sights.effects[answer[2 + answered % (#answer - 1)]]
+end
+
+--- What is said of a ground where the picture stands that is its sign; nothing elsewhere.
+function scenery.words(land, at, name)
+    local ground = groundAt(land.brooks, at.y)
+    if sights[ground].sign == "map/" .. name then return "Ground_" .. ground end
 end
 
 --- The middle of anything that stands in a sight between two heights and so near the road; nothing when there is no sight.

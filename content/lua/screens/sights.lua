@@ -2,13 +2,22 @@
 -- Each is a list of pictures with place and size: of models/map/ what stands there, of art/map/ what lies there. A "glow" is a light at night.
 -- Where the sea is near, the small ones are those of the "shore". The "sign" tells of a ground before the player is there.
 return {
-    -- What is heard when one of these pictures is tapped; all others rustle.
-    sounds = {
-        barrow = "Creak", beacon = "Chime", bench = "Tock", boat_house = "Door", camp = "Cloth", campfire = "Tock", coffee_garden = "Clink", crates = "Tock",
-        ducks = "Quack", farm = "Door", foot_bridge = "Tock", fountain = "Splash", glasshouse = "Clink", hives = "Buzz", islet = "Songbirds", kennel = "Bark",
-        lake_water = "Splash", lamp = "Chime", marigold = "Door", nets = "Cloth", pavilion = "Harp", pond = "Splash", pumpkins = "Pumpkin",
-        rest = "Clink", row_boat = "Creak", scarecrow = "Cloth", spring = "Splash", stones = "Tock", stump = "Tock", supper = "Clink",
-        swing = "Creak", toadstools = "Bounce", tower = "Chime", windmill = "Creak", wishing_well = "WaterDrop",
+    -- How these pictures answer a tap: what is heard, and what comes out of them, one of the "effects" in turn. Grass is what lies between all of them.
+    answers = {
+        apple_tree = "LeafRustle Apples Apples Birds", autumn = "LeafRustle Autumn", barrow = "Creak Petals Butterflies", beacon = "Chime Stars", beds = "LeafRustle Butterflies",
+        bench = "Tock Birds", boat_house = "Door Splash", boat_house_sail = "Door Splash", boat_house_turf = "Door Splash", camp = "Cloth Snores", campfire = "Fire Stars",
+        cherry_tree = "LeafRustle Petals Petals Birds", cloud = "Whoosh Birds", coffee_garden = "Clink Steam", crates = "Tock Apples", ducks = "Quack Splash",
+        farm = "Door Birds", fields = "LeafRustle Birds", foot_bridge = "Tock Splash", fountain = "Splash Splash", glasshouse = "Clink Butterflies", grass = "LeafRustle Butterflies Petals Butterflies Leaves",
+        hay = "LeafRustle Autumn", hives = "Buzz Stars", islet = "Songbirds Birds", kennel = "Bark Hearts", lake_water = "Splash Splash", lamp = "Chime Stars", maple = "LeafRustle Autumn Autumn Birds",
+        marigold = "Door Hearts", nets = "Cloth Splash", pavilion = "Harp Notes", pine = "LeafRustle Leaves Leaves Birds", pond = "Splash Splash", pumpkins = "Pumpkin Autumn",
+        rest = "Clink Hearts", rose = "LeafRustle Petals", rose_arch = "LeafRustle Petals Hearts", round_bush = "LeafRustle Leaves Butterflies", round_tree = "LeafRustle Leaves Birds",
+        row_boat = "Creak Splash", scarecrow = "Cloth Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
+        swing = "Creak Notes", toadstools = "Bounce Stars", tower = "Chime Stars", windmill = "Creak Autumn", wishing_well = "WaterDrop Splash",
+    },
+    -- Rows of tables/CommonEffectConfig.txt.
+    effects = {
+        Leaves = 10201, Petals = 10202, Autumn = 10203, Apples = 10204, Splash = 10205, Butterflies = 10206, Birds = 10207,
+        Notes = 10208, Steam = 10209, Hearts = 10210, Snores = 10211, Stars = 10212,
     },
     {   -- the orchard
         near = {

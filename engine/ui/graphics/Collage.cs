@@ -8,7 +8,9 @@ namespace Engine.Ui;
 /// <summary>Many pictures as one graphic, such as a wood or a bed of flowers. They share a texture, and stand on their pivots; those farther up stand behind the others.</summary>
 public sealed class Collage : Graphic
 {
-    static readonly Curve Hopping = Curve.Parse("0: 1 InOutSine; 0.1: 0.8 InOutSine; 0.26: 1.16 InOutSine; 0.42: 0.94 InOutSine; 0.56: 1");   // heights by seconds
+    const float Near = 14;      // so far beside a picture a finger still means it
+    const float Leap = 60;      // so small pictures are seen to hop, too
+    static readonly Curve Hopping = Curve.Parse("0: 0 InOutSine; 0.1: -0.3 InOutSine; 0.3: 0.3 InOutSine; 0.5: -0.2 InOutSine; 0.68: 0.14 InOutSine; 0.84: -0.06 InOutSine; 1: 0");   // by how much it is higher than usual, by seconds
 
     readonly List<Item> items = [];
     bool isHopping;
@@ -21,6 +23,9 @@ public sealed class Collage : Graphic
 
     /// <summary>A factor on the size of each.</summary>
     [Authored] public Spread Scale { get; set => Change(ref field, value); } = 1;
+
+    /// <summary>How much pictures stretch when they hop: 1 is what stands, and what lies flat gives way less.</summary>
+    [Authored] public float Spring { get; set; } = 1;
 
     protected override bool IsOutdated => isHopping;
 
@@ -43,12 +48,12 @@ public sealed class Collage : Graphic
         Refill();
     }
 
-    /// <summary>Lets the nearest of the added pictures hop that is seen at a point of the rectangle's coordinates; null where there is none.</summary>
+    /// <summary>Lets the added picture hop that is meant by a point of the rectangle's coordinates; null where there is none.</summary>
     public Sprite? Hop(Vector2 point)
     {
-        var nearest = -1;
+        var (nearest, least) = (-1, 1f);
         for (var i = 0; i < items.Count; i++)
-            if (items[i].IsAt(point) && (nearest < 0 || items[i].Place.Y <= items[nearest].Place.Y)) nearest = i;
+            if (items[i].Away(point) is var away && away < least) (nearest, least) = (i, away);
         if (nearest < 0) return null;
         items[nearest] = items[nearest] with { Hopped = Time.Now };
         Refill();
@@ -64,26 +69,27 @@ public sealed class Collage : Graphic
         {
             var since = (float)(Time.Now - item.Hopped);
             isHopping |= since < Hopping.End;
-            var (corner, size) = item.Area(Hopping.At(since));
+            var (corner, size) = item.Area(Spring * Hopping.At(since));
             shape.AddQuad(corner, corner + size, item.Sprite.UvMin, item.Sprite.UvMax);
         }
     }
 
     readonly record struct Item(Sprite Sprite, Vector2 Place, float Scale, double Hopped = double.NegativeInfinity)
     {
-        /// <summary>The lower left corner and the size. What is lower than usual is wider, by no more than its shorter side allows.</summary>
-        public (Vector2 Corner, Vector2 Size) Area(float height = 1)
+        /// <summary>The lower left corner and the size. What is lower than usual is wider, by no more than its shorter side allows, and what is higher leaves the ground.</summary>
+        public (Vector2 Corner, Vector2 Size) Area(float stretch = 0)
         {
             var size = Sprite.Size * Scale;
-            size += new Vector2(MathF.Min(size.X, size.Y) * (1 - height), size.Y * (height - 1));
-            return (Place - size * Sprite.Pivot, size);
+            var shorter = MathF.Min(size.X, size.Y);
+            size += new Vector2(-shorter, size.Y) * stretch;
+            return (Place - size * Sprite.Pivot + new Vector2(0, (shorter / 2 + Leap) * MathF.Max(stretch, 0)), size);
         }
 
-        /// <summary>The corners of pictures are mostly empty.</summary>
-        public bool IsAt(Vector2 point)
+        /// <summary>How far a point is from the middle: 1 at the edge of an oval, as the corners of pictures are mostly empty.</summary>
+        public float Away(Vector2 point)
         {
             var (corner, size) = Area();
-            return ((point - corner) / size - new Vector2(0.5f)).Length() < 0.5f;
+            return ((point - corner - size / 2) / (size / 2 + new Vector2(Near))).Length();
         }
     }
 }

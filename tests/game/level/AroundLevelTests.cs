@@ -187,6 +187,8 @@ public class AroundLevelTests : LevelTest
         Assert.Equal((true, 0), (Roof() != before, doors));
         Person.Click(Roof());
         Assert.Equal(1, doors);
+        Person.Wait(1.2f);
+        Assert.Contains("Where it all began.", Person.Reads());
         Assert.Empty(Errors);
     }
 
