@@ -11,7 +11,7 @@ using Vxf.UI;
 /// <remarks>The object itself leaps from cell to cell; only its child "Look" glides after it. Furniture that rests costs nothing.</remarks>
 public sealed class Furniture : Component
 {
-    const float Height = 0.85f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
+    const float Height = 0.35f, Speed = 14, Falling = 9, LargestTilt = 7;   // units, a second, units a second, degrees
     const float CarpetHeight = 0.25f;           // what stands on it stays seen
     const float Low = 0.08f, Margin = 0.7f;     // its shadow lies above carpets, and is larger than the piece
 

@@ -10,6 +10,7 @@ using Vxf.UI;
 public sealed partial class HomeScene
 {
     const string Box = "Home/Home_box";
+    public const string Sparkles = "FX_Home_Decor";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
     int build;   // counts the homes shown: whoever still builds an older one gives up
@@ -108,11 +109,11 @@ public sealed partial class HomeScene
         piece.Obj.ActiveSelf = true;
         piece.Obj.Get<PrefabAnimation>()?.Play(PrefabAnimationEngine.ComesUp);
         Sound("Furniture_Land");
-        PlayEffect("FX_Home_Decor", place);
+        PlayEffect(Sparkles, place);
         _ = Take(piece, wish);
     }
 
-    void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
+    public void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
 
     static IEnumerator Effect(string address, Vector3 place)
     {

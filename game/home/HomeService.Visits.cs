@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text.Json;
 using Engine.Physics;
 using Pb;
 using tbl;
@@ -96,6 +97,16 @@ public sealed partial class HomeService
         if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
         if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
         host.Get<PopupChat>()?.ShowPopup(unit);
+    }
+
+    /// <summary>Whatever the guest taps, the host has a word about it. What the guest was invited to see also sparkles.</summary>
+    public void TellOf(FurnitureInfo piece)
+    {
+        if (!isOtherHome || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
+        if ((news ?? Hosts.Find(freehomeInfo!.Name))?.pieces is [.., var newest] && newest.item == piece.itemId) HomeScene.Instance?.PlayEffect(HomeScene.Sparkles, piece.Obj.Transform.Position);
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { item_des: { Length: > 0 } words }) return;
+        chat.HidePopup();
+        chat.ShowPopup(new AIUnit { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) });
     }
 
     /// <summary>Who is visited has another word for whoever taps on them.</summary>

@@ -28,11 +28,11 @@ events.on("GardenEnterHome", function() loading.go("Home") end)
 
 function Home:opened()
     self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
-    self:show("Furnish", not isAway)
-    self:show("Merge", not isAway)
-    self:show("Visit", not isAway)
-    self:show("Visit/New", HomeExport.HasInvitation())
-    self:show("Leave", isAway)
+    self:show("Doings/Furnish", not isAway)
+    self:show("Doings/Merge", not isAway)
+    self:show("Doings/Visit", not isAway)
+    self:show("Doings/Visit/New", HomeExport.HasInvitation())
+    self:show("Doings/Leave", isAway)
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
@@ -41,8 +41,8 @@ end
 
 --- What the player has been given waits in the bag, and so do pairs.
 function Home:showNews()
-    self:show("Furnish/New", HomeExport.HasNewFurniture())
-    self:show("Merge/New", MergeExport.HasPairs())
+    self:show("Doings/Furnish/New", HomeExport.HasNewFurniture())
+    self:show("Doings/Merge/New", MergeExport.HasPairs())
 end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.
@@ -77,12 +77,12 @@ end
 
 Home.clicks = {
     ["Back"] = Home.back,
-    ["Leave"] = Home.back,
-    ["Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
+    ["Doings/Leave"] = Home.back,
+    ["Doings/Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
     ["Dress"] = wardrobe.enter,
-    ["Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
+    ["Doings/Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
     ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
-    ["Visit"] = HomeExport.FreeEnterConfirm,
+    ["Doings/Visit"] = HomeExport.FreeEnterConfirm,
 }
 
 events.on("OnNotifyLoadEnd", function()

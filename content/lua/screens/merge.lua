@@ -2,6 +2,7 @@
 local clock = require "clock"
 local events = require "events"
 local panels = require "panels"
+local popups = require "popups"
 local rewards = require "rewards"
 local texts = require "texts"
 
@@ -9,15 +10,13 @@ local LARGE = 2.2       -- how much larger than others the finest things are sho
 local TOGETHER = 0.5    -- seconds in which others may land
 local UP = 50           -- how much higher, so that their names stand clear of the button
 
-local function tell(event)
-    return function() GameEventManagerExport.SendEvent(event) end
-end
-
 local Merge = panels.dialog { name = "Merge" }
 
 Merge.clicks = {
-    ["Sheet/Unpack"] = tell "MeregeBagClick",
-    ["Sheet/All"] = tell "MeregeOnceKeyClick",
+    ["Sheet/Unpack"] = function(self)
+        if MergeExport.IsFull(self.id) then popups.refuse("Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
+    end,
+    ["Sheet/All"] = function() GameEventManagerExport.SendEvent("MeregeOnceKeyClick") end,
 }
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Motion;
 using Engine.Ui;
+using Pb;
 using tbl;
 
 /// <summary>How a copy of a piece of furniture looks on the merge board: in a cell, or on its way under the finger.</summary>
@@ -10,8 +11,8 @@ public sealed class GridDragItem : Component
     const string Template = "GridDragItem";
     const float Arrival = 0.26f;
 
-    /// <summary>Seconds for which the finest is seen, and then leaves.</summary>
-    public const float Presentation = 1.1f, Departure = 0.55f;
+    /// <summary>Seconds that the finest takes to the home.</summary>
+    public const float Departure = 0.55f;
 
     [Authored(Required = true)] public Image? icon;
 
@@ -20,6 +21,9 @@ public sealed class GridDragItem : Component
 
     /// <summary>Says that this copy stands in the home.</summary>
     [Authored(Required = true)] public SceneObject? state;
+
+    /// <summary>Turn behind what has just been made.</summary>
+    [Authored(Required = true)] public SceneObject? rays;
 
     /// <summary>The pictures behind the furniture, without the number of the rarity.</summary>
     [Authored] public string bgName = "UI_Bulid_bulid_btn_offlv";
@@ -40,28 +44,16 @@ public sealed class GridDragItem : Component
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows what has just been made. The finest leaves the board for the home when the player has seen it, and scripts hear of it when it is there.</summary>
-    public void Present(int id, bool isUse)
+    /// <summary>Shows a copy that passes over the board; so also the finest is seen there.</summary>
+    public void Show(GameCombine copy)
     {
-        Init(id, isUse);
-        if (!Object.ActiveSelf && ItemBaseUtility.Instance.Get(id) is { } item)
-        {
-            var furniture = PlayerController.Instance.GetFreeBuildFurnitureByItemId(id);
-            Show(item, furniture, isUse);
-            Tween.Sequence().Wait(Presentation).Of(Transform).WhenDone(() =>
-            {
-                HideItem();
-                if (Make(MergeItemService.Instance.Board!.AllGridRoot!.Transform) is not { } traveller) return;
-                traveller.Show(item, furniture, isUse);
-                traveller.GoHome(item, Transform.Position, MergeItemService.Instance.Board.Home!.Transform);
-            });
-        }
-        Pop();
+        if (ItemBaseUtility.Instance.Get(copy.ItemId) is { } item) Show(item, PlayerController.Instance.GetFreeBuildFurnitureByItemId(copy.ItemId), copy.IsUsed);
     }
 
-    void GoHome(ItemBase item, Vector3 from, Transform home)
+    /// <summary>The finest leaves the board for the home, and scripts hear of it when it is there.</summary>
+    public void GoHome(int id)
     {
-        Transform.Position = from;
+        var home = MergeItemService.Instance.Board!.Home!.Transform;
         Tween.Move(Transform, home.Position, Departure).With(Ease.InOutQuad);
         Tween.Scale(Transform, 0.4f, Departure).With(Ease.InQuad).WhenDone(() =>
         {
@@ -69,7 +61,7 @@ public sealed class GridDragItem : Component
             home.LocalScale = new(1.4f);
             Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
             SoundEngineAudioService.Instance.Play("Furniture_Land");
-            LuaService.Instance.FireEvent("OnFinestMerged", item.id);
+            LuaService.Instance.FireEvent("OnFinestMerged", id);
         });
     }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Motion;
 using Engine.Ui;
 using Pb;
@@ -29,10 +30,13 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 
     static MergeItemService Service => MergeItemService.Instance;
 
+    GridDragItem? made;   // stands large over the cell until it settles there
+
     protected override void OnCreate() => select!.ActiveSelf = false;
 
     public void Init(int id, bool isUse)
     {
+        if (made.Alive()) made.Object.DestroyNow();
         (ItemId, IsUse) = (id, isUse);
         ReInit();
     }
@@ -43,13 +47,28 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
         item?.Init(ItemId, IsUse);
     }
 
-    /// <summary>Two copies have become this one.</summary>
-    public void Become(GameCombine made)
+    /// <summary>Two copies become this one: what lies here, and one that comes from somewhere else.</summary>
+    /// <param name="wait">Seconds that the finest still stays on the board.</param>
+    public void Become(GameCombine produce, Vector3 from, float wait = 0)
     {
-        Init(made.ItemId, made.IsUsed);
-        item?.Present(ItemId, IsUse);
+        var part = Content;
+        Init(produce.ItemId, produce.IsUsed);
+        made = Union.Show(this, part, from, wait);
+    }
+
+    /// <summary>What has just been made lies in the cell: by itself, or as soon as the player wants to touch it.</summary>
+    public void Settle()
+    {
+        if (!made.Alive()) return;
+        made.Object.DestroyNow();
+        ReInit();
+    }
+
+    /// <summary>Something finer appears here.</summary>
+    public void Shine(int id)
+    {
         Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
-        Tell();
+        Tell(id);
     }
 
     public bool Matches(GridItem other) => other != this && ItemId != 0 && ItemId == other.ItemId && !IsBusy;
@@ -73,11 +92,11 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (item is { Object.ActiveSelf: true } && !IsBusy) Tell();
+        if (item is { Object.ActiveSelf: true } && !IsBusy) Tell(ItemId);
     }
 
     /// <summary>Scripts show what the player looks at now, and what comes of it.</summary>
-    void Tell() => LuaService.Instance.FireEvent("OnFurnitureTouched", ItemId);
+    static void Tell(int id) => LuaService.Instance.FireEvent("OnFurnitureTouched", id);
 
     public void OnBeginDrag(PointerEvent pointer) => Service.BeginDrag(this);
     public void OnDrag(PointerEvent pointer) => Service.UpdateSelectItem(pointer.Delta);

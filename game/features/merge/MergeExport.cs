@@ -15,6 +15,10 @@ public static class MergeExport
     /// <inheritdoc cref="MergeItemService.HasPairs"/>
     public static bool HasPairs() => MergeItemService.HasPairs;
 
+    /// <summary>Whether something lies in every cell: nothing more comes out of the box.</summary>
+    public static bool IsFull(uint windowId) =>
+        PanelService.GetWindowComponent<MergeItemUI>(windowId)?.grids.TrueForAll(static cell => cell.ItemId != 0 && GetFiner(cell.ItemId) != 0) is true;
+
     /// <summary>What two of a piece of furniture become; 0 for the finest.</summary>
     public static int GetFiner(int itemId) => PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId).nextLevelId;
 

@@ -39,6 +39,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public void BeginDrag(GridItem cell)
     {
         wayBack.Kill(complete: true);
+        cell.Settle();
         if (cell.IsBusy || cell.item is not { Object.ActiveSelf: true } lying) return;
         curGridItem = cell;
         if (!_dragItem.Alive()) _dragItem = GridDragItem.Make(Board!.AllGridRoot!.Transform);
@@ -71,12 +72,12 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             GoBack(source);
             return;
         }
-        _dragItem?.HideItem();
         if (target.Matches(source))
         {
             _ = MergeItem(target, source, isComfirm: false);
             return;
         }
+        _dragItem?.HideItem();
         var (id, isUse) = (target.ItemId, target.IsUse);
         target.Init(source.ItemId, source.IsUse);
         source.Init(id, isUse);
@@ -104,6 +105,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         if (!isComfirm && (lastGrid.IsUse || dragGrid.IsUse))
         {
+            _dragItem?.HideItem();
             ShowConfirm(lastGrid, dragGrid);
             return;
         }
@@ -111,10 +113,12 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         var merged = await HomeService.Instance.Merge(dragGrid.Content, lastGrid.Content);
         lastGrid.IsBusy = dragGrid.IsBusy = false;
         if (!lastGrid.Alive()) return;
+        var from = _dragItem is { Object.ActiveSelf: true } && !isComfirm ? _dragItem.Transform.Position : dragGrid.Transform.Position;
+        if (curGridItem is null) _dragItem?.HideItem();   // else the player drags something else by now
         if (merged is [var result, ..])
         {
             dragGrid.Init(0, false);
-            lastGrid.Become(result.Produce);
+            lastGrid.Become(result.Produce, from);
             TellMerged();
             return;
         }
@@ -122,11 +126,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         dragGrid.ReInit();
     }
 
-    static void TellMerged()
-    {
-        SoundEngineAudioService.Instance.Play("Furniture_Merge");
-        LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
-    }
+    static void TellMerged() => LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
 
     void ShowConfirm(GridItem lastGrid, GridItem dragGrid)
     {
@@ -169,23 +169,41 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (IsBusy) return;
         foreach (var cell in grids) cell.IsBusy = true;
         var merged = await HomeService.Instance.Merge();
-        foreach (var cell in grids) cell.IsBusy = false;
-        if (merged.Count == 0 || !Board.Alive()) return;
-        foreach (var result in merged) Show(result, grids);
-        TellMerged();
-        Tween.Sequence().Wait(GridDragItem.Presentation + GridDragItem.Departure).Of(Board).WhenDone(() => InitAllGridData(showEffect: true));   // what came of pairs in the box
+        if (!Board.Alive()) return;
+        if (merged.Count > 0) TellMerged();
+
+        const float pace = 0.4f, longest = 4;   // seconds from one pair to the next, and for all of them
+        ShowNext(new(merged), grids, MathF.Min(pace, longest / Math.Max(merged.Count, 1)));
     }
 
-    /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same.</summary>
-    static void Show(GameCombineReturn result, List<GridItem> grids)
+    /// <summary>One pair after the other becomes something finer.</summary>
+    void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids, float pace)
+    {
+        while (merged.TryDequeue(out var result))
+        {
+            var left = merged.Count(next => grids.Exists(cell => cell.Content.Equals(next.Consume.FirstOrDefault())));
+            if (!Show(result, grids, left * pace)) continue;
+            Tween.Sequence().Wait(pace).Of(Board!).WhenDone(() => ShowNext(merged, grids, pace));
+            return;
+        }
+        foreach (var cell in grids) cell.IsBusy = false;
+        Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() => InitAllGridData(showEffect: true));   // what came of pairs in the box
+    }
+
+    /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same, and come out of the box.</summary>
+    /// <param name="wait">Seconds until the last pair is merged: what is the finest leaves the board together.</param>
+    /// <returns>Whether there was anything to see.</returns>
+    bool Show(GameCombineReturn result, List<GridItem> grids, float wait)
     {
         if (result.Consume is not [var first, var second])
         {
             VXDebug.LogError("returnItem.Consume.Count != 2");
-            return;
+            return false;
         }
         var taker = grids.Find(cell => cell.Content.Equals(first));
-        grids.Find(cell => cell != taker && cell.Content.Equals(second))?.Init(0, false);
-        taker?.Become(result.Produce);
+        var other = grids.Find(cell => cell != taker && cell.Content.Equals(second));
+        other?.Init(0, false);
+        taker?.Become(result.Produce, (other?.Transform ?? Board!.BornEffectBegin!.Transform).Position, wait);
+        return taker is not null;
     }
 }

@@ -59,6 +59,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
         else
         {
             piece.Obj.Get<Furniture>()?.OnTapped();
+            HomeService.Instance.TellOf(piece);
             if (AgentService.Instance.MainAgent is { } walker && Home!.PlaceBeside(piece, walker) is { } place) walker.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
         }
     }

@@ -339,7 +339,7 @@ public class HomeTests : LoginTest
         Assert.Equal("", Await(HomePlayer.FindFault()));
 
         var table = Home.GetFurnitureInfos()[Table].Footprint;
-        var corner = Home.GetLocalPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.85f);
+        var corner = Home.GetLocalPos(new(table.X + table.Width - 1, table.Y, 1, 1), 0.35f);
         Person.Drag(flowers, Camera.Main!.WorldToScreen(corner).AsVector2(), 0.3f);
         Until("it stands", () => Home.currentSelected is null && Home.GetFurnitureInfos().Count > before);
         var put = Home.GetFurnitureInfos().Values.Last();
