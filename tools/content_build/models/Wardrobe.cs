@@ -131,7 +131,6 @@ static class Wardrobe
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
             {
                 var alone when IsBehind(alone.Mesh) => easel.Backs.Draw(alone),
-                var alone when (Kind)thing.type == Kind.Slung => easel.Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
                 var alone => easel.Things.Draw(alone),
             },
         };
