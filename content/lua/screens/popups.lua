@@ -8,7 +8,7 @@ local texts = require "texts"
 
 local popups = {}
 
-local TOAST_SECONDS = 2.2              -- at the least
+local TOAST_SECONDS = 3                -- at the least
 local READS = 20                        -- letters in a second
 local RISES = 40                        -- letters that can be read while they rise
 local HEIGHT, PICTURE = 680, 170        -- of the sheet with a question, and of what a picture adds

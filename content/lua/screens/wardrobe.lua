@@ -13,6 +13,7 @@ local SUITS, ALL_SUITS, HAIR, HATS = 1, 222, 110, 111
 local TURNS = "TurnAbout"      -- as with suits
 local ALONE = 5         -- the view of tables/ClothingCamera.txt for a room without this screen
 local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can wear nothing: extras and make-up
+local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
 local ONE_KIND, LINE = 356, 107           -- heights: of the sheet without kinds, and what each of their lines adds
@@ -294,6 +295,7 @@ function Wardrobe:try(thing)
     local clash = {}
     MakeUpExport.IsProhibitText(thing.id, clash)
     if clash.flag then return popups.refuse("Wardrobe_Clash") end
+    if FRONTAL[self.kind.type] then MakeUpExport.ResetPeopleRotate() end
     if thing.isLock then
         if not wasTried then self:preview(thing) end
     elseif thing.clothes then

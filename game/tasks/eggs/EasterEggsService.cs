@@ -17,7 +17,6 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     public const int Begun = 1, Completed = 2, Won = 3;
 
     readonly HashSet<int> showEggsPrefab = [];
-    bool levelFinish;
     int told;   // whose story plays
 
     public EasterEggsClientData EasterEggsClientData { get; private set; } = null!;
@@ -30,11 +29,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
     }
 
     /// <summary>The one whose level is played; 0 for none.</summary>
-    public int currentEasterId
-    {
-        get;
-        set => (field, levelFinish) = (value, false);
-    }
+    public int currentEasterId { get; set; }
 
     /// <summary>The player could have seen it in the garden since the game began.</summary>
     public void addShowEggsPrefab(int EasterEggsId)
@@ -89,7 +84,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
                 Tell(egg.id, egg.pre_plot);
                 break;
             case Won:
-                EggLevelFinish(egg.level);
+                currentEasterId = egg.id;
                 CheckEggCinematic();
                 break;
             case Begun:
@@ -100,7 +95,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
         }
     }
 
-    /// <summary>A hidden level is won. That is kept at once: who closes the game now sees the end another day.</summary>
+    /// <summary>A hidden level is won. That is kept at once: who closes the game now sees the end on the next arrival.</summary>
     public void EggLevelFinish(int level)
     {
         if (TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.level == level) is not { } won) return;
@@ -108,15 +103,14 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
         if (state == Completed) return;
         if (state != Won) AddEasterEggs(won.id, Won);
         currentEasterId = won.id;
-        levelFinish = true;
     }
 
-    /// <summary>The player is back in the garden: who has won sees how it ends. Whom a restart has brought to another garden finds it where it was.</summary>
+    /// <summary>The player is back in the garden: who has won a level of something hidden here sees how it ends, whatever has happened since the win.</summary>
     public void CheckEggCinematic()
     {
-        GameEventManager.Instance.RaiseEvent(EasterLevelFail, new EasterLevelFailArgs { is_success = levelFinish, egg_id = currentEasterId });
-        if (!levelFinish || GetLevelEasterEggs(currentEasterId) is not { type: Won }) return;   // another player may have come since
-        if (RowsOf(GardenService.Instance.CurrentSelectedGardenId).FirstOrDefault(egg => egg.id == currentEasterId) is { } egg) Tell(egg.id, egg.last_plot);
+        var won = RowsOf(GardenService.Instance.CurrentSelectedGardenId).Where(egg => GetLevelEasterEggs(egg.id) is { type: Won }).MaxBy(egg => egg.id == currentEasterId);
+        GameEventManager.Instance.RaiseEvent(EasterLevelFail, new EasterLevelFailArgs { is_success = won is not null, egg_id = won?.id ?? currentEasterId });
+        if (won is not null) Tell(won.id, won.last_plot);
     }
 
     /// <summary>While a story plays nobody walks away. However it ends, and even if it never begins, the garden is the player's again.</summary>

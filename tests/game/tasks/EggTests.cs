@@ -144,7 +144,7 @@ public class EggTests : LevelTest
     }
 
     [Fact]
-    public void Who_closes_the_game_after_the_win_finds_the_end_and_the_gift_another_day()
+    public void Who_closes_the_game_after_the_win_gets_the_end_and_the_gift_by_themselves_another_day()
     {
         EnterWithFence();
         Hidden.OnClick();
@@ -154,8 +154,7 @@ public class EggTests : LevelTest
 
         World.Renew();
         Begin();
-        EnterWithFence();
-        if (!GameCinematicExport.IsPlaying()) Hidden.OnClick();
+        Enter();
         Skip(Won);
         TakeGift();
         Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);

@@ -32,6 +32,7 @@ static class Wardrobe
         public readonly Portrait
             Things = new(size, Side, Line),
             Backs = new(size, Matrix4x4.CreateRotationY(MathF.PI) * Side, Line),
+            Hips = new(size, Matrix4x4.CreateRotationY(1.2f) * Side, Line),
             Faces = new(size, Front, Line),
             Features = new(size, Front, Line, filled: 1.36f),
             Trinkets = new(size, Side, Line, filled: 0.55f);
@@ -131,7 +132,7 @@ static class Wardrobe
             _ => Paint(thing.prefab, LookOf(thing), static corner => corner.Uv != PartColors.Skin) switch
             {
                 var alone when IsBehind(alone.Mesh) => easel.Backs.Draw(alone),
-                var alone when (Kind)thing.type == Kind.Slung => easel.Things.Draw(Worn(rows.Values.First(static other => (Kind)other.type == Kind.Top)), alone),   // a strap alone is a stick
+                var alone when (Kind)thing.type == Kind.Slung && alone.Mesh.Indices.Average(corner => alone.Mesh.Vertices[corner].Position.X) > 0.05f => easel.Hips.Draw(alone),   // from the front a bag at the hip is a stick
                 var alone => easel.Things.Draw(alone),
             },
         };
