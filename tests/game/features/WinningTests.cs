@@ -312,8 +312,8 @@ public class WinningTests : LevelTest
         PopularityExport.ShowLevelTips();
         foreach (var (title, presents) in ((string, string[])[])
         [
-            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Wet painting"]),
-            ("Fame 9: presents!", ["Heart bed", "Crown bed"]),
+            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Star carpet"]),
+            ("Fame 9: presents!", ["Wet painting", "Songbird nest"]),
         ])
         {
             Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);
