@@ -23,6 +23,7 @@ local FACES = 5         -- pictures of fans, one beside the other
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local IN_A_ROW = 3      -- presents that leave room for who brings them
+local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
 local AHEAD = 2         -- presents that are shown beside the next one
 local SHEET, CARDS = 1398, 394      -- heights of the whole sheet, and of what it lacks when nobody is more famous
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked
@@ -207,6 +208,7 @@ end
 function Tip:greet(level, presents)
     local who, fame = presents <= IN_A_ROW and CAME[level], {}
     self:show("Tip/Guest", who and true or false)
+    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
     if not who then return end
     PopularityExport.GetPopularityPanelData(fame)
     guests.bring(self, "Tip/Guest", who, levelOf(fame, level).name2)
@@ -221,6 +223,7 @@ function Tip:take()
     self.dims = false
     layers.dim()
     for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, false) end
+    guests.leave()
     for _, view in ipairs(self.presents) do
         UIEffectExport.ClearLoopEffect(view.id)
         view:text("Name", "")       -- only the thing itself flies
