@@ -12,7 +12,6 @@ local rewards = require "rewards"
 local start = require "start"
 local story = require "story"
 local texts = require "texts"
-local voices = require "voices"
 
 local PICTURES = {      -- of the pieces that stages want
     [50001] = "red", [50002] = "yellow", [50003] = "blue", [50004] = "green", [50005] = "pink",
@@ -34,8 +33,7 @@ local SEEN = "Party_Seen"           -- a note of the player's: how many stages' 
 local GUESTS = { "Olive", "Clover", "Willow", "Bruno", "Basil", "Hazel", "Finn", "Iris" }        -- who comes, one after the other
 local EARLY = 3         -- of them are there from the beginning; for every second thing comes another one
 local HURRY = 0.08      -- seconds from one to the next
-local CHEERS, SAYS = 1.2, 5         -- seconds in which somebody's arms are up, and after which their words give way to the sky
-local TAIL = 8           -- height of the tail of what is said
+local CHEERS = 1.2      -- seconds in which somebody's arms are up
 
 --- How many there are of a gift: a single thing needs no number.
 local function amount(text) return text == "x1" and "" or (text:gsub("^x", "")) end
@@ -228,15 +226,10 @@ end
 
 --- Somebody at the table throws up their arms and says what stands in the bubble.
 function Collect:speak(guest)
-    UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Bubble/Tail"), UIWindowExport.GetAnchoredPosX(self:find(seat(guest))), TAIL)
-    UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), true, true)
-    UITweenScaleExport.Play(self:find("Sheet/Party/Bubble"), true, true)
-    UITweenScaleExport.Play(self:find(seat(guest) .. "/Figure"), true, true)
+    clock.cancel(self.said)
+    self.said = guests.say(self, "Sheet/Party", seat(guest), guest)
     self:pose(guest, "Happy")
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
-    clock.cancel(self.said)
-    self.said = clock.after(SAYS, function() UITweenAlphaExport.Play(self:find("Sheet/Party/Bubble"), false, false) end)
-    voices.greet(guest)
 end
 
 --- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.

@@ -3,6 +3,7 @@ local activities = require "activities"
 local aims = require "aims"
 local clock = require "clock"
 local events = require "events"
+local guests = require "guests"
 local layers = require "layers"
 local loading = require "loading"
 local news = require "news"
@@ -14,20 +15,28 @@ local views = require "views"
 local SOON = 0.4        -- seconds in which the player sees where he is
 local FREE = { Hall = true, Home = true, Furnish = true }       -- panels of places in which a present may appear
 
+-- Who has come with which level of fame. With the others comes something of which the panel has the picture.
+local CAME = { "Pip", "Willow", "Basil", "Bruno", "Hazel", "Otto", "Olive", "Iris", [13] = "Mona" }
+
+local GATE = { 4, 8, 1, 7, 10, 2, 6, 3, 9, 5 }      -- the places there from the left, each with its turn: those who stand side by side have different faces
+local FACES = 5         -- pictures of fans, one beside the other
+local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
+local MOST = 3          -- new ones who come one by one: for more the player would have to wait
+local IN_A_ROW = 3      -- presents that leave room for who brings them
+local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
+local AHEAD = 2         -- presents that are shown beside the next one
+local SHEET, CARDS = 1398, 394      -- heights of the whole sheet, and of what it lacks when nobody is more famous
+local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked
+
 local Fame = panels.dialog { name = "Fame" }
 local Tip = panels.dialog { name = "FameTip", sound = "Whoosh", back = function(self) self:take() end }
 
-function Fame:loaded()
-    self.list = self:list("Sheet/List", function(row, level)
-        row:picture("Badge", level.level == PopularityExport.GetCurLevel() and "disc_green" or "disc")
-        row:text("Badge/Level", level.level)
-        row:text("About/Name", level.name)
-        row:text("About/Words", level.name2)
-        row:show("Gift", #level.icon > 0)
-        row:show("Gift/Check", level.state)
-        if #level.icon > 0 then row:picture("Gift/Icon", level.icon[1].icon) end
-    end)
-end
+local function place(level) return "Sheet/Yard/Came/Level" .. level end
+
+local function seen(note) return tonumber(PlayerNotesExport.Get(note, "0")) end
+
+--- What is told of a level of fame, out of PopularityExport.GetPopularityPanelData, which has the last one first.
+local function levelOf(fame, level) return fame.popularityItem[#fame.popularityItem + 1 - level] end
 
 --- What people bring for the next level of fame, as an aim (see aims.lua); nil when nobody is more famous, or it is on its way.
 --- Fans are counted from the last present on.
@@ -36,28 +45,97 @@ function Fame.aim()
     PopularityExport.GetPopularityPanelData(fame)
     if fame.nextLV <= 0 then return end
     local needs = fame.progress < 0 and fame.nextLV or math.floor(fame.nextLV / (1 - fame.progress) + 0.5)       -- below 0 when furniture has gone since
-    for _, level in ipairs(fame.popularityItem) do
-        if level.level == fame.levelText + 1 then
-            return { piece = "fans", picture = level.icon[1] and level.icon[1].icon, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
-        end
-    end
+    local gift = levelOf(fame, fame.levelText + 1).icon[1]
+    return { piece = "fans", picture = gift and gift.icon, name = gift and gift.name, amount = "", before = needs - fame.nextLV, now = needs - fame.nextLV, needs = needs }
 end
 
---- The levels go on downwards, from the one that the player has reached.
+function Fame:loaded()
+    local level = 1
+    while self:has(place(level)) do
+        local number = level
+        self:listen(place(number) .. "/Touch", "OnClick", function() self:speak(number) end)
+        level = level + 1
+    end
+    self.visitors = level - 1
+end
+
 function Fame:opened()
-    local fame, levels = {}, {}
-    PopularityExport.GetPopularityPanelData(fame)
-    self:text("Sheet/Frame/Name", fame.userName)
-    self:text("Sheet/Frame/Badge/Level", fame.levelText)
-    local next = Fame.aim()
-    self:show("Sheet/Next", next ~= nil)
-    if next then aims.show(views.of(self:find("Sheet/Next")), next) end
-    self:text("Sheet/Words", fame.levelText < #fame.popularityItem and "Fame_Next" or "Fame_Last")
-    for i, level in ipairs(fame.popularityItem) do levels[#fame.popularityItem + 1 - i] = level end
-    self.list:show(levels)
-    EasyListViewExport.ScrollToIndex(self.list.id, #levels - 1)      -- from below, as a list only goes so far that the row is in view
-    EasyListViewExport.ScrollToIndex(self.list.id, fame.levelText - 1)
-    PopularityExport.InitMakeUpBase(self:find("Sheet/Frame/Portrait"))
+    self.fame = {}
+    PopularityExport.GetPopularityPanelData(self.fame)
+    local level, last = self.fame.levelText, #self.fame.popularityItem
+    self:text("Sheet/Badge/Level", level)
+    self:text("Sheet/Known", levelOf(self.fame, level).name)
+    self:text("Sheet/Words", level < last and "Fame_Next" or "Fame_Last")
+    UIWindowExport.SetHeight(self:find("Sheet"), level < last and SHEET or SHEET - CARDS)
+    PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
+    self:promise(level, last)
+    self:welcome(math.min(level, self.visitors))
+end
+
+--- The next present and how near it is, with so many fans at the gate, and the presents that follow.
+function Fame:promise(level, last)
+    local next, later = Fame.aim(), {}
+    for _, part in ipairs { "Next", "Name" } do self:show("Sheet/" .. part, next ~= nil) end
+    if next then
+        next.before = seen(SEEN_LEVEL) == level and math.min(seen(SEEN_FANS), next.now) or 0
+        aims.show(views.of(self:find("Sheet/Next")), next, FOLLOWS)
+        self:text("Sheet/Name", next.name or "")
+        PlayerNotesExport.Set(SEEN_FANS, tostring(next.now))
+    end
+    for number = level + 2, math.min(level + 1 + AHEAD, last) do later[#later + 1] = levelOf(self.fame, number) end
+    self:show("Sheet/Later", #later > 0)
+    self:each("Sheet/Later/Gift", later, function(view, of)
+        local gift = of.icon[1] or { icon = "fans", name = "" }
+        view:text("Badge/Level", of.level)
+        view:text("Name", gift.name)
+        view:picture("Slot/Icon", gift.icon)
+    end)
+
+    self.fans = {}
+    self:each("Sheet/Yard/Fans/Fan", GATE, function(view, turn)
+        self.fans[turn] = view.id
+        view:picture("", "fame/fan_" .. (turn - 1) % FACES + 1)
+        UITweenScaleExport.ResetToBeginning(view.id)
+    end)
+    local function share(fans) return next and math.floor(fans / next.needs * #GATE) or #GATE end
+    self:gather(1, share(next and next.before), share(next and next.now))
+end
+
+--- Fans take their places at the gate, those first whom the player has seen there.
+function Fame:gather(number, known, last)
+    if number > last then return end
+    UITweenScaleExport.Play(self.fans[number], true, true)
+    if number > known then SoundEngineAudioServiceExport.Play("Collect") end
+    self.gathering = clock.after(number < known and HURRY or GATHERS, function() self:gather(number + 1, known, last) end)
+end
+
+--- Everybody who has come stands before the home. Those whom the player hasn't seen there come after the others, one by one.
+function Fame:welcome(last)
+    local known = math.max(math.min(seen(SEEN_LEVEL), last), last - MOST)
+    PlayerNotesExport.Set(SEEN_LEVEL, tostring(last))
+    UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Yard/Bubble"))
+    for number = 1, self.visitors do UITweenScaleExport.ResetToBeginning(self:find(place(number))) end
+    self:come(1, known, last)
+end
+
+function Fame:come(number, known, last)
+    if number > last then return self:speak(last) end
+    if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
+    UITweenScaleExport.Play(self:find(place(number)), true, true)
+    if number > known then SoundEngineAudioServiceExport.Play("Reward") end
+    self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
+end
+
+--- Somebody tells what the home is known for since they have come.
+function Fame:speak(level)
+    clock.cancel(self.said)
+    self:text("Sheet/Yard/Bubble/Words", levelOf(self.fame, level).name2)
+    self.said = guests.say(self, "Sheet/Yard", place(level), CAME[level])
+end
+
+function Fame:closed()
+    for _, later in ipairs { "gathering", "coming", "said" } do clock.cancel(self[later]) end
+    guests.leave()
 end
 
 function Fame:gone() PopularityExport.RelasePopularityMakeupBase() end
@@ -122,15 +200,30 @@ function Tip:opened(gifts)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
+    self:greet(gifts[#gifts].level, #items)
     SoundEngineAudioServiceExport.Play("Reward")
 end
+
+--- Who has come with the newest level brings its present, unless so many lie there that there is no room.
+function Tip:greet(level, presents)
+    local who, fame = presents <= IN_A_ROW and CAME[level], {}
+    self:show("Tip/Guest", who and true or false)
+    UIWindowExport.SetAnchoredPosition(self:find("Tip/Thanks"), 0, who and BELOW_GUEST or BELOW)
+    if not who then return end
+    PopularityExport.GetPopularityPanelData(fame)
+    guests.bring(self, "Tip/Guest", who, levelOf(fame, level).name2)
+    guests.speak(self, "Tip/Guest", who)
+end
+
+function Tip:closed() guests.leave() end
 
 --- The presents fly to where they belong, which is seen again.
 function Tip:take()
     if not self.dims then return end
     self.dims = false
     layers.dim()
-    self:show("Tip/Thanks", false)
+    for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, false) end
+    guests.leave()
     for _, view in ipairs(self.presents) do
         UIEffectExport.ClearLoopEffect(view.id)
         view:text("Name", "")       -- only the thing itself flies

@@ -1,11 +1,14 @@
 -- Neighbours who stand in a panel, as raw images.
+local clock = require "clock"
 local voices = require "voices"
 
 local guests = {}
 
-local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
+local PEOPLE = { Willow = 2001, Basil = 2002, Clover = 2003, Hazel = 2005, Rowan = 2006, Iris = 2007, Olive = 2008, Bruno = 2009, Finn = 2010, Pip = 2013, Mona = 2014, Otto = 2015, Player = 2004 }        -- rows of tables/TableTaskPrefab.txt; whoever the player is stands in the last one's place
 local PLACE = { x = 0, y = -0.05, z = -1 }      -- on their stage, where they stay: how large they are seen is up to the panel
 local DRESSED = 3       -- a kind of picture: see UIImageExport.Set3DSprite
+local SAYS = 5          -- seconds after which somebody's words give way to the sky
+local TAIL = 8          -- height of the tail of what is said
 
 --- Shows somebody by their name in the texts. The panel calls guests.leave when it closes.
 function guests.pose(figure, who, animation) UIImageExport.Set3DSprite(figure, PEOPLE[who], animation, PLACE, DRESSED) end
@@ -20,6 +23,17 @@ end
 function guests.speak(panel, path, who)
     UITweenScaleExport.Play(panel:find(path .. "/Bubble"), true, true)
     voices.greet(who)
+end
+
+--- Somebody in a picture of the panel leaps up and says what stands in the picture's bubble. Returns what has to be cancelled when the panel closes.
+function guests.say(panel, picture, seat, who)
+    local bubble = panel:find(picture .. "/Bubble")
+    UIWindowExport.SetAnchoredPosition(panel:find(picture .. "/Bubble/Tail"), UIWindowExport.GetAnchoredPosX(panel:find(seat)), TAIL)
+    UITweenAlphaExport.Play(bubble, true, true)
+    UITweenScaleExport.Play(bubble, true, true)
+    UITweenScaleExport.Play(panel:find(seat .. "/Figure"), true, true)
+    if who then voices.greet(who) end
+    return clock.after(SAYS, function() UITweenAlphaExport.Play(bubble, false, false) end)
 end
 
 --- Their stage would go on being drawn.

@@ -22,7 +22,7 @@ public sealed partial class PopularityService
         if (row.type == GivesItems && TableRewardGroupUtility.Instance.Get(row.itemid) is { } presents)
             foreach (var present in presents.ItemIds)
             {
-                if (ItemBaseUtility.Instance.Get(present) is { } item) icons[icons.ArrayLength + 1] = new LuaTable { ["icon"] = item.icon, ["state"] = isReached };
+                if (ItemBaseUtility.Instance.Get(present) is { } item) icons[icons.ArrayLength + 1] = new LuaTable { ["icon"] = item.icon, ["state"] = isReached, ["name"] = item.name };
                 else VXDebug.LogError("itemconfig is null" + present);
             }
         return new() { ["level"] = row.level, ["name"] = row.BigTitle, ["name2"] = row.littleTitle, ["state"] = isReached, ["hasReward"] = row.itemid != 0, ["icon"] = icons };

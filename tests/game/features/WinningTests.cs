@@ -302,6 +302,19 @@ public class WinningTests : LevelTest
     }
 
     [Fact]
+    public void Whoever_has_come_for_the_player_s_home_tells_what_it_is_known_for()
+    {
+        Enter();
+        NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = 100, CurrentGrade = 3 } }));
+        Run("require('fame'):open()");
+        Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
+        Person.Click("Level2/Touch");
+        Person.WaitUntil("another one speaks", static () => Person.Reads().Contains("The neighbours have seen light."));
+        Assert.Equal(0, Scenes.FindObject("Fame(Clone)/Sheet/Yard/Came/Level4")!.Transform.LocalScale.X);
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void Presents_for_fame_that_wait_are_shown_together_as_far_as_there_is_room()
     {
         Enter();
@@ -312,8 +325,8 @@ public class WinningTests : LevelTest
         PopularityExport.ShowLevelTips();
         foreach (var (title, presents) in ((string, string[])[])
         [
-            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Wet painting"]),
-            ("Fame 9: presents!", ["Heart bed", "Crown bed"]),
+            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Star carpet"]),
+            ("Fame 9: presents!", ["Wet painting", "Songbird nest"]),
         ])
         {
             Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);
