@@ -2,7 +2,6 @@
 local activities = require "activities"
 local clock = require "clock"
 local guests = require "guests"
-local host = require "host"
 local level = require "level"
 local map = require "map"
 local panels = require "panels"
@@ -157,7 +156,6 @@ function Collect:refresh()
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
     UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (self.isOver and CARDS or 0))
-    host.stand(self, "Idle_head2")
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
