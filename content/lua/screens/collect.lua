@@ -141,9 +141,7 @@ function Collect:refresh()
     self.isOver = finished == #all
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
-    local words
-    self.speaker, words = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
-    self:text("Sheet/Party/Bubble/Words", words)
+    self.speaker, self.wishes = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not self.isOver) end
@@ -248,6 +246,7 @@ end
 --- Lets one new thing after another appear; the newest is carried to its place. Then somebody says what the party wants next.
 function Collect:bring(stage, last)
     if stage > last then
+        self:text("Sheet/Party/Bubble/Words", self.wishes)      -- somebody may have been greeted meanwhile
         self:speak(self.speaker)
         if self.isOver then UIEffectExport.PlayByID(self:find("Sheet/Party/Things/Part" .. last), CONFETTI, 0, false, "") end
         return activities.update()

@@ -24,7 +24,8 @@ local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the 
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local IN_A_ROW = 3      -- presents that leave room for who brings them
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
-local AHEAD = 2         -- presents that are shown beside the next one
+local AHEAD = 2         -- presents that are shown beside the next one,
+local BESIDE, ALONE = 76, 320       -- and where that stands beside them and without any
 local SHEET, CARDS = 1398, 394      -- heights of the whole sheet, and of what it lacks when nobody is more famous
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked
 
@@ -84,6 +85,10 @@ function Fame:promise(level, last)
     end
     for number = level + 2, math.min(level + 1 + AHEAD, last) do later[#later + 1] = levelOf(self.fame, number) end
     self:show("Sheet/Later", #later > 0)
+    for _, part in ipairs { "Next", "Name" } do
+        local element = self:find("Sheet/" .. part)
+        UIWindowExport.SetAnchoredPosition(element, #later > 0 and BESIDE or ALONE, UIWindowExport.GetAnchoredPosY(element))
+    end
     self:each("Sheet/Later/Gift", later, function(view, of)
         local gift = of.icon[1] or { icon = "fans", name = "" }
         view:text("Badge/Level", of.level)

@@ -267,7 +267,7 @@ function Map:answer(at)
     return sound, words or scenery.words(self.land, at, name)
 end
 
---- Lets a picture hop, and tells its name, which is empty where there is none, and what a garden says. What stands comes before what lies, and what is nearer before what it hides.
+--- Lets a picture hop, and tells its name, which is empty where there is none, and what a garden says. What stands comes before what lies; of several things beside one bend it is the one whose middle is nearest.
 function Map:hop(at)
     local land, bends = self:find("Road/Land"), { table.unpack(self.bends) }
     table.sort(bends, function(a, b) return a.number < b.number end)

@@ -60,7 +60,7 @@ return {
     {   -- the harvest
         sign = "map/windmill",
         near = {
-            "beds -100 40 1.1, beds 100 20 1.1, scarecrow 0 -30 1.3, pumpkins -130 -80 1",
+            "windmill 20 40 0.9, beds -130 20 1.1, scarecrow -110 -40 1.2, pumpkins 130 -70 1",
             "farm 0 -30 1.3, barrow 170 -110 1, glow -19 -26 0.5, glow -19 -26 0.4, glow -19 -26 0.3, glow 84 -7 0.5, glow 84 -7 0.4, glow 84 -7 0.3, glow 32 25 0.34, glow 32 25 0.26, glow 40 -80 1.8",
             "pond 0 -10 0.9, ducks 0 -10 0.9, pumpkins 130 60 1.1, maple -130 70 1.1, lamp -20 100 0.9, glow -20 190 1, glow -20 100 2",
         },

@@ -25,7 +25,10 @@ events.on("OnNotifyGameStart", function()
 end)
 events.on("OnNotifyGameResult", function(result) isWon = result.Result end)
 events.on("OnBattleEnd", function()
-    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then LuaGamePlayExport.ClearRepeatWinNum() end
+    if counts and not isWon and LuaGamePlayExport.IsLevelCounted() then
+        LuaGamePlayExport.ClearRepeatWinNum()
+        PlayerNotesExport.Set(LENGTH, "0")
+    end
     counts = false
 end)
 

@@ -110,10 +110,10 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             return;
         }
         lastGrid.IsBusy = dragGrid.IsBusy = true;
+        var from = _dragItem is { Object.ActiveSelf: true } && !isComfirm ? _dragItem.Transform.Position : dragGrid.Transform.Position;
         var merged = await HomeService.Instance.Merge(dragGrid.Content, lastGrid.Content);
         lastGrid.IsBusy = dragGrid.IsBusy = false;
         if (!lastGrid.Alive()) return;
-        var from = _dragItem is { Object.ActiveSelf: true } && !isComfirm ? _dragItem.Transform.Position : dragGrid.Transform.Position;
         if (curGridItem is null) _dragItem?.HideItem();   // else the player drags something else by now
         if (merged is [var result, ..])
         {
