@@ -13,7 +13,8 @@ public sealed partial class HomeService
     static readonly Vector3 Host = new(1.6f, 0, 5.2f);
 
     SceneObject? visitNpcGo;
-    TableHomeOf? news;   // what the host has to show and to give
+    TableHomeOf? news, invited;   // what the host has to show and to give, and what the player was invited to see
+    AIUnit? aboutPiece;   // the host's last word about something that was tapped
 
     /// <summary>Takes the player to somebody else. Until the server has said to whom, they stay where they are.</summary>
     public async Task<bool> FreeEnterHome()
@@ -29,6 +30,7 @@ public sealed partial class HomeService
             return false;
         }
         KeepLayout();
+        invited = Hosts.NewsOf(visited.Name) ?? Hosts.Find(visited.Name);
         (freehomeInfo, isOtherHome, news, refused) = (visited, true, Hosts.NewsOf(visited.Name), "");
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
@@ -103,10 +105,11 @@ public sealed partial class HomeService
     public void TellOf(FurnitureInfo piece)
     {
         if (!isOtherHome || visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
-        if ((news ?? Hosts.Find(freehomeInfo!.Name))?.pieces is [.., var newest] && newest.item == piece.itemId) HomeScene.Instance?.PlayEffect(HomeScene.Sparkles, piece.Obj.Transform.Position);
+        if (invited?.pieces is [.., var newest] && newest.item == piece.itemId) HomeScene.Instance?.PlayEffect(HomeScene.Sparkles, piece.Obj.Transform.Position);
         if (ItemBaseUtility.Instance.Get(piece.itemId) is not { item_des: { Length: > 0 } words }) return;
-        chat.HidePopup();
-        chat.ShowPopup(new AIUnit { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) });
+        if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
+        aboutPiece = new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
+        chat.ShowPopup(aboutPiece);
     }
 
     /// <summary>Who is visited has another word for whoever taps on them.</summary>

@@ -142,6 +142,7 @@ function Collect:refresh()
     self.now = {}
     LuaGamePlayExport.GetDqCollectData(self.now)
     self.speaker, self.wishes = story.said(message .. (not self.isOver and self.now.progress >= 0.5 and "_Half" or ""))
+    self:text("Sheet/Party/Bubble/Words", self.wishes)
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
     for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not self.isOver) end

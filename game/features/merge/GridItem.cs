@@ -53,7 +53,8 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     {
         var part = Content;
         Init(produce.ItemId, produce.IsUsed);
-        made = Union.Show(this, part, from, wait);
+        if (Service.IsSeen) made = Union.Show(this, part, from, wait);
+        else if (MergeExport.GetFiner(ItemId) == 0) LuaService.Instance.FireEvent("OnFinestMerged", ItemId);
     }
 
     /// <summary>What has just been made lies in the cell: by itself, or as soon as the player wants to touch it.</summary>

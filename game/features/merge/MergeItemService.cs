@@ -12,6 +12,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
+    GridItem? lifted;   // whose furniture that shows
     Tween wayBack;
 
     /// <summary>The board that came last.</summary>
@@ -22,6 +23,9 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
 
     /// <summary>The cell whose furniture is dragged.</summary>
     public GridItem? curGridItem { get; private set; }
+
+    /// <summary>Whether the player looks at the board: merges that have begun end without it, too.</summary>
+    public bool IsSeen => Board!.Object.GetAbove<Panel>() is { } panel && panel.GetVisible();
 
     protected override void OnInit()
     {
@@ -39,19 +43,28 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public void BeginDrag(GridItem cell)
     {
         wayBack.Kill(complete: true);
+        if (cell.IsBusy) return;
         cell.Settle();
-        if (cell.IsBusy || cell.item is not { Object.ActiveSelf: true } lying) return;
-        curGridItem = cell;
+        if (cell.item is not { Object.ActiveSelf: true } lying) return;
+        curGridItem = lifted = cell;
         if (!_dragItem.Alive()) _dragItem = GridDragItem.Make(Board!.AllGridRoot!.Transform);
         if (_dragItem is { } ghost)
         {
             ghost.Init(cell.ItemId, cell.IsUse);
             ghost.Transform.Position = lying.Transform.Position;
+            Raise(ghost.Transform);
             Tween.Scale(ghost.Transform, Lifted, Lifting);
         }
         lying.HideItem();
         foreach (var other in Board!.grids) other.select!.ActiveSelf = other.Matches(cell);
         SoundEngineAudioService.Instance.Play("Furniture_Lift");
+    }
+
+    /// <summary>Brings something before all else on the board, but not before what the player drags.</summary>
+    public void Raise(Transform thing)
+    {
+        thing.SiblingIndex = thing.Parent!.ChildCount;
+        if (_dragItem.Alive()) _dragItem.Transform.SiblingIndex = thing.Parent!.ChildCount;
     }
 
     /// <param name="pos">How far the finger has moved, in pixels.</param>
@@ -114,7 +127,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         var merged = await HomeService.Instance.Merge(dragGrid.Content, lastGrid.Content);
         lastGrid.IsBusy = dragGrid.IsBusy = false;
         if (!lastGrid.Alive()) return;
-        if (curGridItem is null) _dragItem?.HideItem();   // else the player drags something else by now
+        if (lifted == dragGrid) _dragItem?.HideItem();   // else the player drags something else by now
         if (merged is [var result, ..])
         {
             dragGrid.Init(0, false);
@@ -172,23 +185,31 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
-        const float pace = 0.4f, longest = 4;   // seconds from one pair to the next, and for all of them
-        ShowNext(new(merged), grids, MathF.Min(pace, longest / Math.Max(merged.Count, 1)));
+        const float pace = 0.4f, fastest = 0.15f, longest = 4;   // seconds from one pair to the next, and for all of them
+        ShowNext(new(merged), grids, MathF.Max(MathF.Min(pace, longest / Math.Max(merged.Count, 1)), fastest));
     }
 
     /// <summary>One pair after the other becomes something finer.</summary>
     void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids, float pace)
     {
+        var lying = grids.ConvertAll(static cell => cell.Content);
         while (merged.TryDequeue(out var result))
         {
-            var left = merged.Count(next => grids.Exists(cell => cell.Content.Equals(next.Consume.FirstOrDefault())));
-            if (!Show(result, grids, left * pace)) continue;
+            var left = merged.Count(next => next.Consume is [var first, ..] && lying.Contains(first));
+            if (!Show(result, grids, left * pace) || !IsSeen) continue;
             Tween.Sequence().Wait(pace).Of(Board!).WhenDone(() => ShowNext(merged, grids, pace));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;
-        Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() => InitAllGridData(showEffect: true));   // what came of pairs in the box
+        Refill();
     }
+
+    /// <summary>What came of pairs in the box lies down on the board, as soon as nothing is merged there.</summary>
+    void Refill() => Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
+    {
+        if (IsBusy) Refill();
+        else InitAllGridData(showEffect: true);
+    });
 
     /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same, and come out of the box.</summary>
     /// <param name="wait">Seconds until the last pair is merged: what is the finest leaves the board together.</param>

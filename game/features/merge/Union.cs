@@ -31,7 +31,7 @@ static class Union
         Tween.Sequence().Of(made.Transform).Wait(Parting + Meeting)
             .Then(() =>
             {
-                made.Transform.SiblingIndex = made.Transform.Parent!.ChildCount;
+                MergeItemService.Instance.Raise(made.Transform);
                 SoundEngineAudioService.Instance.Play("Furniture_Merge");
                 cell.Shine(id);
             })

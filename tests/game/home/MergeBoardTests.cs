@@ -59,6 +59,7 @@ public class MergeBoardTests : LoginTest
         Assert.Equal((Royal, false, 0), (target.ItemId, target.IsUse, source.ItemId));
         Assert.Equal(2, Player.PlayerDataService.OnlineBag.GetItemByID(Chair)!.count);
         Assert.Contains($"OnFurnitureTouched {Chair}", Heard());
+        Until("it lies in its cell", () => target.item!.Object.ActiveSelf);
     }
 
     [Fact]
