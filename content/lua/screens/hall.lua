@@ -46,7 +46,7 @@ local Hall = panels.screen {
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function() if tasks.next() then tasks:follow() else collect.come() end end,
+        ["Wish"] = function() if tasks.next() then tasks:follow(tasks:isCallingHere()) else collect.come() end end,
         ["Gardens"] = function(self)
             self:show("Gardens/New", false)
             gardens:open()

@@ -70,11 +70,11 @@ function streak.aim()
     return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = next * ROUND }
 end
 
---- Says how long the row is when the last win has brought something; else nothing.
+--- Says how long the row is when it has become longer; else nothing.
 function streak.praise(hasPrize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    return (hasPrize or wins > math.max(before, 1) and wins <= MOST_GIFTS) and texts.of("Streak_Prize", { wins = wins }) or nil
+    return (hasPrize or wins > math.max(before, 1)) and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.

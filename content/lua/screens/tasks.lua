@@ -82,6 +82,9 @@ end
 
 function Tasks:isCalling() return areCalling(open()) end
 
+--- The same, in the garden where the player is.
+function Tasks:isCallingHere() return not isElsewhere() and self:isCalling() end
+
 --- The player sees already how far all work is.
 function Tasks:isWatched() return self.isOpen or Work.isOpen end
 

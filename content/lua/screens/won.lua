@@ -20,7 +20,7 @@ local texts = require "texts"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
-local MOST_COINS = 10           -- that fly; each stands for a part of them
+local MOST, FEW = 10, 3         -- that fly, and of fans, whose way leads over the presents; each stands for a part of them
 local PRAISES = 5
 local TOPIC = 28                -- letters of somebody's news that are shown at the most
 local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"
@@ -197,7 +197,7 @@ function Won:send(number)
     local thing = self.things[number]
     local isFan = thing and thing.kind == "Fans"
     if not thing or not thing.kind or isFan and not self.fans then return end
-    local copies = math.min(thing.count, MOST_COINS)
+    local copies = math.min(thing.count, isFan and FEW or MOST)
     flights.send(self:find("Flights/" .. thing.flies), thing.view:find("Icon"), isFan and self.fans or self.purse:icon(thing.kind), copies, function(landed)
         if isFan then return SoundEngineAudioServiceExport.Play("Heart") end
         self.purse:take(thing.kind, math.floor(thing.count * landed / copies) - math.floor(thing.count * (landed - 1) / copies))

@@ -5,6 +5,9 @@ using Engine.Motion;
 public sealed partial class MergeItemService
 {
     const float Apart = 0.025f;   // seconds between two flights
+    const float Resting = 3;   // until a pair stirs
+
+    Tween beckoning;
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
@@ -28,6 +31,23 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
+        Beckon();
+    }
+
+    /// <summary>From time to time two that can become one stir, as long as the player looks on and does nothing.</summary>
+    void Beckon()
+    {
+        beckoning.Kill(complete: false);
+        beckoning = Tween.Sequence().Wait(Resting).Of(Board!).WhenDone(() =>
+        {
+            if (!IsSeen) return;
+            if (!IsBusy && curGridItem is null && Board!.grids.Find(cell => Board.grids.Exists(cell.Matches)) is { } one)
+            {
+                one.item?.Pop();
+                Board.grids.Find(one.Matches)?.item?.Pop();
+            }
+            Beckon();
+        });
     }
 
     /// <summary>How many copies found no place on the board.</summary>

@@ -168,23 +168,23 @@ public class ShopTests : LoginTest
     public void Whoever_has_what_they_saved_for_sees_the_next_piece()
     {
         ComeToTheGarden();
-        Player.AddMoney(300, default);
+        Player.AddMoney(400, default);
         Open("shop");
         Assert.Contains("All saved up!", Person.Reads());
         Assert.Contains("And after it:\nGramophone", Person.Reads());
-        Person.Click("240");
+        Person.Click("320");
         Pass(1);
-        Assert.Equal(300, Player.Money);
+        Assert.Equal(400, Player.Money);
         Person.Click("Yes");
         Until("it is sold", static () => Person.Sees("Thanks"));
         Pass(3);
         Person.Click("Lovely!");
         Pass(0.5f);
-        Assert.Contains("260 to go", Person.Reads());
+        Assert.Contains("400 to go", Person.Reads());
         Player.AddItemWithResult(9153, 1, default);   // found elsewhere
         Run("StoreExport.BuyInfo()");
         Pass(1);
-        Assert.Contains("390 to go", Person.Reads());
+        Assert.Contains("540 to go", Person.Reads());
     }
 
     [Fact]
