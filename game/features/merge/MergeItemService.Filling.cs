@@ -41,10 +41,11 @@ public sealed partial class MergeItemService
         beckoning = Tween.Sequence().Wait(Resting).Of(Board!).WhenDone(() =>
         {
             if (!IsSeen) return;
-            if (!IsBusy && curGridItem is null && Board!.grids.Find(cell => Board.grids.Exists(cell.Matches)) is { } one)
+            var pairs = IsBusy || curGridItem is not null ? [] : Board!.grids.FindAll(cell => Board.grids.Exists(cell.Matches));
+            if (pairs.Find(static cell => !cell.IsUse) is { } one || (one = pairs.FirstOrDefault()) is not null)   // what stands in the home is taken last
             {
                 one.item?.Pop();
-                Board.grids.Find(one.Matches)?.item?.Pop();
+                (pairs.Find(cell => !cell.IsUse && one.Matches(cell)) ?? pairs.Find(one.Matches))?.item?.Pop();
             }
             Beckon();
         });
