@@ -41,11 +41,10 @@ public sealed partial class MergeItemService
         beckoning = Tween.Sequence().Wait(Resting).Of(Board!).WhenDone(() =>
         {
             if (!IsSeen) return;
-            var pairs = IsBusy || curGridItem is not null ? [] : Board!.grids.FindAll(cell => Board.grids.Exists(cell.Matches));
-            if (pairs.Find(static cell => !cell.IsUse) is { } one || (one = pairs.FirstOrDefault()) is not null)   // what stands in the home is taken last
+            if (!IsBusy && curGridItem is null && Board!.grids.FindAll(cell => Board.grids.Exists(cell.Matches)).OrderBy(static cell => cell.IsUse).ToList() is [var one, ..] pairs)   // what stands in the home is taken last
             {
                 one.item?.Pop();
-                (pairs.Find(cell => !cell.IsUse && one.Matches(cell)) ?? pairs.Find(one.Matches))?.item?.Pop();
+                pairs.Find(one.Matches)?.item?.Pop();
             }
             Beckon();
         });
