@@ -68,7 +68,7 @@ static class ObjectAttributes
     }
 
     /// <remarks>The pivot goes to the anchor too, so that a position is the distance from that edge.</remarks>
-    static void SetAnchor(RectTransform rect, string words)
+    internal static void SetAnchor(RectTransform rect, string words)
     {
         Vector2 across = new(0.5f), up = new(0.5f);
         foreach (var word in words.Split(' ', StringSplitOptions.RemoveEmptyEntries))

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Text;
 using Engine.Ui;
 using Xunit;
@@ -213,5 +214,22 @@ public class LayoutTests : UiTest
         Step();
         var shown = Eye.WorldToScreen(Canvas.Transform.ToWorld(Vector3.UnitY)).Y - Eye.WorldToScreen(Canvas.Transform.Position).Y;
         Assert.InRange(Canvas.PixelsPerUnit / shown, 0.95f, 1.45f);
+    }
+
+    [Fact]
+    public void A_sheet_can_lie_on_its_side_in_wide_windows()
+    {
+        var sheet = Place("Sheet", 0, 0, 100, 200);
+        var picture = Make<WhenWide>("Picture", 0, 50, 80, 40, sheet);
+        (picture.Anchor, picture.Position, picture.Size) = ("left", new(5, 0), new(90, 60));
+        Step();
+        Assert.Equal("10,30,80,40", Boxes(sheet));
+        var upright = Screen.Size;
+        Screen.Resize(1280, 720);
+        Step();
+        Assert.Equal("5,70,90,60", Boxes(sheet));
+        Screen.Resize((int)upright.X, (int)upright.Y);
+        Step();
+        Assert.Equal("10,30,80,40", Boxes(sheet));
     }
 }

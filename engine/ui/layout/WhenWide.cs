@@ -1,0 +1,51 @@
+using System.Numerics;
+using Engine.Content;
+using Engine.Drawing;
+
+namespace Engine.Ui;
+
+/// <summary>Gives its rectangle another place, size or scale in windows that are clearly wider than high, so that a sheet can lie on its side there.</summary>
+/// <remarks>What isn't given stays. What scripts and tweens change later belongs to the shape that the window has at that time.</remarks>
+public sealed class WhenWide : LayoutController
+{
+    const float Wide = 1.25f;   // the width by the height
+
+    Placement? other;
+    bool isWide;
+
+    /// <summary>The words that an element's "anchor" knows.</summary>
+    [Authored] public string? Anchor { get; set; }
+    [Authored] public Vector2? Position { get; set; }
+    [Authored] public Vector2? Size { get; set; }
+    [Authored] public Vector2? Scale { get; set; }
+
+    static bool IsWindowWide => Screen.Width >= Wide * Screen.Height;
+
+    protected internal override void Arrange(int axis)
+    {
+        if (isWide == IsWindowWide) return;
+        isWide = !isWide;
+        var before = Placement.Of(Rect);
+        if (other is { } known) known.GiveTo(Rect);
+        else Lie();
+        other = before;
+    }
+
+    void Lie()
+    {
+        if (Anchor is not null) ObjectAttributes.SetAnchor(Rect, Anchor);
+        if (Size is { } size) Rect.SizeDelta = size;
+        if (Position is { } position) Rect.AnchoredPosition = position;
+        if (Scale is { } scale) Rect.LocalScale = new Vector3(scale, 1);
+    }
+
+    private protected override int Look() => IsWindowWide ? 1 : 0;
+
+    readonly record struct Placement(Vector2 AnchorMin, Vector2 AnchorMax, Vector2 Pivot, Vector2 Size, Vector2 Position, Vector3 Scale)
+    {
+        public static Placement Of(RectTransform rect) => new(rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalScale);
+
+        public void GiveTo(RectTransform rect) =>
+            (rect.AnchorMin, rect.AnchorMax, rect.Pivot, rect.SizeDelta, rect.AnchoredPosition, rect.LocalScale) = (AnchorMin, AnchorMax, Pivot, Size, Position, Scale);
+    }
+}
