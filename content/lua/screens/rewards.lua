@@ -14,7 +14,6 @@ local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
 local PLAIN = { heading = { 0, 470 }, button = { 0, -520 } }
-local WIDE_FROM = 1.25          -- of a window's height: there the chest stands beside what was in it
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
@@ -168,8 +167,7 @@ function Rewards:hurry()
 end
 
 function Rewards:layOut()
-    local isWide = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight()
-    local shape = not self.given.chest and PLAIN or isWide and CHEST_WIDE or CHEST
+    local shape = not self.given.chest and PLAIN or panels.areWide() and CHEST_WIDE or CHEST
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), table.unpack(shape.heading))
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
     if not self.given.chest then return end
