@@ -100,12 +100,12 @@ public class ShopTests : LoginTest
         Person.Click(open);
         Until("the player has seen what was in it", static () => Person.Sees("Thanks"));
         Assert.True(GameEventQueueManager.Instance.isBlock);
-        Pass(3);
+        Pass(4);
         Person.Click("Lovely!");
         Pass(0.5f);
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 65, 125);
+        Assert.InRange(Player.Money, 55, 105);
         CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
