@@ -20,7 +20,7 @@ local BOOSTERS = {
 }
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
-local FORM = { top = 96, gap = 30, bottom = 86, beside = { Comfort = true, Streak = true, Boosters = true } }
+local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
 local NORMAL = 1            -- a kind of level
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
