@@ -16,6 +16,7 @@ local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each o
 local PLAIN = { heading = { 0, 470 }, button = { 0, -520 } }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
+local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
 local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
@@ -139,7 +140,7 @@ function Rewards:loaded()
 end
 
 function Rewards:opened(given)
-    self.given, self.count = given, math.min(#given.things, rewards.MOST)
+    self.given, self.count, self.next, self.canLeave = given, math.min(#given.things, rewards.MOST), 1, false
     self:text("Heading/Title", given.title)
     self:text("Thanks/Label", given.thanks)
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
@@ -149,8 +150,6 @@ function Rewards:opened(given)
     end
     self:inEveryWindow(function() self:layOut() end)
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
-    self.next = 1
-    self.canLeave = false
     self:show("Chest", given.chest ~= nil)
     if given.chest then self:bring(given.chest) else self:after(FIRST, self.present) end
 end
@@ -166,26 +165,28 @@ function Rewards:hurry()
     self:step()
 end
 
+--- Everything has a place that suits the window. With a chest the best thing has the largest one.
 function Rewards:layOut()
     local shape = not self.given.chest and PLAIN or panels.areWide() and CHEST_WIDE or CHEST
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), table.unpack(shape.heading))
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
     if not self.given.chest then return end
-    local chest, x, y, size = self:find("Chest"), table.unpack(shape.chest)
-    UIWindowExport.SetAnchoredPosition(chest, x, y)
-    UITweenScaleExport.SetTo(chest, size, size, 1)
-    UIWindowExport.SetLocalScale(chest, size, size, 1)
-    self:place(self.count, table.unpack(shape.best))
+    local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)
+    UIWindowExport.SetAnchoredPosition(chest, left, low)
+    UITweenScaleExport.SetTo(chest, large, large, 1)
+    UIWindowExport.SetLocalScale(chest, large, large, 1)
+    local x, y, size = table.unpack(shape.best)
+    if self.count == 1 then self:seat(1, x, y - LOWER, size * ALONE) else self:seat(self.count, x, y, size) end
     local middle, line, across = table.unpack(shape.others)
     local step = math.min(across / (self.count - 1), across / 3)
-    for i = 1, self.count - 1 do self:place(i, middle + (i - self.count / 2) * step, line, step / STEP) end
+    for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
 end
 
-function Rewards:place(number, x, y, size)
+function Rewards:seat(number, x, y, size)
     local thing = self.places[number].id
     UIWindowExport.SetAnchoredPosition(thing, x, y)
     UITweenScaleExport.SetTo(thing, size, size, 1)
-    if self.next and number < self.next then UIWindowExport.SetLocalScale(thing, size, size, 1) end
+    if number < self.next then UIWindowExport.SetLocalScale(thing, size, size, 1) end
 end
 
 --- A chest comes.
