@@ -23,10 +23,12 @@ local function copyOf(element, number)
 end
 
 --- Sends so many copies from one window to another, and calls the function with the number of each that has landed.
-function flights.send(element, from, to, count, landed)
+--- @param picture What they look like now; none if the element always looks the same.
+function flights.send(element, from, to, count, landed, picture)
     for i = 1, count do
         local copy = copyOf(element, i)
         copy.landed = landed
+        if picture then views.of(copy.id):picture("", picture) end
         UIWindowExport.SetVisible(copy.id, true)
         UITweenBezierExport.SetStart(copy.id, UIWindowExport.GetWorldPosX(from), UIWindowExport.GetWorldPosY(from), UIWindowExport.GetWorldPosZ(from))
         UITweenBezierExport.SetEnd(copy.id, UIWindowExport.GetWorldPosX(to), UIWindowExport.GetWorldPosY(to), UIWindowExport.GetWorldPosZ(to))

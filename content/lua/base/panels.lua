@@ -23,6 +23,7 @@ local panels = {}
 
 local ACROSS, HIGH = 1080, 1920                     -- what every window shows at least
 local LARGEST, ASIDE, HIGHEST = 1.35, 44, 1690      -- of a sheet: its size where there is room, what stays free on each side, and its height with what stands over it
+local WIDE = 1.25       -- how much wider than high such windows are: see WhenWide.cs
 local LONG = 60         -- seconds after which a panel that was closed, and not opened again, leaves the memory
 local all = {}
 
@@ -59,6 +60,9 @@ function panels.cover(panel)
     panel.back = function() end
     return make(panel, "cover")
 end
+
+--- Whether sheets lie on their side.
+function panels.areWide() return UIPanelServiceExport.GetScreenWidth() >= WIDE * UIPanelServiceExport.GetScreenHeight() end
 
 --- Shows the panel and hands the values to its function "opened".
 function Panel:open(...)
@@ -102,11 +106,12 @@ end)
 --- Makes the sheet as large as the window has room for: letters are read more easily.
 --- @param room How high it may become.
 --- @param hangs How far something hangs below it; nil when nothing does.
-function Panel:enlarge(room, hangs)
+--- @param most The size that it doesn't pass; none for what suits all.
+function Panel:enlarge(room, hangs, most)
     local sheet = self:find("Sheet")
     UIWindowExport.ForceRebuildLayoutImmediate(sheet)
     local across = math.max(ACROSS, HIGH * UIPanelServiceExport.GetScreenWidth() / UIPanelServiceExport.GetScreenHeight())
-    local size = math.min(LARGEST, (across - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
+    local size = math.min(most or LARGEST, (across - 2 * ASIDE) / UIWindowExport.GetWidth(sheet), room / (UIWindowExport.GetHeight(sheet) + (hangs or 0)))
     UITweenScaleExport.SetTo(sheet, size, size, 1)      -- on its way there,
     UIWindowExport.SetLocalScale(sheet, size, size, 1)  -- and when it has arrived
     return size

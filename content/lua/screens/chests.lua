@@ -14,8 +14,7 @@ local Chests = panels.dialog { name = "Chests" }
 
 local isOpening = false     -- until the player has seen what was in them
 local closed = {}           -- the chests that are still to be opened, one after the other
-local found = {}            -- what was in the others: each with item_id and count
-local finest                -- of those that are opened together: it is seen
+local opened                -- the one that is being opened
 
 local function owned(kind) return LuaGamePlayExport.GetItemsCountWithID(kind.id) end
 
@@ -84,14 +83,14 @@ function Chests:showContents()
 end
 
 local function openNext()
-    TreasureChestExport.OpenTreasureChestReq(table.remove(closed).id)
+    opened = table.remove(closed, 1)
+    TreasureChestExport.OpenTreasureChestReq(opened.id)
 end
 
---- Opens chests, and shows what was in all of them at once.
+--- Opens chests, each for itself: half the joy is not to know what comes.
 local function open(chests)
     if isOpening or #chests == 0 then return end
-    isOpening, closed, found = true, chests, {}
-    finest = chests[#chests]
+    isOpening, closed = true, chests
     openNext()
 end
 
@@ -100,21 +99,27 @@ Chests.clicks = {
     ["Sheet/Buttons/All"] = function() open(allOwned()) end,
 }
 
+--- How precious something is. Furniture outlasts all else.
+local function worth(thing) return LuaGamePlayExport.IsFurniture(thing.id) and thing.level or 0 end
+
+--- The best comes last.
 events.on("TreasureChestRsp", function(things)
-    for _, thing in ipairs(things) do rewards.add(found, { item_id = thing.id, count = thing.num }) end
-    if #things > 0 and #closed > 0 then return openNext() end
-    if #found == 0 then
+    if #things == 0 then
         isOpening = false
+        if Chests.isOpen then Chests:choose(best() or Chests.chosen) end
         return popups.refuse(texts.of("Chest_Stuck"))
     end
-    GameEventQueueManagerExport.SetBlock(true)      -- the last one may have stayed closed
+    local found = {}
+    for i, thing in ipairs(things) do found[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
+    table.sort(found, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
     rewards.showItems(found, function()
+        if #closed > 0 then return openNext() end
         isOpening = false
         GameEventQueueManagerExport.SetBlock(false)
         activities.update()
         if not Chests.isOpen then return end
         if best() then Chests:choose(owned(Chests.chosen) > 0 and Chests.chosen or best()) else Chests:close() end
-    end, "Chest_Title", finest.picture)
+    end, "Chest_Title", opened.picture, #closed > 0 and texts.of("Chest_Next", { count = #closed }))
 end)
 
 --- The server has told which chests there are.

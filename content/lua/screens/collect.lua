@@ -1,6 +1,7 @@
 -- The party: won levels bring pieces for it, stage after stage, and each stage pays.
 local activities = require "activities"
 local clock = require "clock"
+local flights = require "flights"
 local guests = require "guests"
 local level = require "level"
 local map = require "map"
@@ -22,10 +23,11 @@ local GREAT = 5         -- every so many presents there is a great one, which is
 local WIN = 25          -- pieces of a colour that a won level brings,
 local MADE = 50100      -- and above which number pieces are made of them
 local LARGE, SMALL = 1.1, 0.9       -- how the present that comes next stands among the others
-local SHEET, CARDS = 1472, 562      -- heights of the whole sheet, and of what it lacks when the party is over
 local ARRIVES, CONFETTI = 10001, 10004      -- in tables/CommonEffectConfig.txt
 local FIRST, CARRIED, FOLLOWS = 0.8, 1, 0.5         -- seconds until something new comes, on its way to the table, and until the next
 local BEND = 0.3        -- of that way
+local MOST = 12         -- pieces that fly to what they are for when levels have brought all of it
+local LANDS = 1.6       -- seconds after which the last one is there
 local FILLS = 1         -- seconds that the bar takes for what levels have brought
 local SEEN = "Party_Seen"           -- a note of the player's: how many stages' things they have seen there
 
@@ -117,6 +119,9 @@ local function explain(view, stage) popups.tip(view.id, rewards.phrase(stage.Awa
 --- "3 more steps", or what stands for a single one.
 local function steps(key, count) return texts.of(count == 1 and key .. "_Next" or key, { count = count }) end
 
+--- What a stage adds to the party.
+local function part(stage) return "Sheet/Party/Things/Part" .. stage end
+
 local function seat(guest) return "Sheet/Party/Things/" .. guest end
 
 function Collect:loaded()
@@ -145,27 +150,24 @@ function Collect:refresh()
     self:text("Sheet/Party/Bubble/Words", self.wishes)
     clock.cancel(self.said)
     UITweenAlphaExport.ResetToBeginning(self:find("Sheet/Party/Bubble"))
-    for _, card in ipairs { "Sheet/Now", "Sheet/Later" } do self:show(card, not self.isOver) end
-    if not self.isOver then
-        self:count(finished)
-        self:promise(all, finished)
-    end
+    self:count(finished)
+    self:promise(all, finished)
     self:welcome(finished)
     self:lay(#all, finished)
     self:text("Sheet/Take/Label", canTake() and "Collect_Take" or level.areAllWon() and "Hall_Levels" or "Level_Play")
     self:glint("Sheet/Take", canTake())
-    UIWindowExport.SetHeight(self:find("Sheet"), SHEET - (self.isOver and CARDS or 0))
 end
 
 --- What the present stage has. The bar goes on from where the player last saw it.
 function Collect:count(finished)
-    self:picture("Sheet/Now/Piece", PICTURES[self.now.CollectToolIcon])
+    self:picture("Sheet/Now/Piece", PICTURES[self.now.CollectToolIcon] or "icon_party")
     self:text("Sheet/Now/Done/Text", self.now.progress < 1 and self.now.progressText or "Collect_Full")
     local missing = LuaGamePlayExport.GetFinishCollectFailNumber() - LuaGamePlayExport.GetFinishCollectDqNumber()
     self:text("Sheet/Now/Name", collect.wish())
     self:text("Sheet/Now/Missing", missing > 0 and self:tell(missing) or "Collect_Take_It")
     local last, bar = LuaGamePlayExport.GetLastCollectPlayerData(), self:find("Sheet/Now/Done")
-    UITweenSliderExport.Reset(bar, FILLS, last.finished == finished and last.progress or 0, self.now.progress)
+    self.before = last.finished == finished and last.progress or 0
+    UITweenSliderExport.Reset(bar, FILLS, self.before, self.now.progress)
     UITweenSliderExport.Play(bar, true, true)
     last.finished, last.progress = finished, self.now.progress
 end
@@ -189,8 +191,8 @@ function Collect:promise(all, finished)
         if not view.stage then view:listen("", "OnClick", function() explain(view, view.stage) end) end
         view.stage = stage
     end)
-    self:text("Sheet/Later/Steps", steps("Collect_Great", great - finished))
-    self:text("Sheet/Later/Night", great == #all and "Collect_Night_Then" or steps("Collect_Night", #all - finished))
+    self:text("Sheet/Later/Steps", self.isOver and "Collect_Great_All" or steps("Collect_Great", great - finished))
+    self:text("Sheet/Later/Night", self.isOver and "Collect_Night_Now" or great == #all and "Collect_Night_Then" or steps("Collect_Night", #all - finished))
     self:picture("Sheet/Later/Last", all[#all].icon)
     self:show("Sheet/Later/Last", great < #all)
     self:picture("Sheet/Later/Crown/Icon", all[great].icon)
@@ -229,14 +231,21 @@ function Collect:speak(guest)
     clock.after(CHEERS, function() self:pose(guest, "Idle") end)
 end
 
---- What levels have won for the party stands on the table and around it, and of what comes next one sees the shape.
+--- What levels have won for the party stands on the table and around it. Of what comes next one sees the shape, and how much of it is won.
 function Collect:lay(count, finished)
-    local known = math.min(seen(), finished)
+    local known, next = math.min(seen(), finished), finished + 1
     for stage = 1, count do
-        local thing = self:find("Sheet/Party/Things/Part" .. stage)
         local shade = stage <= known and UIImageExport.DisableOneSingleColor or UIImageExport.EnableOneSingleColor
-        shade(thing)
-        self:show("Sheet/Party/Things/Part" .. stage, stage <= finished + 1)
+        shade(self:find(part(stage)))
+        self:show(part(stage), stage <= next)
+        self:show(part(stage) .. "/Won", stage == next or stage > known and stage == self.full)
+    end
+    self:show("Sheet/Party/Things/Next", not self.isOver)
+    if not self.isOver then
+        local thing = self:find(part(next))
+        UIWindowExport.SetAnchoredPosition(self:find("Sheet/Party/Things/Next"), UIWindowExport.GetAnchoredPosX(thing), UIWindowExport.GetAnchoredPosY(thing))
+        self:picture(part(next) .. "/Won", "party/part_" .. next)
+        self:fill(next, self.before)
     end
     PlayerNotesExport.Set(SEEN, tostring(finished))
     clock.cancel(self.laying)
@@ -244,16 +253,24 @@ function Collect:lay(count, finished)
     self.laying = clock.after(FIRST, function() self:bring(known + 1, finished) end)
 end
 
---- Lets one new thing after another appear; the newest is carried to its place. Then somebody says what the party wants next.
+function Collect:fill(stage, amount)
+    UIImageExport.SetFillAmount(self:find(part(stage) .. "/Won"), amount)
+    self.full = amount >= 1 and stage or nil
+end
+
+--- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then comes what is new
+--- of the next one, and somebody says what it is.
 function Collect:bring(stage, last)
     if stage > last then
-        self:text("Sheet/Party/Bubble/Words", self.wishes)      -- somebody may have been greeted meanwhile
-        self:speak(self.speaker)
-        if self.isOver then UIEffectExport.PlayByID(self:find("Sheet/Party/Things/Part" .. last), CONFETTI, 0, false, "") end
+        if self.isOver then UIEffectExport.PlayByID(self:find(part(last)), CONFETTI, 0, false, "") end
+        self.laying = clock.after(self:grow(stage) and LANDS or 0, function()
+            self:text("Sheet/Party/Bubble/Words", self.wishes)      -- somebody may have been greeted meanwhile
+            self:speak(self.speaker)
+        end)
         return activities.update()
     end
-    if stage < last then return self:place(stage, last) end
-    local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find("Sheet/Party/Things/Part" .. stage)
+    if stage < last or stage == self.full then return self:place(stage, last) end
+    local carried, from, to = self:find("Sheet/Carried"), self:find("Sheet/Now"), self:find(part(stage))
     self:picture("Sheet/Carried", "party/part_" .. stage)
     UIWindowExport.SetWidth(carried, UIWindowExport.GetWidth(to))
     UIWindowExport.SetHeight(carried, UIWindowExport.GetHeight(to))
@@ -268,8 +285,9 @@ end
 
 --- It is there, and everybody is pleased.
 function Collect:place(stage, last)
-    local thing = self:find("Sheet/Party/Things/Part" .. stage)
+    local thing = self:find(part(stage))
     self:show("Sheet/Carried", false)
+    self:show(part(stage) .. "/Won", false)
     UIImageExport.DisableOneSingleColor(thing)
     UITweenScaleExport.Play(thing, true, true)
     UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
@@ -278,9 +296,25 @@ function Collect:place(stage, last)
     self.laying = clock.after(FOLLOWS, function() self:bring(stage + 1, last) end)
 end
 
+--- What levels have brought since the player last looked flies to what it is for, and fills its shape. Returns whether anything does.
+function Collect:grow(stage)
+    local before, more = self.before, self.now.progress - self.before
+    if self.isOver or more <= 0 then return false end
+    local copies = math.ceil(MOST * more)
+    flights.send(self:find("Sheet/Flying"), self:find("Sheet/Now/Piece"), self:find(part(stage)), copies, function(landed)
+        self:fill(stage, before + more * landed / copies)
+        SoundEngineAudioServiceExport.Play("Gather")
+        if landed < copies then return end
+        UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
+        self:cheer()
+    end, PICTURES[self.now.CollectToolIcon])
+    return true
+end
+
 function Collect:closed()
     clock.cancel(self.laying)
     clock.cancel(self.said)
+    flights.stop(self:find("Sheet/Flying"))
     guests.leave()
 end
 

@@ -20,6 +20,7 @@ local postcard = require "postcard"
 local purses = require "purses"
 local settings = require "settings"
 local start = require "start"
+local streak = require "streak"
 local tasks = require "tasks"
 local wardrobe = require "wardrobe"
 
@@ -89,6 +90,7 @@ end
 function Hall:showLevel()
     self.number = not level.areAllWon() and level.next() or nil
     self:text("Levels/Label", self.number and level.title(level.info(self.number)) or "Hall_Levels")
+    streak.hang(self, "Row")
 end
 
 --- What is hidden here: a garden may open more of it while the player is there.

@@ -1,28 +1,59 @@
 -- The player, who keeps the levels' market stall. She looks over the sheet of every panel made of interface/HostDialog.
+local panels = require "panels"
+
 local host = {}
 
 local BEFORE_HER = 3        -- orders from the panel to its sheet, which hides all of her below her shoulders
 local NECK = 66             -- above the sheet's edge
 local LOWEST = -110         -- of the sheet's middle
 local HIGHEST, FLOOR = 452, -932        -- of the sheet's upper edge, so that the counters stay free above the highest hat, and of what is lowest
+local LYING, RISES = 1.7, 44            -- how large a sheet gets that can lie on its side, and how much higher she stands above it: its ribbon is large, too
+local SHEET, COLUMN = 860, 800      -- how wide a sheet with one column is, and from that one to the next
 
 --- Brings her to the edge of the panel's sheet, which is as large as the window has room for.
+--- A panel that lays its sheet out by itself has a function "fit".
 --- @param hangs How far something hangs below the sheet; nil when nothing does.
 function host.stand(panel, animation, hangs)
     local sheet = panel:find("Sheet")
     UIWindowExport.SetCanvasOrder(sheet, panel.order + BEFORE_HER)
     panel:inEveryWindow(function()
-        local below, size = hangs or 0, panel:enlarge(HIGHEST - FLOOR, hangs)
+        if panel.fit then panel:fit() end
+        local rises = panel.fit and panels.areWide() and RISES or 0
+        local below, size = hangs or 0, panel:enlarge(HIGHEST - rises - FLOOR, hangs, panel.fit and LYING)
         local half = UIWindowExport.GetHeight(sheet) * size / 2
-        local middle = math.max(math.min(LOWEST, HIGHEST - half), FLOOR + below * size + half)
+        local middle = math.max(math.min(LOWEST, HIGHEST - rises - half), FLOOR + below * size + half)
         UIWindowExport.SetAnchoredPosition(sheet, 0, middle)
-        UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK)
+        UIWindowExport.SetAnchoredPosition(panel:find("Host"), 0, middle + half + NECK + rises)
     end)
     host.act(panel, animation)
 end
 
 function host.act(panel, animation)
     UISkeletonExport.PlayAnimationByName(panel:find("Host/Figure"), animation, true)
+end
+
+--- Lays the parts of the panel's sheet that are seen out below each other. In wide windows some of them stand beside the others.
+--- @param form Heights: top and bottom, what stays free there, and gap, between two parts; and beside, the names of what may stand there.
+function host.lay(panel, parts, form)
+    local columns = { { height = -form.gap }, { height = -form.gap } }
+    for _, name in ipairs(parts) do
+        local part = panel:find("Sheet/" .. name)
+        if UIWindowExport.GetVisible(part) then
+            local column = columns[panels.areWide() and form.beside[name] and 2 or 1]
+            column[#column + 1] = part
+            column.height = column.height + UIWindowExport.GetHeight(part) + form.gap
+        end
+    end
+    local sheet, room, apart = panel:find("Sheet"), math.max(columns[1].height, columns[2].height), #columns[2] > 0 and COLUMN or 0
+    UIWindowExport.SetWidth(sheet, SHEET + apart)
+    UIWindowExport.SetHeight(sheet, form.top + room + form.bottom)
+    for i, column in ipairs(columns) do
+        local y = -form.top - (room - column.height) / 2
+        for _, part in ipairs(column) do
+            UIWindowExport.SetAnchoredPosition(part, (i - 1.5) * apart, y)
+            y = y - UIWindowExport.GetHeight(part) - form.gap
+        end
+    end
 end
 
 return host

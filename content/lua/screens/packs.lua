@@ -123,8 +123,9 @@ local function present(goods, price)
     local things, places = {}, {}
     BuyResultService.BuyResultInfo(#goods, places)
     for i, thing in ipairs(goods) do
-        things[i] = rewards.of(thing.GoodsId, thing.GoodsNum)
-        if places[1] and not isWrapped then things[i].x, things[i].y = places[1].X[i], places[1].Y[i] end
+        local shown = rewards.of(thing.GoodsId, thing.GoodsNum)
+        if places[1] and not isWrapped then shown.x, shown.y = places[1].X[i], places[1].Y[i] end
+        table.insert(things, isWrapped and 1 or i, shown)       -- the best comes out last
     end
     rewards.show(things, nil, "Shop_Bought", isWrapped and "chest_present" or nil)
 end

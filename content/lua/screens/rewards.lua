@@ -13,10 +13,13 @@ local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing app
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local HEADING, MIDDLE, BUTTON = 470, 0, -520                    -- heights
-local CHEST = { heading = 720, middle = 320, button = -740 }    -- the same with a chest
-local SHAKES, OPENS = 0.45, 1.25        -- seconds until a chest shakes, and until it opens
-local UP = 0.5                  -- seconds that things fly out of it
+local PLAIN = { heading = { 0, 470 }, button = { 0, -520 } }
+local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
+local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
+local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
+local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
+local UP = 0.5                  -- seconds that things fly out of it,
+local FOLLOWS, LAST = 0.5, 0.9  -- from one to the next, and to the best one: it has to be shaken out
 local BEFORE_PETALS = 3         -- orders from the panel to the things: their names can be read while petals fall
 
 local Rewards = panels.dialog { name = "Rewards", sound = "Whoosh", stays = true }
@@ -75,13 +78,14 @@ end
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
 --- @param taken Called when the player has seen them.
---- @param chest The picture of a chest that opens, and from which they fly: "chest_wood".
-function rewards.show(things, taken, title, chest)
+--- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
+--- @param thanks What the button says; none for "Lovely!".
+function rewards.show(things, taken, title, chest, thanks)
     if #things > rewards.MOST then
         rewards.show({ table.unpack(things, 1, rewards.MOST) }, nil, title, chest)
-        return rewards.show({ table.unpack(things, rewards.MOST + 1) }, taken, title)
+        return rewards.show({ table.unpack(things, rewards.MOST + 1) }, taken, title, nil, thanks)
     end
-    local given = { things = things, taken = taken, title = title or "For you!", chest = chest }
+    local given = { things = things, taken = taken, title = title or "For you!", chest = chest, thanks = thanks or "Lovely!" }
     if Rewards:isSeen() then waiting[#waiting + 1] = given else Rewards:open(given) end
 end
 
@@ -91,10 +95,10 @@ function rewards.whenTaken(action)
 end
 
 --- The same for items, as LuaRewardExport.GetRewardGroupInfo lists them.
-function rewards.showItems(items, taken, title, chest)
+function rewards.showItems(items, taken, title, chest, thanks)
     local things = {}
     for i, item in ipairs(items) do things[i] = rewards.of(item.item_id, item.count) end
-    rewards.show(things, taken, title, chest)
+    rewards.show(things, taken, title, chest, thanks)
 end
 
 --- Where a thing stands: up to three side by side, in one line or two.
@@ -136,60 +140,92 @@ function Rewards:loaded()
 end
 
 function Rewards:opened(given)
-    self.given = given
+    self.given, self.count, self.next, self.canLeave = given, math.min(#given.things, rewards.MOST), 1, false
     self:text("Heading/Title", given.title)
+    self:text("Thanks/Label", given.thanks)
     UIWindowExport.SetCanvasOrder(self:find("Things"), self.order + BEFORE_PETALS)
-    self:setHeights(given.chest and CHEST or { heading = HEADING, middle = MIDDLE, button = BUTTON })
-    local count = math.min(#given.things, rewards.MOST)
     for i, thing in ipairs(self.places) do
-        thing:show("", i <= count)
-        if i <= count then rewards.lay(thing, given.things[i], i, count) end
+        thing:show("", i <= self.count)
+        if i <= self.count then rewards.lay(thing, given.things[i], i, self.count) end
     end
+    self:inEveryWindow(function() self:layOut() end)
     UITweenAlphaExport.ResetToBeginning(self:find("Thanks"))
-    self.next = 1
-    self.count = count
-    self.canLeave = false
     self:show("Chest", given.chest ~= nil)
-    if given.chest then return self:shake(given.chest) end
-    self.later = clock.after(FIRST, function() self:present() end)
+    if given.chest then self:bring(given.chest) else self:after(FIRST, self.present) end
 end
 
-function Rewards:setHeights(heights)
-    UIWindowExport.SetAnchoredPosition(self:find("Heading"), 0, heights.heading)
-    UIWindowExport.SetAnchoredPosition(self:find("Things"), 0, heights.middle)
-    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), 0, heights.button)
+--- Goes on after so many seconds, or as soon as the player can't wait.
+function Rewards:after(seconds, step)
+    self.step = step
+    self.later = clock.after(seconds, function() step(self) end)
 end
 
---- Something in the chest wants to get out.
-function Rewards:shake(chest)
+function Rewards:hurry()
+    clock.cancel(self.later)
+    self:step()
+end
+
+--- Everything has a place that suits the window. With a chest the best thing has the largest one.
+function Rewards:layOut()
+    local shape = not self.given.chest and PLAIN or panels.areWide() and CHEST_WIDE or CHEST
+    UIWindowExport.SetAnchoredPosition(self:find("Heading"), table.unpack(shape.heading))
+    UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
+    if not self.given.chest then return end
+    local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)
+    UIWindowExport.SetAnchoredPosition(chest, left, low)
+    UITweenScaleExport.SetTo(chest, large, large, 1)
+    UIWindowExport.SetLocalScale(chest, large, large, 1)
+    local x, y, size = table.unpack(shape.best)
+    if self.count == 1 then self:seat(1, x, y - LOWER, size * ALONE) else self:seat(self.count, x, y, size) end
+    local middle, line, across = table.unpack(shape.others)
+    local step = math.min(across / (self.count - 1), across / 3)
+    for i = 1, self.count - 1 do self:seat(i, middle + (i - self.count / 2) * step, line, step / STEP) end
+end
+
+function Rewards:seat(number, x, y, size)
+    local thing = self.places[number].id
+    UIWindowExport.SetAnchoredPosition(thing, x, y)
+    UITweenScaleExport.SetTo(thing, size, size, 1)
+    if number < self.next then UIWindowExport.SetLocalScale(thing, size, size, 1) end
+end
+
+--- A chest comes.
+function Rewards:bring(chest)
     self:picture("Chest/Box/Front", chest:gsub("chest", "chest_front"))
     self:picture("Chest/Box/Lid", chest:gsub("chest", "chest_lid"))
     self:picture("Chest/Box/Open", chest:gsub("chest", "chest_open"))
     self:show("Chest/Box/Lid", true)
+    self:show("Chest/Box/Gap", true)
     self:show("Chest/Box/Open", false)
     self:show("Chest/Light", false)
     UITweenScaleExport.Play(self:find("Chest"), true, true)
     UITweenRotationExport.ResetToBeginning(self:find("Chest/Box"))
-    self.later = clock.after(SHAKES, function()
-        UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
-        SoundEngineAudioServiceExport.Play("ChestRattle")
-        self.later = clock.after(OPENS - SHAKES, function() self:burst() end)
-    end)
+    UITweenPositionExport.ResetToBeginning(self:find("Chest/Box/Lid"))
+    self:after(SHAKES, self.shake)
+end
+
+--- Something in it wants to get out: the lid jumps, and light falls through the gap.
+function Rewards:shake()
+    self:rattle()
+    UITweenPositionExport.Play(self:find("Chest/Box/Lid"), true, true)
+    self:after(OPENS, self.burst)
+end
+
+function Rewards:rattle()
+    UITweenRotationExport.Play(self:find("Chest/Box"), true, true)
+    SoundEngineAudioServiceExport.Play("ChestRattle")
 end
 
 --- It opens, and things fly out.
 function Rewards:burst()
-    self:lift()
+    self:show("Chest/Box/Lid", false)
+    self:show("Chest/Box/Gap", false)
+    self:show("Chest/Box/Open", true)
+    self:show("Chest/Light", true)
     UITweenScaleExport.Play(self:find("Chest/Box/Open"), true, true)
     UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "")
     SoundEngineAudioServiceExport.Play("ChestOpen")
     self:present()
-end
-
-function Rewards:lift()
-    self:show("Chest/Box/Lid", false)
-    self:show("Chest/Box/Open", true)
-    self:show("Chest/Light", true)
 end
 
 --- Lets the next thing appear; after the last one, the button.
@@ -198,37 +234,40 @@ function Rewards:present()
         self.canLeave = true
         return UITweenAlphaExport.Play(self:find("Thanks"), true, false)
     end
-    local thing = self.places[self.next]
+    local thing, isFirst, isLast = self.places[self.next], self.next == 1, self.next == self.count
     if self.given.chest then self:fly(thing) end
     rewards.appear(thing)
-    local isFeast = self.next == 1 and self.given.things[1].isFeast
+    local isFeast = isFirst and self.given.things[1].isFeast
     if isFeast then UIEffectExport.PlayByID(self:find("Petals"), BURSTS, 0, false, "") end
-    SoundEngineAudioServiceExport.Play(isFeast and "Win" or self.next == 1 and not self.given.chest and "Reward" or "Collect")      -- one fanfare is enough
+    local isBest = isLast and self.given.chest and not isFirst      -- for a first one the chest itself has sounded
+    if isBest then UIEffectExport.PlayByID(self:find("Chest/Mouth"), BURSTS, 0, false, "") end
+    SoundEngineAudioServiceExport.Play(isFeast and "Win" or (isBest or isFirst and not self.given.chest) and "Reward" or "Collect")
     self.next = self.next + 1
-    self.later = clock.after(NEXT, function() self:present() end)
+    if not self.given.chest or isLast then return self:after(NEXT, self.present) end
+    if self.next < self.count then return self:after(FOLLOWS, self.present) end
+    self:after(FOLLOWS, function()
+        self:rattle()
+        self:after(LAST, self.present)
+    end)
 end
 
 --- Out of the chest to its place.
 function Rewards:fly(thing)
-    local x, y = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id)
-    local mouth = UIWindowExport.GetAnchoredPosY(self:find("Chest")) - UIWindowExport.GetAnchoredPosY(self:find("Things"))
-    UITweenPositionExport.Reset(thing.id, UP, 0, mouth, 0, x, y, 0)
+    local x, y, chest = UIWindowExport.GetAnchoredPosX(thing.id), UIWindowExport.GetAnchoredPosY(thing.id), self:find("Chest")
+    UITweenPositionExport.Reset(thing.id, UP, UIWindowExport.GetAnchoredPosX(chest), UIWindowExport.GetAnchoredPosY(chest), 0, x, y, 0)
     UITweenPositionExport.Play(thing.id, true, true)
 end
 
---- Whoever can't wait sees all of it at once. Only then it can be left: nobody shall miss what they got.
+--- Whoever wants to leave sees all of it at once. Only then they can: nobody shall miss what they got.
 function Rewards:back()
     if self.canLeave then return self:close() end
-    if self.next == 1 and self.given.chest then self:hurry(self.burst) end
-    while self.next <= self.count do self:hurry(self.present) end
+    while not self.canLeave do self:hurry() end
 end
 
-function Rewards:hurry(step)
-    clock.cancel(self.later)
-    step(self)
-end
-
-Rewards.clicks = { Thanks = Rewards.back }
+Rewards.clicks = {
+    Thanks = Rewards.back,
+    Touch = function(self) if not self.canLeave then self:hurry() end end,      -- step by step
+}
 
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end

@@ -14,7 +14,6 @@ local texts = require "texts"
 local GIFT = "handful"      -- the pack that costs nothing
 local FIND, SAVED = 2, 3    -- places at the stall: see tables/TableStore.txt
 local NARROW, WIDE = { columns = 1, width = 960, highest = 1380, guest = 1 }, { columns = 3, width = 2612, highest = 1098, guest = 1.4 }     -- how packs stand in windows of either shape, and how large who sells them
-local WIDE_FROM = 1.25      -- of a window's height
 local UNPAID = 0.45         -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
 local Shop = panels.dialog { name = "Shop" }
@@ -80,7 +79,7 @@ end
 --- Wide windows have room for the packs side by side.
 function Shop:fill()
     self.day = clock.today()
-    local shape = UIPanelServiceExport.GetScreenWidth() > WIDE_FROM * UIPanelServiceExport.GetScreenHeight() and WIDE or NARROW
+    local shape = panels.areWide() and WIDE or NARROW
     self.packs:spread(shape.columns, shape.width, shape.highest)
     self:show("Sheet/Valance", shape == NARROW)
     self:show("Sheet/Valances", shape == WIDE)

@@ -1,5 +1,4 @@
 -- Before a level: what it asks for, and what the player takes with him. It also follows a lost one.
-local aims = require "aims"
 local clock = require "clock"
 local comfort = require "comfort"
 local events = require "events"
@@ -13,7 +12,6 @@ local purses = require "purses"
 local rewards = require "rewards"
 local streak = require "streak"
 local texts = require "texts"
-local views = require "views"
 
 local BOOSTERS = {
     { name = "plane", item = 6, opens = 106, owned = "Avion" },
@@ -21,6 +19,8 @@ local BOOSTERS = {
     { name = "rainbow", item = 8, opens = 108, owned = "Rainbow" },
 }
 
+local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
+local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
 local NORMAL = 1            -- a kind of level
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
@@ -50,6 +50,8 @@ function Start:opened(number, missing)
     host.stand(self, missing and "Process_Loss" or "Idle_head2")
 end
 
+function Start:fit() host.lay(self, PARTS, FORM) end
+
 function Start:showGift(gift)
     self:show("Sheet/Gift", gift and true or false)
     if not gift then return end
@@ -74,10 +76,15 @@ function Start:showStreak(counts)
     self:text("Sheet/Streak/Words", streak.words(wins))
     local prize = streak.aim()
     self:show("Sheet/Streak/Prize", prize ~= nil)
-    if prize then aims.show(views.of(self:find("Sheet/Streak/Prize")), prize) end
+    if prize then
+        self:picture("Sheet/Streak/Prize/Icon", prize.picture)
+        self:text("Sheet/Streak/Prize/Count", prize.now .. "/" .. prize.needs)
+    end
     self:each("Sheet/Streak/Gifts/Gift", STREAK, function(view, gift)
-        view:picture("", gift.picture)
-        UIImageExport.SetGrayEffectEnable(view.id, gift.wins > wins)
+        view:picture("Icon", gift.picture)
+        UIImageExport.SetGrayEffectEnable(view:find("Icon"), gift.wins > wins)
+        view:show("Check", gift.wins <= wins)
+        view:show("Next", gift.wins == wins + 1)
     end)
 end
 

@@ -17,6 +17,9 @@ local FINEST = {            -- what comes once, in place of those
     { wins = 40, group = 37040 }, { wins = 50, group = 37050 }, { wins = 75, group = 37075 }, { wins = 100, group = 37100 },
 }
 
+local FLAGS = { { 1, 0.42, 0.5, 1 }, { 1, 0.74, 0.25, 1 }, { 0.55, 0.86, 0.35, 1 }, { 0.4, 0.76, 1, 1 }, { 0.85, 0.55, 1, 1 } }      -- their colours
+local PALE = { 1, 0.95, 0.86, 1 }
+
 local counts, isWon = false, false      -- the level that is played counts; it is won
 local before = 0        -- how long the row was until prizes were last looked for
 
@@ -68,6 +71,16 @@ function streak.aim()
     LuaRewardExport.GetRewardGroupInfo(prizeOf(next), gifts)
     local best = gifts[1]
     return { piece = "cup", picture = LuaGamePlayExport.GetItemPicture(best.item_id), amount = rewards.amount(best.item_id, best.count), before = before, now = wins, needs = next * ROUND }
+end
+
+--- Hangs a row of flags up, with one in colour for each win on the way to the next prize, which is at its end.
+function streak.hang(panel, path)
+    local prize, flags = streak.aim(), {}
+    panel:show(path, prize ~= nil)
+    if not prize then return end
+    for i = 1, ROUND do flags[i] = i <= (prize.now - 1) % ROUND + 1 and FLAGS[i] or PALE end
+    panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
+    panel:picture(path .. "/Prize", prize.picture)
 end
 
 --- Says how long the row is when it has become longer; else nothing.

@@ -38,8 +38,8 @@ local BARE = { step = 200, most = 200, height = 226, y = -46 }      -- more than
 local MOST_NAMED = 3
 local ACROSS, BESIDE, WIDEST = 766, 11, 378     -- for what is near, between its cards, and how wide one or two of them get
 local GARDEN = 210              -- so far the way to the garden hangs below the sheet
-local BUTTON, ABOVE, GAP = 248, 506, 22         -- heights at the lower and upper edge of the sheet, and between what else there is:
-local BETWEEN = { "Wish", "End", "Soon", "Gifts" }      -- from below
+local PARTS = { "Gains", "Gifts", "Soon", "End", "Wish", "Next" }       -- of the sheet, from above
+local FORM = { top = 84, gap = 22, bottom = 72, beside = { Gifts = true, Soon = true, End = true, Wish = true } }
 
 local Won = panels.dialog { name = "LevelWon", sound = "Win" }
 
@@ -68,12 +68,11 @@ function Won:opened(win)
     local isLast = win.number == GameLevelExport.GetLastLevelIndex()
     local isEnd = isLast and win.isFirst
     self:text("Sheet/Heading/Title", isEnd and "Level_Last" or level.title(info))
-    self:text("Sheet/Praise", isEnd and "Level_Praise" or win.row or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
+    self:text("Sheet/Gains/Praise", isEnd and "Level_Praise" or win.row or isLast and "Level_Harvested" or "Level_Praise" .. math.random(PRAISES))
     self:showGarden(isEnd)
     for _, way in ipairs { "Sheet/Next", "Sheet/Garden" } do UITweenScaleExport.SetEnabled(self:find(way), false) end
     self:prepare(win)
     self:showAims(isEnd and {} or win.aims)
-    self:fit()
     host.stand(self, "Process_win", self.isOffered and GARDEN)
     UIEffectExport.PlayByID(self:find("Host/Confetti"), CONFETTI, 0, false, "")
     self.later = clock.after(FIRST, function() self:present(1) end)
@@ -109,7 +108,7 @@ function Won:prepare(win)
         local count = win[sort.kind] or 0
         if count > 0 then self.things[#self.things + 1] = { kind = sort.kind, picture = sort.picture, flies = sort.flies, count = count, amount = count } end
     end
-    self:each("Sheet/Things/Thing", self.things, layOut)
+    self:each("Sheet/Gains/Things/Thing", self.things, layOut)
     self:showGifts(win.gifts)
 end
 
@@ -131,18 +130,7 @@ function Won:showGifts(items)
     UIWindowExport.SetHeight(self:find("Sheet/Gifts"), form.height * size)
 end
 
---- The sheet is as high as what stands on it.
-function Won:fit()
-    local height = BUTTON
-    for _, part in ipairs(BETWEEN) do
-        local element = self:find("Sheet/" .. part)
-        if UIWindowExport.GetVisible(element) then
-            UIWindowExport.SetAnchoredPosition(element, 0, height)
-            height = height + UIWindowExport.GetHeight(element) + GAP
-        end
-    end
-    UIWindowExport.SetHeight(self:find("Sheet"), height + ABOVE)
-end
+function Won:fit() host.lay(self, PARTS, FORM) end
 
 --- When what the level has brought for the party was all that was missing, the party's present comes with the others.
 function Won:takeCollected(win)

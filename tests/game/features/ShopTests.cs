@@ -100,12 +100,12 @@ public class ShopTests : LoginTest
         Person.Click(open);
         Until("the player has seen what was in it", static () => Person.Sees("Thanks"));
         Assert.True(GameEventQueueManager.Instance.isBlock);
-        Pass(3);
+        Pass(4);
         Person.Click("Lovely!");
         Pass(0.5f);
         Assert.False(GameEventQueueManager.Instance.isBlock);
         Assert.Equal((1, 0), (HowOften("TreasureChestRsp"), Chests));
-        Assert.InRange(Player.Money, 65, 125);
+        Assert.InRange(Player.Money, 55, 105);
         CompareFurniture();
         var (coins, planes) = (Player.Money, Player.Avion);
 
@@ -113,6 +113,30 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Pass(1);
         Assert.Equal((0, coins, planes, 0), (HowOften("OnParcelsArrived"), Player.Money, Player.Avion, Chests));
+    }
+
+    [Fact]
+    public void Chests_are_opened_one_after_the_other_and_taps_bring_what_is_in_them()
+    {
+        const int wooden = 601;
+        ComeToTheGarden();
+        foreach (var prize in new[] { 37005, 37010 }) Run($"LuaRewardExport.ReqLevelReward({prize}, {{}}, true)");
+        Until("the server knows of them", static () => DataSyncController.Instance.GetValidationCount() == 0);
+        Open("chests");
+        Person.Click("Open all 2");
+        foreach (var (left, button) in new[] { (1, "Next! 1 left"), (0, "Lovely!") })
+        {
+            Until("a chest is there", () => Person.Reads().Contains(button));
+            Assert.Equal(left, Chests + Player.GetItemCountByUUID(wooden));
+            Pass(0.3f);
+            for (var i = 0; i < 6; i++) Person.Click("Touch");   // it shakes, opens, and gives one thing after the other
+            Pass(0.5f);
+            Person.Click(button);
+            Pass(0.5f);
+        }
+        Assert.Equal((2, false), (HowOften("TreasureChestRsp"), GameEventQueueManager.Instance.isBlock));
+        Assert.False(Person.Sees("Thanks"));
+        CompareFurniture();
     }
 
     [Fact]
