@@ -1,13 +1,16 @@
 using Engine.Content;
 using Engine.Motion;
+using tbl;
 
 // How furniture comes to the board.
 public sealed partial class MergeItemService
 {
     const float Apart = 0.025f;   // seconds between two flights
-    const float Resting = 3;   // until a pair stirs
+    const float Resting = 2.6f, Looking = 6;   // seconds until a pair stirs, and while the player looks at what they have touched
 
-    Tween beckoning;
+    readonly HashSet<int> known = [];   // furniture that the player has had, finer pieces only
+    Tween beckoning, refilling;
+    int beckoned;
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
@@ -18,10 +21,25 @@ public sealed partial class MergeItemService
     {
         if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var copies = new List<(int Id, bool IsUse)>();
-        foreach (var item in Bag.GetCanMergeItems())
-            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
+        known.UnionWith(FreeBuildFurnitureUtility.Instance.Data.Values.Select(static row => row.nextLevelId).Where(LuaGamePlayExport.HasHadFurniture));
+        Lay([.. Copies.Take(Board!.grids.Count)], showEffect);
+    }
 
+    static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
+
+    /// <summary>As soon as nothing is merged, more comes out of the box by itself. What lies on the board stays there.</summary>
+    void Refill()
+    {
+        refilling.Kill();
+        refilling = Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
+        {
+            if (IsBusy || curGridItem is not null) Refill();
+            else Lay([.. Copies], showEffect: true);
+        });
+    }
+
+    void Lay(List<(int Id, bool IsUse)> copies, bool showEffect)
+    {
         var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
         Random.Shared.Shuffle(free);
         var flights = 0;
@@ -31,23 +49,47 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
-        Beckon();
+        MarkPairs();
+        Rest(Resting);
     }
 
-    /// <summary>From time to time two that can become one stir, as long as the player looks on and does nothing.</summary>
-    void Beckon()
+    /// <summary>Pairs shine, and those that stand in the home only when there is no other; or, while the player has a piece in hand, what suits it. All else steps back then.</summary>
+    public void MarkPairs()
     {
-        beckoning.Kill(complete: false);
-        beckoning = Tween.Sequence().Wait(Resting).Of(Board!).WhenDone(() =>
+        var cells = Board!.grids;
+        var isAnyFree = cells.Exists(one => !one.IsUse && cells.Exists(other => !other.IsUse && other.Matches(one)));
+        foreach (var cell in cells)
+        {
+            cell.select!.ActiveSelf = curGridItem is not null && cell.Matches(curGridItem);
+            cell.pair!.ActiveSelf = curGridItem is null && !(isAnyFree && cell.IsUse) && cells.Exists(other => !(isAnyFree && other.IsUse) && other.Matches(cell));
+        }
+        foreach (var cell in cells) cell.item?.Fade((isAnyFree || curGridItem is not null) && !cell.IsCalled);
+    }
+
+    /// <summary>From time to time the two of a pair lean towards each other, and scripts show what they would become, as long as the player looks on and does nothing.</summary>
+    public void Rest(float seconds = Looking)
+    {
+        beckoning.Kill();
+        beckoning = Tween.Sequence().Wait(seconds).Of(Board!).WhenDone(() =>
         {
             if (!IsSeen) return;
-            if (!IsBusy && curGridItem is null && Board!.grids.FindAll(cell => Board.grids.Exists(cell.Matches)).OrderBy(static cell => cell.IsUse).ToList() is [var one, ..] pairs)   // what stands in the home is taken last
+            if (!IsBusy && curGridItem is null && NextPair() is [var one, var twin])
             {
-                one.item?.Pop();
-                pairs.Find(one.Matches)?.item?.Pop();
+                one.item?.Lean(twin.Transform.Position);
+                twin.item?.Lean(one.Transform.Position);
+                if (!twin.IsUse) one.Tell();
             }
-            Beckon();
+            Rest(Resting);
         });
+    }
+
+    /// <summary>Each time another one. What stands in the home is taken last.</summary>
+    GridItem[] NextPair()
+    {
+        var pairs = Board!.grids.Where(static cell => cell.item is { Object.ActiveSelf: true }).OrderBy(static cell => cell.IsUse)
+            .GroupBy(static cell => cell.ItemId, static (_, cells) => cells.Take(2).ToArray()).Where(static cells => cells.Length == 2).ToList();
+        if (pairs.Exists(static pair => !pair[1].IsUse)) pairs.RemoveAll(static pair => pair[1].IsUse);
+        return pairs.Count == 0 ? [] : pairs[beckoned++ % pairs.Count];
     }
 
     /// <summary>How many copies found no place on the board.</summary>
@@ -70,6 +112,7 @@ public sealed partial class MergeItemService
             cell.IsBusy = false;
             cell.ReInit();
             cell.item?.Pop();
+            MarkPairs();
         });
     }
 }
