@@ -59,17 +59,22 @@ local function waiting()
     return bag.items
 end
 
---- Something to look forward to: a piece that waits with its twin. Those of which there are few lie on the board, others may still be in the box.
---- Without a pair, what gets its twin next.
+--- Something to look forward to: a piece that waits with its twin, else one whose twin stands in the home, else what gets its twin from the next
+--- level, else what came last. Pairs of which there are few lie on the board, others may still be in the box.
 function Merge:promising()
-    local found = { count = math.huge }
+    local pair, twin, newest = { count = math.huge }, nil, nil
     for _, thing in ipairs(waiting()) do
-        if thing.nextLevelId ~= 0 and thing.count > 1 and thing.count < found.count then found = thing end
+        if thing.nextLevelId ~= 0 then
+            newest = newest or thing.id
+            if LuaGamePlayExport.GetItemsCountWithID(thing.id) > 1 then twin = twin or thing.id end
+            if thing.count > 1 and thing.count < pair.count then pair = thing end
+        end
     end
-    if found.id then return found.id end
+    if pair.id or twin then return pair.id or twin end
     for _, item in ipairs(self.coming) do
-        if LuaGamePlayExport.GetItemsCountWithID(item) == 1 then return item end
+        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then return item end
     end
+    return newest
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.

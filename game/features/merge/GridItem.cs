@@ -13,7 +13,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     /// <summary>Shines while something is dragged that can be merged with what lies here.</summary>
     [Authored(Required = true)] public SceneObject? select;
 
-    /// <summary>Shines while what lies here has a twin that doesn't stand in the home either.</summary>
+    /// <summary>Shines while nothing is dragged and what lies here can be merged.</summary>
     [Authored(Required = true)] public SceneObject? pair;
 
     [Authored, RowOf(typeof(CommonEffectConfig))] public int mergeEffectId = 10108;
@@ -89,7 +89,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     {
         if (item is not { Object.ActiveSelf: true } || IsBusy) return;
         Tell();
-        Service.Rest();
+        Service.Beckon();
     }
 
     /// <summary>Scripts show what the player looks at now, and what comes of it.</summary>

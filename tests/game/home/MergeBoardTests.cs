@@ -110,7 +110,7 @@ public class MergeBoardTests : LoginTest
         OpenBoard(ATree, ATree, ATree, ATree);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
         Until("both are presented", static () => Person.Reads().Contains("A masterpiece!"));
-        Assert.Matches($"OnFurnitureMade {Masterpiece} true.*OnFurnitureMade {Masterpiece} false", Heard());
+        Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}")));
     }
 
     [Fact]
