@@ -29,25 +29,24 @@ Merge.clicks = {
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
---- What can become finer and comes from levels: the number of the next one that gives it, by the item, and the items in their order.
+--- What can become finer and comes from levels that the player hasn't won: the items in their order, and the first level that gives each.
 local function coming()
-    local furniture = {}
-    for number = level.current(), GameLevelExport.GetLastLevelIndex() do
+    local items, levels = {}, {}
+    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
         local gifts = {}
         LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
         for _, gift in ipairs(gifts) do
             local item = gift.item_id
-            if LuaGamePlayExport.CanMerge(item) and not furniture[item] then
-                furniture[item] = number
-                furniture[#furniture + 1] = item
+            if LuaGamePlayExport.CanMerge(item) and not levels[item] then
+                items[#items + 1], levels[item] = item, number
             end
         end
     end
-    return furniture
+    return items, levels
 end
 
 function Merge:opened()
-    self.coming = coming()
+    self.coming, self.levels = coming()
     self:look(self:promising())
     self:refresh()
 end
@@ -114,7 +113,7 @@ function Merge:way(item, finer, free, owned)
     local name = rewards.name(finer, 1)
     if free > 1 then return texts.of("Merge_Next", { name = name }) end
     if owned > 1 then return texts.of("Merge_At_Home") end
-    local number = self.coming[item]
+    local number = self.levels[item]
     return texts.of(number and "Merge_One_More_Level" or "Merge_One_More", { name = name, level = number })
 end
 
@@ -207,8 +206,7 @@ events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
         Merge:admire(item, isNew, texts.of("Merge_Made", { name = rewards.name(item, 1) }))
         UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isNew and PETALS or FLASH, 0, false, "")
-        SoundEngineAudioServiceExport.Play("Furniture_Merge")
-        if isNew then SoundEngineAudioServiceExport.Play("Reward") end
+        SoundEngineAudioServiceExport.Play(isNew and "Reward" or "Furniture_Merge")
         Merge.admiring = clock.after(ADMIRED, function() Merge:look(item) end)
     end
     if MergeExport.GetFiner(item) == 0 then
