@@ -78,7 +78,7 @@ end
 Home.clicks = {
     ["Back"] = Home.back,
     ["Doings/Leave"] = Home.back,
-    ["Doings/Furnish"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH) end,
+    ["Doings/Furnish"] = function() Home:furnish() end,
     ["Dress"] = wardrobe.enter,
     ["Doings/Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
     ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
@@ -150,11 +150,24 @@ end)
 
 -- Furnishing
 
+--- Opens the bag, and at once takes a piece out of it, if one is named.
+function Home:furnish(piece)
+    self.wanted = piece
+    HomeExport.GetBagItemInfoReq(FURNITURE, TO_FURNISH)
+end
+
+events.on("FurnitureWanted", function(piece) Home:furnish(piece) end)
+
 events.on("OnOpenHomeFurnitureBagSystem", function()
     if not Home.isOpen or isAway then return end
     Home:close()
     Furnish:open()
+    if Home.wanted then Furnish:place(Home.wanted) end
 end)
+
+function Furnish:place(piece)
+    if not HomeExport.PutFurniture(piece) then popups.refuse("Home_Full") end
+end
 
 --- A tap lets a thing find its place by itself; pulled up into the room, it lands where it is let go.
 function Furnish:loaded()
@@ -164,9 +177,7 @@ function Furnish:loaded()
         card:text("Count", thing.count > 1 and thing.count or "")
         card:text("Fans/Count", "+" .. thing.popularity)
         card:show("New", thing.isNew)
-    end, function(thing)
-        if not HomeExport.PutFurniture(thing.id) then popups.refuse("Home_Full") end
-    end)
+    end, function(thing) self:place(thing.id) end)
     self:listen("Sheet/Things", "OnListItemPulled", function(_, row, finger)
         self.isPulled = HomeExport.PullFurniture(self.things.things[row + 1].id, finger)
         if not self.isPulled then popups.refuse("Home_Full") end

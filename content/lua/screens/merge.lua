@@ -1,14 +1,18 @@
 -- The workshop, in which two pieces of furniture become a finer one. The game moves them about on the board.
 local clock = require "clock"
 local events = require "events"
+local level = require "level"
 local panels = require "panels"
 local popups = require "popups"
 local rewards = require "rewards"
 local texts = require "texts"
 
 local LARGE = 2.2       -- how much larger than others the finest things are shown
-local TOGETHER = 0.5    -- seconds in which others may land
+local TOGETHER = 1.3    -- seconds in which others may follow
 local UP = 50           -- how much higher, so that their names stand clear of the button
+local ADMIRED = 1.8     -- seconds in which what has been made stands on the bench,
+local LEAVES = 0.4      -- and until it makes room for the next
+local FLASH, PETALS = 10108, 10004      -- in tables/CommonEffectConfig.txt
 
 local Merge = panels.dialog { name = "Merge" }
 
@@ -17,23 +21,59 @@ Merge.clicks = {
         if MergeExport.IsFull(self.id) then popups.refuse("Merge_Full") else GameEventManagerExport.SendEvent("MeregeBagClick") end
     end,
     ["Sheet/All"] = function() GameEventManagerExport.SendEvent("MeregeOnceKeyClick") end,
+    ["Sheet/Place"] = function(self)
+        self:close()
+        events.raise("FurnitureWanted", self.item)
+    end,
 }
 
 events.on("OnOpenMergeSystem", function() Merge:open() end)
 
-function Merge:opened()
-    self:refresh()
-    self:look(self:promising())
+--- What can become finer and comes from levels that the player hasn't won: the items in their order, and the first level that gives each.
+local function coming()
+    local items, levels = {}, {}
+    for number = GameLevelExport.GetReachedIndex(), GameLevelExport.GetLastLevelIndex() do
+        local gifts = {}
+        LuaRewardExport.GetRewardGroupInfo(level.gift(GameLevelExport.GetIDByIndex(number)), gifts)
+        for _, gift in ipairs(gifts) do
+            local item = gift.item_id
+            if LuaGamePlayExport.CanMerge(item) and not levels[item] then
+                items[#items + 1], levels[item] = item, number
+            end
+        end
+    end
+    return items, levels
 end
 
---- Something to look forward to: a piece that waits with its twin. Those of which there are few lie on the board, others may still be in the box.
-function Merge:promising()
-    local bag, found = {}, { count = math.huge }
+function Merge:opened()
+    self.coming, self.levels = coming()
+    self:look(self:promising())
+    self:refresh()
+end
+
+--- What doesn't stand in the home, the newest first.
+local function waiting()
+    local bag = {}
     LuaGamePlayExport.GetHomeFurniture(bag)
-    for _, thing in ipairs(bag.items) do
-        if thing.nextLevelId ~= 0 and thing.count > 1 and thing.count < found.count then found = thing end
+    return bag.items
+end
+
+--- Something to look forward to: a piece that waits with its twin, else one whose twin stands in the home, else what gets its twin from the next
+--- level, else what came last. Pairs of which there are few lie on the board, others may still be in the box.
+function Merge:promising()
+    local pair, twin, newest = { count = math.huge }, nil, nil
+    for _, thing in ipairs(waiting()) do
+        if thing.nextLevelId ~= 0 then
+            newest = newest or thing.id
+            if LuaGamePlayExport.GetItemsCountWithID(thing.id) > 1 then twin = twin or thing.id end
+            if thing.count > 1 and thing.count < pair.count then pair = thing end
+        end
     end
-    return found.id
+    if pair.id or twin then return pair.id or twin end
+    for _, item in ipairs(self.coming) do
+        if LuaGamePlayExport.GetItemsCountWithID(item) > 0 then return item end
+    end
+    return newest
 end
 
 --- Once the sheet is at rest, everything that is new flies out of the box.
@@ -41,63 +81,142 @@ function Merge:arrived()
     GameEventManagerExport.SendEvent("MeregeBagClick")
 end
 
-function Merge:closed() events.raise("MergeClosed") end
+function Merge:closed()
+    clock.cancel(self.admiring)
+    events.raise("MergeClosed")
+end
 
 local info = {}
 
 function Merge:refresh()
     MergeExport.GetInfo(self.id, info)
-    self:text("Sheet/Name", info.name)
     self:text("Sheet/Unpack/Count", info.BagCount > 0 and "+" .. info.BagCount or "")
     self:enable("Sheet/Unpack", info.BagCount > 0)
-    self:enable("Sheet/All", MergeExport.HasPairs())
-    self:text("Sheet/Fame/Text", info.level)
-    UISliderExport.SetValue(self:find("Sheet/Fame"), info.progress)
+    self:offer()
+end
+
+--- As long as there are pairs the button merges them. Then it takes home what lies on the bench.
+function Merge:offer()
+    local canMerge, canPlace = MergeExport.HasPairs(), false
+    for _, thing in ipairs(waiting()) do canPlace = canPlace or thing.id == self.item end
+    self:show("Sheet/All", canMerge)
+    self:enable("Sheet/All", canMerge)
+    self:show("Sheet/Place", canPlace and not canMerge)
 end
 
 events.on("OnNotifyRefreshBagItems", function()
     if Merge.isOpen then Merge:refresh() end
 end)
 
---- Shows a piece large, with all that can come of it. Without one the player reads what else can be done.
+--- What the player can do for the finer piece.
+function Merge:way(item, finer, free, owned)
+    local name = rewards.name(finer, 1)
+    if free > 1 then return texts.of("Merge_Next", { name = name }) end
+    if owned > 1 then return texts.of("Merge_At_Home") end
+    local number = self.levels[item]
+    return texts.of(number and "Merge_One_More_Level" or "Merge_One_More", { name = name, level = number })
+end
+
+--- Shows on the bench what two of a piece become, and what can come of that. Without one the player reads what else can be done.
 function Merge:look(item)
+    clock.cancel(self.admiring)
+    self.item = item
     self:show("Sheet/Piece", item ~= nil)
     self:text("Sheet/Tip", item and "" or "OnceMergeTip_Message")
+    self:offer()
     if not item then return end
+
     local finer, line = MergeExport.GetFiner(item), {}
-    local becomes = finer
-    while finer ~= 0 do
-        line[#line + 1] = { picture = LuaGamePlayExport.GetItemIcon(finer), isKnown = finer == becomes or LuaGamePlayExport.HasHadFurniture(finer) }
-        finer = MergeExport.GetFiner(finer)
+    if finer == 0 then return self:admire(item, false, "Merge_Finest") end
+    local free, owned = 0, LuaGamePlayExport.GetItemsCountWithID(item)
+    for _, thing in ipairs(waiting()) do
+        if thing.id == item then free = thing.count end
     end
-    self:picture("Sheet/Piece/Icon", LuaGamePlayExport.GetItemIcon(item))
-    self:text("Sheet/Piece/Name", rewards.name(item, 1))
-    self:text("Sheet/Piece/Text", becomes == 0 and "Merge_Finest" or texts.of("Merge_Next", { name = rewards.name(becomes, 1) }))
-    self:each("Sheet/Piece/Line/Step", line, function(step, thing)
-        step:show("Icon", thing.isKnown)
-        step:show("Shadow", not thing.isKnown)
-        step:picture(thing.isKnown and "Icon" or "Shadow", thing.picture)
+    local later = MergeExport.GetFiner(finer)
+    while later ~= 0 do
+        line[#line + 1] = later
+        later = MergeExport.GetFiner(later)
+    end
+    local recipe, picture = "Sheet/Piece/Recipe/", LuaGamePlayExport.GetItemIcon(item)
+    self:show("Sheet/Piece/Recipe", true)
+    self:show("Sheet/Piece/Made", false)
+    self:text("Sheet/Piece/Name", "")
+    self:text(recipe .. "Name", rewards.name(item, 1))
+    self:picture(recipe .. "One", picture)
+    self:show(recipe .. "One/Home", free == 0)
+    self:show(recipe .. "Other/Icon", owned > 1)
+    self:show(recipe .. "Other/Missing", owned < 2)
+    self:show(recipe .. "Other/Home", owned > 1 and free < 2)
+    self:picture(recipe .. "Other/" .. (owned > 1 and "Icon" or "Missing"), picture)
+    self:picture(recipe .. "Finer/Icon", LuaGamePlayExport.GetItemIcon(finer))
+    self:text("Sheet/Piece/Text", self:way(item, finer, free, owned))
+    self:each(recipe .. "Line/Step", line, function(step, thing)
+        local isKnown = LuaGamePlayExport.HasHadFurniture(thing)
+        step:show("Icon", isKnown)
+        step:show("Shadow", not isKnown)
+        step:picture(isKnown and "Icon" or "Shadow", LuaGamePlayExport.GetItemIcon(thing))
     end)
-    UITweenScaleExport.Play(self:find("Sheet/Piece/Icon"), true, true)
+    UITweenScaleExport.Play(self:find(recipe .. "Finer/Icon"), true, true)
 end
 
 events.on("OnFurnitureTouched", function(item) Merge:look(item) end)
 
-local finest = {}       -- what has landed, and is still to be shown
-local showing
+--- Two pieces are on their way to the bench. What was made just before stands there a little longer.
+events.on("OnFurnitureMeets", function()
+    local wasMade = UIWindowExport.GetVisible(Merge:find("Sheet/Piece/Made"))
+    Merge.item = nil
+    Merge:offer()
+    Merge:clear()
+    local function leave() Merge:show("Sheet/Piece/Made/Shown", false) end
+    if wasMade then Merge.admiring = clock.after(LEAVES, leave) else leave() end
+end)
 
---- What can't become any finer has flown home, where it waits to be placed. By itself it is seen large; what lands together is shown together.
-events.on("OnFinestMerged", function(item)
-    local thing = rewards.of(item, 1)
-    thing.isFeast = MergeExport.IsMasterpiece(item)
-    table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
-    clock.cancel(showing)
-    showing = clock.after(TOGETHER, function()
-        local first, title = finest[1], finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest"
-        if #finest == 1 then first.size, first.y, first.isFeast, first.isFurniture = LARGE, UP, true, false end
-        rewards.show(finest, nil, title)
-        finest = {}
-    end)
+function Merge:clear()
+    clock.cancel(self.admiring)
+    self:show("Sheet/Piece", true)
+    self:show("Sheet/Piece/Recipe", false)
+    self:show("Sheet/Piece/Made", true)
+    self:text("Sheet/Piece/Text", "")
+    self:text("Sheet/Tip", "")
+end
+
+--- A piece stands on the bench by itself.
+function Merge:admire(item, isNew, words)
+    local made = "Sheet/Piece/Made/Shown"
+    self:clear()
+    self:show(made, true)
+    self:show(made .. "/New", isNew)
+    self:picture(made .. "/Icon", LuaGamePlayExport.GetItemIcon(item))
+    self:text("Sheet/Piece/Name", words)
+    UITweenScaleExport.Play(self:find(made), true, true)
+end
+
+local finest = {}       -- what has been made, and is still to be presented
+local presenting
+
+--- What can't become any finer is presented: by itself it is seen large; what is made together is shown together.
+local function present()
+    local first, title = finest[1], finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest"
+    if #finest == 1 then first.size, first.y, first.isFeast, first.isFurniture = LARGE, UP, true, false end
+    rewards.show(finest, nil, title)
+    finest = {}
+end
+
+events.on("OnFurnitureMade", function(item, isNew)
+    if Merge.isOpen then
+        Merge:admire(item, isNew, texts.of("Merge_Made", { name = rewards.name(item, 1) }))
+        UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isNew and PETALS or FLASH, 0, false, "")
+        SoundEngineAudioServiceExport.Play(isNew and "Reward" or "Furniture_Merge")
+        Merge.admiring = clock.after(ADMIRED, function() Merge:look(item) end)
+    end
+    if MergeExport.GetFiner(item) == 0 then
+        local thing = rewards.of(item, 1)
+        thing.isFeast = MergeExport.IsMasterpiece(item)
+        table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
+    end
+    if #finest == 0 then return end
+    clock.cancel(presenting)
+    presenting = clock.after(TOGETHER, present)
 end)
 
 return Merge

@@ -122,13 +122,13 @@ public sealed class QmPlayerOnLineBagDataService
     /// <param name="type">An <see cref="ItemTableHelper.ItemType"/>.</param>
     public List<Item> GetItemsByType(int type) => [.. items.Values.Where(item => ItemBaseUtility.Instance.Get(item.id)?.item_type == type)];
 
-    /// <summary>Furniture of which two become something better; those the player has fewest of first.</summary>
+    /// <summary>Furniture of which two become something better; those the player has fewest of first, and of these what stands in the home last.</summary>
     public List<Item> GetCanMergeItems() =>
     [
         .. from item in GetItemsByType(Furniture)
            from furniture in ItemBaseUtility.Instance.Get(item.id)!.item_extents
            where FreeBuildFurnitureUtility.Instance.Get(furniture) is { nextLevelId: not 0 }
-           orderby item.count
+           orderby item.count, item.inUse
            select item,
     ];
 

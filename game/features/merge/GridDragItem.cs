@@ -9,10 +9,8 @@ using tbl;
 public sealed class GridDragItem : Component
 {
     const string Template = "GridDragItem";
-    const float Arrival = 0.26f;
-
-    /// <summary>Seconds that the finest takes to the home.</summary>
-    public const float Departure = 0.55f;
+    const float Arrival = 0.26f, Faint = 0.7f, Fading = 0.2f;
+    const float Way = 24, Leaning = 0.24f;   // units of the interface, and seconds
 
     [Authored(Required = true)] public Image? icon;
 
@@ -21,9 +19,6 @@ public sealed class GridDragItem : Component
 
     /// <summary>Says that this copy stands in the home.</summary>
     [Authored(Required = true)] public SceneObject? state;
-
-    /// <summary>Turn behind what has just been made.</summary>
-    [Authored(Required = true)] public SceneObject? rays;
 
     /// <summary>The pictures behind the furniture, without the number of the rarity.</summary>
     [Authored] public string bgName = "UI_Bulid_bulid_btn_offlv";
@@ -39,30 +34,18 @@ public sealed class GridDragItem : Component
     public void Init(int id, bool isUse)
     {
         Tween.KillAll(Transform);
-        Transform.LocalScale = Vector3.One;
+        (Transform.LocalScale, Transform.LocalPosition) = (Vector3.One, default);
         Object.ActiveSelf = false;
         if (ItemBaseUtility.Instance.Get(id) is { } item && PlayerController.Instance.GetFreeBuildFurnitureByItemId(id) is { nextLevelId: not 0 } furniture) Show(item, furniture, isUse);
     }
 
-    /// <summary>Shows a copy that passes over the board; so also the finest is seen there.</summary>
-    public void Show(GameCombine copy)
+    /// <summary>Shows nothing but the furniture, on its way over the board.</summary>
+    public void Fly(int id)
     {
-        if (ItemBaseUtility.Instance.Get(copy.ItemId) is { } item) Show(item, PlayerController.Instance.GetFreeBuildFurnitureByItemId(copy.ItemId), copy.IsUsed);
-    }
-
-    /// <summary>The finest leaves the board for the home, and scripts hear of it when it is there.</summary>
-    public void GoHome(int id)
-    {
-        var home = MergeItemService.Instance.Board!.Home!.Transform;
-        Tween.Move(Transform, home.Position, Departure).With(Ease.InOutQuad);
-        Tween.Scale(Transform, 0.4f, Departure).With(Ease.InQuad).WhenDone(() =>
-        {
-            Object.DestroyNow();
-            home.LocalScale = new(1.4f);
-            Tween.Scale(home, 1, Arrival).With(Ease.OutBack);
-            SoundEngineAudioService.Instance.Play("Furniture_Land");
-            LuaService.Instance.FireEvent("OnFinestMerged", id);
-        });
+        if (ItemBaseUtility.Instance.Get(id) is not { } item) return;
+        Object.ActiveSelf = true;
+        state!.ActiveSelf = bg!.Object.ActiveSelf = false;
+        UIImageExport.SetImageName2(icon!, item.icon, false);
     }
 
     public void HideItem() => Object.ActiveSelf = false;
@@ -72,6 +55,16 @@ public sealed class GridDragItem : Component
     {
         Transform.LocalScale = new(0.6f);
         Tween.Scale(Transform, 1, Arrival).With(Ease.OutBack);
+    }
+
+    /// <summary>It steps back while others matter more.</summary>
+    public void Fade(bool isFaint) => Tween.Fade(Object.GetOrAdd<CanvasGroup>(), isFaint ? Faint : 1, Fading);
+
+    /// <summary>It leans towards its twin, twice.</summary>
+    public void Lean(Vector3 twin)
+    {
+        var towards = Vector3.Normalize(Transform.Parent!.ToLocal(twin));
+        Tween.LocalMove(Transform, towards * Way, Leaning).With(Ease.InOutQuad).PingPong(4);
     }
 
     void Show(ItemBase item, FreeBuildFurniture furniture, bool isUse)

@@ -13,6 +13,9 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     /// <summary>Shines while something is dragged that can be merged with what lies here.</summary>
     [Authored(Required = true)] public SceneObject? select;
 
+    /// <summary>Shines while nothing is dragged and what lies here can be merged.</summary>
+    [Authored(Required = true)] public SceneObject? pair;
+
     [Authored, RowOf(typeof(CommonEffectConfig))] public int mergeEffectId = 10108;
 
     public GridDragItem? item { get; private set; }
@@ -28,15 +31,15 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 
     public GameCombine Content => new() { ItemId = ItemId, IsUsed = IsUse };
 
+    /// <summary>The player should look here.</summary>
+    public bool IsCalled => select!.ActiveSelf || pair!.ActiveSelf;
+
     static MergeItemService Service => MergeItemService.Instance;
 
-    GridDragItem? made;   // stands large over the cell until it settles there
-
-    protected override void OnCreate() => select!.ActiveSelf = false;
+    protected override void OnCreate() => select!.ActiveSelf = pair!.ActiveSelf = false;
 
     public void Init(int id, bool isUse)
     {
-        if (made.Alive()) made.Object.DestroyNow();
         (ItemId, IsUse) = (id, isUse);
         ReInit();
     }
@@ -48,28 +51,19 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
     }
 
     /// <summary>Two copies become this one: what lies here, and one that comes from somewhere else.</summary>
-    /// <param name="wait">Seconds that the finest still stays on the board.</param>
-    public void Become(GameCombine produce, Vector3 from, float wait = 0)
+    public void Become(GameCombine produce, Vector3 from)
     {
-        var part = Content;
+        var part = ItemId;
         Init(produce.ItemId, produce.IsUsed);
-        if (Service.IsSeen) made = Union.Show(this, part, from, wait);
-        else if (MergeExport.GetFiner(ItemId) == 0) LuaService.Instance.FireEvent("OnFinestMerged", ItemId);
-    }
-
-    /// <summary>What has just been made lies in the cell: by itself, or as soon as the player wants to touch it.</summary>
-    public void Settle()
-    {
-        if (!made.Alive()) return;
-        made.Object.DestroyNow();
-        ReInit();
-    }
-
-    /// <summary>Something finer appears here.</summary>
-    public void Shine(int id)
-    {
-        Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
-        Tell(id);
+        if (Service.IsSeen) item?.HideItem();
+        Service.Unite(part, Transform.Position, from, ItemId, () =>
+        {
+            if (ItemId != produce.ItemId) return;   // it has become something else by now
+            ReInit();
+            item?.Pop();
+            Object.GetOrAdd<UIEffectController>().PlayEffect(mergeEffectId);
+            Service.MarkPairs();
+        });
     }
 
     public bool Matches(GridItem other) => other != this && ItemId != 0 && ItemId == other.ItemId && !IsBusy;
@@ -93,11 +87,13 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 
     public void OnPointerDown(PointerEvent pointer)
     {
-        if (item is { Object.ActiveSelf: true } && !IsBusy) Tell(ItemId);
+        if (item is not { Object.ActiveSelf: true } || IsBusy) return;
+        Tell();
+        Service.Beckon();
     }
 
     /// <summary>Scripts show what the player looks at now, and what comes of it.</summary>
-    static void Tell(int id) => LuaService.Instance.FireEvent("OnFurnitureTouched", id);
+    public void Tell() => LuaService.Instance.FireEvent("OnFurnitureTouched", ItemId);
 
     public void OnBeginDrag(PointerEvent pointer) => Service.BeginDrag(this);
     public void OnDrag(PointerEvent pointer) => Service.UpdateSelectItem(pointer.Delta);

@@ -1,13 +1,14 @@
 using Engine.Content;
 using Engine.Motion;
+using tbl;
 
 // How furniture comes to the board.
 public sealed partial class MergeItemService
 {
     const float Apart = 0.025f;   // seconds between two flights
-    const float Resting = 3;   // until a pair stirs
 
-    Tween beckoning;
+    readonly HashSet<int> known = [];   // furniture that the player has had, finer pieces only
+    Tween refilling;
 
     static QmPlayerOnLineBagDataService Bag => PlayerController.Instance.PlayerDataService.OnlineBag;
 
@@ -18,10 +19,25 @@ public sealed partial class MergeItemService
     {
         if (IsBusy) return;
         wayBack.Kill(complete: true);
-        var copies = new List<(int Id, bool IsUse)>();
-        foreach (var item in Bag.GetCanMergeItems())
-            for (var copy = 0; copy < item.count && copies.Count < Board!.grids.Count; copy++) copies.Add((item.id, copy < item.inUse));
+        known.UnionWith(FreeBuildFurnitureUtility.Instance.Data.Values.Select(static row => row.nextLevelId).Where(LuaGamePlayExport.HasHadFurniture));
+        Lay([.. Copies.Take(Board!.grids.Count)], showEffect);
+    }
 
+    static IEnumerable<(int Id, bool IsUse)> Copies => Bag.GetCanMergeItems().SelectMany(static item => Enumerable.Range(0, item.count).Select(copy => (item.id, copy < item.inUse)));
+
+    /// <summary>As soon as nothing is merged, more comes out of the box by itself. What lies on the board stays there.</summary>
+    void Refill()
+    {
+        refilling.Kill();
+        refilling = Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
+        {
+            if (IsBusy || curGridItem is not null) Refill();
+            else Lay([.. Copies], showEffect: true);
+        });
+    }
+
+    void Lay(List<(int Id, bool IsUse)> copies, bool showEffect)
+    {
         var free = Board!.grids.FindAll(cell => !copies.Remove((cell.ItemId, cell.IsUse))).ToArray();   // what lies there already stays where the player knows it
         Random.Shared.Shuffle(free);
         var flights = 0;
@@ -31,23 +47,8 @@ public sealed partial class MergeItemService
             cell.Init(id, isUse);
             if (showEffect && id != 0) ShowBornGridEffect(cell, flights++ * Apart);
         }
-        Beckon();
-    }
-
-    /// <summary>From time to time two that can become one stir, as long as the player looks on and does nothing.</summary>
-    void Beckon()
-    {
-        beckoning.Kill(complete: false);
-        beckoning = Tween.Sequence().Wait(Resting).Of(Board!).WhenDone(() =>
-        {
-            if (!IsSeen) return;
-            if (!IsBusy && curGridItem is null && Board!.grids.FindAll(cell => Board.grids.Exists(cell.Matches)).OrderBy(static cell => cell.IsUse).ToList() is [var one, ..] pairs)   // what stands in the home is taken last
-            {
-                one.item?.Pop();
-                pairs.Find(one.Matches)?.item?.Pop();
-            }
-            Beckon();
-        });
+        MarkPairs();
+        Beckon(Resting);
     }
 
     /// <summary>How many copies found no place on the board.</summary>
@@ -70,6 +71,7 @@ public sealed partial class MergeItemService
             cell.IsBusy = false;
             cell.ReInit();
             cell.item?.Pop();
+            MarkPairs();
         });
     }
 }

@@ -44,7 +44,6 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         wayBack.Kill(complete: true);
         if (cell.IsBusy) return;
-        cell.Settle();
         if (cell.item is not { Object.ActiveSelf: true } lying) return;
         curGridItem = lifted = cell;
         if (!_dragItem.Alive()) _dragItem = GridDragItem.Make(Board!.AllGridRoot!.Transform);
@@ -52,25 +51,20 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         {
             ghost.Init(cell.ItemId, cell.IsUse);
             ghost.Transform.Position = lying.Transform.Position;
-            Raise(ghost.Transform);
+            ghost.Transform.SiblingIndex = ghost.Transform.Parent!.ChildCount;
             Tween.Scale(ghost.Transform, Lifted, Lifting);
         }
         lying.HideItem();
-        foreach (var other in Board!.grids) other.select!.ActiveSelf = other.Matches(cell);
+        MarkPairs();
         SoundEngineAudioService.Instance.Play("Furniture_Lift");
-    }
-
-    /// <summary>Brings something before all else on the board, but not before what the player drags.</summary>
-    public void Raise(Transform thing)
-    {
-        thing.SiblingIndex = thing.Parent!.ChildCount;
-        if (_dragItem.Alive()) _dragItem.Transform.SiblingIndex = thing.Parent!.ChildCount;
     }
 
     /// <param name="pos">How far the finger has moved, in pixels.</param>
     public void UpdateSelectItem(Vector2 pos)
     {
-        if (curGridItem is not null) _dragItem?.Transform.LocalPosition += new Vector3(pos / Board!.Object.GetAbove<Canvas>()!.PixelsPerUnit, 0);
+        if (curGridItem is null || !_dragItem.Alive()) return;
+        var canvas = Board!.Object.GetAbove<Canvas>()!;
+        _dragItem.Transform.Position += Vector3.TransformNormal(new Vector3(pos / canvas.PixelsPerUnit, 0), canvas.Transform.WorldMatrix);   // the board may be larger than its canvas says
     }
 
     /// <summary>Drops what was dragged: onto its like to merge them, onto anything else to change places.</summary>
@@ -78,7 +72,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     {
         if (curGridItem != source) return;
         curGridItem = null;
-        foreach (var cell in Board!.grids) cell.select!.ActiveSelf = false;
+        MarkPairs();
 
         if (lastGridItem is not { IsBusy: false } target || target == source)
         {
@@ -96,6 +90,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         source.Init(id, isUse);
         target.item?.Pop();
         source.item?.Pop();
+        MarkPairs();
         SoundEngineAudioService.Instance.Play("Furniture_Land");
     }
 
@@ -133,10 +128,33 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
             dragGrid.Init(0, false);
             lastGrid.Become(result.Produce, from);
             TellMerged();
+            MarkPairs();
+            Refill();
             return;
         }
         lastGrid.ReInit();
         dragGrid.ReInit();
+    }
+
+    /// <summary>Something finer has been made. Scripts celebrate it, all the more when the player has never had it.</summary>
+    void TellMade(int id) => LuaService.Instance.FireEvent("OnFurnitureMade", id, known.Add(id));
+
+    /// <summary>Two copies become something finer at the bench, if the player looks.</summary>
+    /// <param name="appear">Called when it stands there.</param>
+    public void Unite(int part, Vector3 one, Vector3 other, int id, Action? appear = null)
+    {
+        if (!IsSeen)
+        {
+            TellMade(id);
+            return;
+        }
+        LuaService.Instance.FireEvent("OnFurnitureMeets");
+        Union.Show(part, one, other);
+        Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
+        {
+            TellMade(id);
+            appear?.Invoke();
+        });
     }
 
     static void TellMerged() => LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
@@ -185,18 +203,17 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
-        const float pace = 0.4f, fastest = 0.15f, longest = 4;   // seconds from one pair to the next, and for all of them
+        const float pace = 1.1f, fastest = 0.15f, longest = 8;   // seconds from one pair to the next, and for all of them
         ShowNext(new(merged), grids, MathF.Max(MathF.Min(pace, longest / Math.Max(merged.Count, 1)), fastest));
     }
 
     /// <summary>One pair after the other becomes something finer.</summary>
     void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids, float pace)
     {
-        var lying = grids.ConvertAll(static cell => cell.Content);
         while (merged.TryDequeue(out var result))
         {
-            var left = merged.Count(next => next.Consume is [var first, ..] && lying.Contains(first));
-            if (!Show(result, grids, left * pace) || !IsSeen) continue;
+            if (!Show(result, grids) || !IsSeen) continue;
+            MarkPairs();
             Tween.Sequence().Wait(pace).Of(Board!).WhenDone(() => ShowNext(merged, grids, pace));
             return;
         }
@@ -204,17 +221,8 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         Refill();
     }
 
-    /// <summary>What came of pairs in the box lies down on the board, as soon as nothing is merged there.</summary>
-    void Refill() => Tween.Sequence().Wait(Union.Length).Of(Board!).WhenDone(() =>
-    {
-        if (IsBusy) Refill();
-        else InitAllGridData(showEffect: true);
-    });
-
     /// <summary>The first of two cells takes what they have become. Copies that found no place on the board are merged all the same, and come out of the box.</summary>
-    /// <param name="wait">Seconds until the last pair is merged: what is the finest leaves the board together.</param>
-    /// <returns>Whether there was anything to see.</returns>
-    bool Show(GameCombineReturn result, List<GridItem> grids, float wait)
+    bool Show(GameCombineReturn result, List<GridItem> grids)
     {
         if (result.Consume is not [var first, var second])
         {
@@ -224,7 +232,9 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         var taker = grids.Find(cell => cell.Content.Equals(first));
         var other = grids.Find(cell => cell != taker && cell.Content.Equals(second));
         other?.Init(0, false);
-        taker?.Become(result.Produce, (other?.Transform ?? Board!.BornEffectBegin!.Transform).Position, wait);
-        return taker is not null;
+        var box = Board!.BornEffectBegin!.Transform.Position;
+        if (taker is not null) taker.Become(result.Produce, other?.Transform.Position ?? box);
+        else Unite(first.ItemId, box, box, result.Produce.ItemId);
+        return true;
     }
 }

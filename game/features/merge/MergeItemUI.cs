@@ -19,8 +19,8 @@ public sealed class MergeItemUI : Component
     /// <summary>Seconds of its flight.</summary>
     [Authored] public float BornEffectTime = 0.6f;
 
-    /// <summary>Stands for the home, where the finest furniture goes.</summary>
-    [Authored(Required = true)] public SceneObject? Home;
+    /// <summary>Where two copies become a finer one.</summary>
+    [Authored(Required = true)] public SceneObject? Bench;
 
     public List<GridItem> grids { get; } = [];
 

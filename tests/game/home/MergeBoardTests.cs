@@ -9,6 +9,7 @@ namespace Tests.Homes;
 /// <summary>The board on which furniture is merged, with the server that decides.</summary>
 public class MergeBoardTests : LoginTest
 {
+    const int Tree = 9122, Masterpiece = 9176, ATree = 33006;   // and a group of rewards that gives such a tree
     const int Chair = 9101, Royal = 9107;   // everybody begins with four chairs, one of which stands in the home
 
     static MergeItemService Service => MergeItemService.Instance;
@@ -97,11 +98,28 @@ public class MergeBoardTests : LoginTest
     [Fact]
     public void Two_lemon_trees_become_a_masterpiece_which_is_presented()
     {
-        const int tree = 9122, aTree = 33006;
-        OpenBoard(aTree, aTree);
-        var target = Find(tree, false);
-        Drag(Find(tree, false, target), target);
+        OpenBoard(ATree, ATree);
+        var target = Find(Tree, false);
+        Drag(Find(Tree, false, target), target);
         Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday"));
+    }
+
+    [Fact]
+    public void What_the_player_has_never_had_is_celebrated_once()
+    {
+        OpenBoard(ATree, ATree, ATree, ATree);
+        GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
+        Until("both are presented", static () => Person.Reads().Contains("A masterpiece!"));
+        Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}")));
+    }
+
+    [Fact]
+    public void More_comes_out_of_the_box_as_soon_as_there_is_room()
+    {
+        OpenBoard([.. Enumerable.Repeat(ATree, 30)]);
+        var target = Find(Tree, false);
+        Drag(Find(Tree, false, target), target);
+        Until("the board is full again", static () => !Cells.Exists(static cell => cell.ItemId is 0 or Masterpiece));
     }
 
     [Fact]
