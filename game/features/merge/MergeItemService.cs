@@ -203,7 +203,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
-        const float pace = 1.1f, fastest = 0.15f, longest = 8;   // seconds from one pair to the next, and for all of them
+        const float pace = 1.1f, fastest = 0.15f, longest = 5;   // seconds from one pair to the next, at least, and for all of them if that is enough
         ShowNext(new(merged), grids, MathF.Max(MathF.Min(pace, longest / Math.Max(merged.Count, 1)), fastest));
     }
 
