@@ -232,6 +232,18 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void New_furniture_stands_with_its_back_to_the_wall_and_what_is_like_it_beside_it()
+    {
+        const int piano = 9138, royal = 9107, depth = 2;
+        GoHome();
+        Assert.True(Home.TryPlaceFurniture(piano, out var place, out var degree));
+        Assert.Equal((Home.BorderRect.W - depth, 0), (place.Y, degree));
+        Assert.True(Await(Home.PlaceFurniture(Chair, (8, 12), 0)));
+        Assert.True(Home.TryPlaceFurniture(royal, out place, out _));   // what two chairs become
+        Assert.Contains(place, new[] { (6, 12), (10, 12) });
+    }
+
+    [Fact]
     public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
     {
         const int vase = 9105;
@@ -256,6 +268,27 @@ public class HomeTests : LoginTest
         Assert.True(Await(Home.ConfirmChanges()));
         Pass(1);
         Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
+    }
+
+    [Fact]
+    public void Who_drags_a_piece_moves_it_at_once_and_who_drags_the_floor_turns_the_camera()
+    {
+        GoHome();
+        static Vector2 Seen(Vector3 place) => Camera.Main!.WorldToScreen(place).AsVector2();
+        var (table, before) = (Home.GetFurnitureInfos()[Table], Home.GetFurnitureInfos()[Table].Obj.Transform.Position);
+        var (eye, aim) = (Camera.Main!.Transform.Position, before + new Vector3(2, 0, -3));
+        Person.Drag(Seen(before), Seen(aim), 0.3f);
+        Until("the table stands", static () => Home.currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
+        Assert.InRange(Vector3.Distance(aim, table.Obj.Transform.Position), 0, 0.8f);
+        Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
+        Assert.True(HomeService.HasNewFurniture);   // nobody has looked into the bag
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        var layout = Home.Layout.ToString();
+        Person.Drag(Seen(new Vector3(-4, 0, -6)), Seen(table.Obj.Transform.Position), 0.3f);
+        Pass(0.5f);
+        Assert.True(Vector3.Distance(eye, Camera.Main!.Transform.Position) > 1);
+        Assert.Equal(layout, Home.Layout.ToString());
     }
 
     [Fact]
