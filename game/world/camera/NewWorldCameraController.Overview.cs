@@ -24,6 +24,9 @@ public sealed partial class NewWorldCameraController
         if (isArranged) (isArranged, InHand, cur_vertical_move_delta) = (false, null, 0);
     }
 
+    /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>
+    float Track => row.vertical_track_degree + (Whole != default && WorldCamera.Aspect < 1 ? 8 : 0);
+
     /// <summary>The height at which the player finds the camera.</summary>
     float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
 
@@ -42,7 +45,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>From where the whole place fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
     (float Height, Vector3 Middle) WholeView()
     {
-        var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(row.vertical_track_degree));
+        var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
         var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
         var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
         var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));

@@ -301,17 +301,30 @@ public class HomeTests : LoginTest
         Until("it is shut", () => leaf.Forward.Z > 0.999f);
     }
 
-    [Fact]
-    public void Who_furnishes_sees_the_whole_floor_above_the_bag()
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void The_whole_room_fills_the_window_and_while_the_player_furnishes_what_is_above_the_bag(int width, int height)
     {
+        const float bag = 0.2f;
         GoHome();
+        Screen.Resize(width, height);
+        Pass(1);
+        Fills(bottom: 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);
-        var eye = Camera.Main!;
-        foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 0, 8), new(6, 0, 8)])
+        Fills(bag);
+
+        static void Fills(float bottom)
         {
-            var seen = eye.WorldToScreen(corner) / new Vector3(Screen.Width, Screen.Height, 1);
-            Assert.True(seen is { X: > 0 and < 1, Y: > 0.2f and < 0.9f }, $"{corner} is seen at {seen}");
+            var (low, high) = (Vector2.One, Vector2.Zero);
+            foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            {
+                var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
+            Assert.True(low.X > 0 && low.Y > bottom && high.X < 1 && high.Y < 1, $"it is cut: {low} {high}");
+            Assert.True(high.X - low.X > 0.85f || high.Y - low.Y > 0.85f * (1 - bottom), $"it is small: {low} {high}");
         }
     }
 
