@@ -69,7 +69,7 @@ public sealed partial class HomeService : Singleton<HomeService>
     /// <param name="dragged">Only this piece, on which a finger is, until it is let go.</param>
     public void EnterAssembling(FurnitureInfo? dragged = null)
     {
-        if (CurrentState != HomeState.Normal || isOtherHome) return;
+        if (CurrentState is not (HomeState.Normal or HomeState.Assembling) || isOtherHome) return;   // the bag may open while a finger drags
         CurrentState = HomeState.Assembling;
         HomeInputManager.Instance?.EnterAssembling(dragged);
     }

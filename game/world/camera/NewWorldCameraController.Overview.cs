@@ -21,7 +21,8 @@ public sealed partial class NewWorldCameraController
 
     public void EndOverview()
     {
-        if (isArranged) (isArranged, InHand, cur_vertical_move_delta) = (false, null, 0);
+        InHand = null;
+        if (isArranged) (isArranged, cur_vertical_move_delta) = (false, 0);
     }
 
     /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>
