@@ -1,12 +1,12 @@
 using System.Numerics;
 using Engine.Drawing;
+using tbl;
 
 // Where a new piece finds its place by itself.
 public sealed partial class HomeScene
 {
     const int Beside = 3, Before = 8, Behind = 7;   // cells around the player's character: before her a piece would hide her, behind her it would be hidden
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
-    const int Around = 3;   // free cells around a piece that nobody can overlook
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
@@ -30,14 +30,19 @@ public sealed partial class HomeScene
         var doorway = new Footprint(doorX - DoorSide, doorY - BeforeDoor, 2 * DoorSide + 1, BeforeDoor + 1);
         bool IsFree(Footprint place) => !place.Overlaps(body) && !place.Overlaps(doorway);
         bool Faces(Footprint place) => place.Width == size.X && IsFree(place);   // turned, it would be seen from its narrow side
-        ReadOnlySpan<Func<Footprint, bool>> wishes =
+        ReadOnlySpan<Func<Footprint, bool>> tidy = isCarpet ? [Faces] :
         [
-            place => Faces(place) && IsClear(place) && IsInSight(place),
-            place => Faces(place) && IsInSight(place),
-            place => Faces(place) && IsInSight(place, hidesNone: false),
-            place => IsFree(place) && IsInSight(place, hidesNone: false),
-            static _ => true,
+            place => Faces(place) && IsInRow(place, row),
+            place => Faces(place) && place.Y + place.Depth == Floor.Depth,   // its back to the wall
+            place => IsFree(place) && place.X + place.Width == Floor.Width && (size.X == size.Y || place.Width != size.X),   // the same at the side wall
+            place => Faces(place) && (IsInRow(place) || place.X == 0),
+            Faces,
+            IsFree,
         ];
+        List<Func<Footprint, bool>> wishes = [];
+        foreach (var hidesNone in (ReadOnlySpan<bool>)[true, false])
+            foreach (var suits in tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
+        wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
         return found;
@@ -73,11 +78,24 @@ public sealed partial class HomeScene
         return ((int)MathF.Round(x + way.X + MathF.Sign(way.X)), (int)MathF.Round(y + way.Z + MathF.Sign(way.Z)));
     }
 
-    /// <summary>Whether there is free floor all around, except at the walls.</summary>
-    bool IsClear(Footprint place)
+    /// <summary>Whether a piece would stand there side by side with another one that faces the same way, their backs in line.</summary>
+    /// <param name="kind">Only beside what merges from this, or into it.</param>
+    bool IsInRow(Footprint place, FreeBuildFurniture? kind = null)
     {
-        var (x, y) = (Math.Max(place.X - Around, 0), Math.Max(place.Y - Around, 0));
-        return CanPlaceFurniture(new(x, y, Math.Min(place.X + place.Width + Around, Floor.Width) - x, Math.Min(place.Y + place.Depth + Around, Floor.Depth) - y));
+        foreach (var piece in furnitureInfos.Values)
+        {
+            var other = piece.Footprint;
+            if (piece.Degree != 0 || piece.IsCarried || piece.Is(kFurnitureTypeFlag.Carpet) || other.Y + other.Depth != place.Y + place.Depth) continue;
+            if ((other.X + other.Width == place.X || place.X + place.Width == other.X) && (kind is null || RowOf(piece.itemId) is { } row && (LeadsTo(row, kind) || LeadsTo(kind, row)))) return true;
+        }
+        return false;
+    }
+
+    static bool LeadsTo(FreeBuildFurniture from, FreeBuildFurniture to)
+    {
+        for (var row = from; row is not null; row = FreeBuildFurnitureUtility.Instance.Get(row.nextLevelId))
+            if (row.id == to.id) return true;
+        return false;
     }
 
     /// <summary>Whether the player would see a piece there: small things are lost behind large ones.</summary>
@@ -109,7 +127,7 @@ public sealed partial class HomeScene
     }
 
     /// <summary>Looks for the place that the first of these wishes allows; if there is none, the second, and so on.</summary>
-    bool TryPlace((int X, int Y) start, (int X, int Y) size, ReadOnlySpan<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree)
+    bool TryPlace((int X, int Y) start, (int X, int Y) size, List<Func<Footprint, bool>> wishes, out (int X, int Y) pos, out int degree)
     {
         foreach (var suits in wishes)
             if (TryPlace(start, size, suits, isAnywhere: false, out pos, out degree) || TryPlace(start, size, suits, isAnywhere: true, out pos, out degree)) return true;

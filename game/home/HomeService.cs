@@ -66,20 +66,22 @@ public sealed partial class HomeService : Singleton<HomeService>
     }
 
     /// <summary>From now on fingers move furniture.</summary>
-    public void EnterAssembling()
+    /// <param name="dragged">Only this piece, on which a finger is, until it is let go.</param>
+    public void EnterAssembling(FurnitureInfo? dragged = null)
     {
-        if (CurrentState != HomeState.Normal || isOtherHome) return;
+        if (CurrentState is not (HomeState.Normal or HomeState.Assembling) || isOtherHome) return;   // the bag may open while a finger drags
         CurrentState = HomeState.Assembling;
-        HomeInputManager.Instance?.EnterAssembling();
+        HomeInputManager.Instance?.EnterAssembling(dragged);
     }
 
     /// <summary>What is being moved is put down.</summary>
-    public void ExitAssembling()
+    /// <param name="hasSeenBag">The player knows now what is new there.</param>
+    public void ExitAssembling(bool hasSeenBag = true)
     {
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
-        Record.Data.news.Clear();
+        if (hasSeenBag) Record.Data.news.Clear();
         KeepLayout();
     }
 }

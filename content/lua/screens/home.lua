@@ -27,7 +27,7 @@ end
 events.on("GardenEnterHome", function() loading.go("Home") end)
 
 function Home:opened()
-    self:text("Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
+    self:text("Sign/Owner/Name", isAway and texts.of("Home_Of", { name = HomeExport.FreeEnterName() }) or "Home_Own")
     self:show("Doings/Furnish", not isAway)
     self:show("Doings/Merge", not isAway)
     self:show("Doings/Visit", not isAway)
@@ -47,8 +47,8 @@ end
 
 --- How well known the home is that the player sees, and how far the own one is from the next level.
 function Home:showFame()
-    self:text("Fame/Text", isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel())
-    UISliderExport.SetValue(self:find("Fame"), isAway and 1 or PopularityExport.GetNextProgress())
+    self:text("Sign/Fame/Text", isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel())
+    UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
 end
 
 local gained = 0        -- fame that the player has not seen arrive yet
@@ -81,7 +81,7 @@ Home.clicks = {
     ["Doings/Furnish"] = function() Home:furnish() end,
     ["Dress"] = wardrobe.enter,
     ["Doings/Merge"] = function() HomeExport.GetBagItemInfoReq(FURNITURE, TO_MERGE) end,
-    ["Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
+    ["Sign/Fans"] = function() if not isAway then PopularityExport.OpenPopularityPanel() end end,
     ["Doings/Visit"] = HomeExport.FreeEnterConfirm,
 }
 

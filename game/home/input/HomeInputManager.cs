@@ -20,10 +20,11 @@ public sealed class HomeInputManager : Component
 
     protected override void OnUpdate() => currentController.Update();
 
-    public void EnterAssembling()
+    /// <inheritdoc cref="HomeService.EnterAssembling"/>
+    public void EnterAssembling(FurnitureInfo? dragged = null)
     {
-        Change(new AssemblingController(worldController));
-        worldController.Oversee();
+        Change(new AssemblingController(worldController, dragged is null ? null : HomeScene.Instance!.SetSelected(dragged)));
+        if (dragged is null) worldController.Oversee();   // else the floor would move away under the finger
     }
 
     public void ExitAssembling()

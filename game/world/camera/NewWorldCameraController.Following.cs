@@ -80,7 +80,7 @@ public sealed partial class NewWorldCameraController
 
     Vector3 PoseAt(float height, float angle)
     {
-        var (turn, track) = (angle * MathF.PI / 180, row.vertical_track_degree);
+        var (turn, track) = (angle * MathF.PI / 180, Track);
         var radius = MathF.Abs((track == 90 ? 0 : height / MathF.Tan(track * MathF.PI / 180)) + row.vertical_start_raidus);
         return look_at_transform!.Position + new Vector3(MathF.Cos(turn) * radius, height, MathF.Sin(turn) * radius);
     }

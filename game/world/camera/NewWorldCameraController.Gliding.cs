@@ -77,7 +77,7 @@ public sealed partial class NewWorldCameraController
     float HeightForSlope(Vector3 forward, Vector3 back)
     {
         if (row.vertical_start_raidus <= 0) return Height;   // the slope is the same at every height
-        var track = Unit(back with { Y = MathF.Tan(row.vertical_track_degree * MathF.PI / 180) });
+        var track = Unit(back with { Y = MathF.Tan(Track * MathF.PI / 180) });
         var (level, now) = (new Vector2(track.X, track.Z).Length(), new Vector2(forward.X, forward.Z).Length());
         return row.vertical_start_raidus / MathF.Abs(level - now);
     }
@@ -85,7 +85,7 @@ public sealed partial class NewWorldCameraController
     float HeightOnSightLine(Vector3 forward, float angle)
     {
         if (MathF.Abs(forward.Y) < FLOAT_DELTA) return Height;   // a level view never comes to the ground
-        var track = row.vertical_track_degree * MathF.PI / 180;
+        var track = Track * MathF.PI / 180;
         var above = Transform.Position.Y - look_at_transform!.Position.Y;
         var onLine = look_at_transform.Position - forward * (MathF.Abs(above) / MathF.Abs(forward.Y));
         return above - Vector3.Distance(onLine, PoseAt(above, angle)) * MathF.Sin(track) * MathF.Cos(track);

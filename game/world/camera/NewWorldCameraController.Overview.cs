@@ -4,13 +4,11 @@ using System.Numerics;
 public sealed partial class NewWorldCameraController
 {
     const float Edge = 0.1f, AboveBag = 0.26f;   // parts of the screen in which a piece is easily overlooked
+    const float Rim = 0.02f, Bag = 0.21f;   // parts of the screen that stay free around the whole place, and that the bag covers
     const float Speed = 4;
 
-    /// <summary>The middle of the picture that shows the whole place.</summary>
-    [Authored] public Vector3 Middle { get; set; }
-
-    /// <summary>How many units that picture has from left to right; 0 for a place that is too large to be seen whole.</summary>
-    [Authored] public float Across { get; set; }
+    /// <summary>What the first picture shows from wall to wall; empty for a place that is too large to be seen whole.</summary>
+    [Authored] public Bounds Whole { get; set; }
 
     Vector3 focus;   // what a near camera looks at
     bool isArranged;
@@ -18,24 +16,73 @@ public sealed partial class NewWorldCameraController
     /// <summary>What the player has in hand while they arrange the place. The camera stays where it is as long as this is well in sight.</summary>
     public Vector3? InHand { get; set; }
 
-    /// <summary>Steps back as far as the player may, and leaves the main character alone.</summary>
+    /// <summary>Shows the whole place above the bag, and leaves the main character alone.</summary>
     public void Oversee() => (isArranged, cur_vertical_move_delta) = (true, 0);
 
-    public void EndOverview() => (isArranged, InHand, cur_vertical_move_delta) = (false, null, 0);
+    public void EndOverview()
+    {
+        InHand = null;
+        if (isArranged) (isArranged, cur_vertical_move_delta) = (false, 0);
+    }
 
-    /// <summary>The height at which the player finds the camera. Where all of a place can be seen, narrow windows need more distance for that.</summary>
-    float defaultCameraHeight
+    /// <summary>How steeply the camera looks down, in degrees. Upright windows have height to spare for a whole place: there it is seen more from above.</summary>
+    float Track => row.vertical_track_degree + (Whole != default && WorldCamera.Aspect < 1 ? 8 : 0);
+
+    /// <summary>The height at which the player finds the camera.</summary>
+    float defaultCameraHeight => MathF.Min(MathF.Max(Whole == default ? row.default_height : WholeView().Height, row.min_height), row.max_height);
+
+    /// <summary>What the camera looks at: from afar the middle, from nearby what the player is busy with.</summary>
+    Vector3 Seen
     {
         get
         {
-            if (isArranged) return row.max_height;
-            var angle = float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2);
-            var whole = Across == 0 ? 0 : Across / 2 / MathF.Tan(angle) * MathF.Sin(float.DegreesToRadians(row.vertical_track_degree));
-            return MathF.Min(MathF.Max(MathF.Max(row.default_height, whole), row.min_height), row.max_height);
+            const float near = 0.75f;   // of the height at which the whole place is seen
+            if (Whole == default) return focus;
+            var (height, middle) = WholeView();
+            return Vector3.Lerp(focus, middle, Math.Clamp((Height / height - near) / (1 - near), 0, 1));
         }
     }
 
-    Vector3 Seen => Across == 0 ? focus : Vector3.Lerp(focus, Middle with { Y = focus.Y }, Math.Clamp((Height - row.default_height) / (row.max_height - row.default_height), 0, 1));
+    /// <summary>From where the whole place fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
+    (float Height, Vector3 Middle) WholeView()
+    {
+        var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
+        var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
+        var right = Vector3.Normalize(Vector3.Cross(Vector3.UnitY, ahead));
+        var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
+        var top = side / WorldCamera.Aspect;
+
+        var across = new Span(right, ahead, Whole, -side * (1 - 2 * Rim), side * (1 - 2 * Rim));
+        var upright = new Span(Vector3.Cross(ahead, right), ahead, Whole, top * (2 * (isArranged ? Bag : Rim) - 1), top * (1 - 2 * Rim));
+        var depth = MathF.Min(across.Nearest, upright.Nearest);
+        var eye = across.From(depth) + upright.From(depth) + ahead * depth;
+        var height = eye.Y - focus.Y;
+        return (height, eye + ahead * (height / MathF.Sin(track)));
+    }
+
+    /// <summary>How a box fits between two opposite edges of the screen, whose slopes are seen from the eye.</summary>
+    readonly struct Span
+    {
+        readonly Vector3 axis;
+        readonly float low, high, least = float.MaxValue, most = float.MinValue;   // where the lines along the edges, through the outermost corners, meet the plane of depth 0
+
+        public Span(Vector3 axis, Vector3 ahead, in Bounds box, float low, float high)
+        {
+            (this.axis, this.low, this.high) = (axis, low, high);
+            for (var i = 0; i < 8; i++)
+            {
+                var corner = new Vector3((i & 1) == 0 ? box.Min.X : box.Max.X, (i & 2) == 0 ? box.Min.Y : box.Max.Y, (i & 4) == 0 ? box.Min.Z : box.Max.Z);
+                var (at, depth) = (Vector3.Dot(corner, axis), Vector3.Dot(corner, ahead));
+                (least, most) = (MathF.Min(least, at - low * depth), MathF.Max(most, at - high * depth));
+            }
+        }
+
+        /// <summary>The depth of the nearest eye that sees all of it.</summary>
+        public float Nearest => (least - most) / (high - low);
+
+        /// <summary>Where an eye of this depth has it in the middle.</summary>
+        public Vector3 From(float depth) => axis * ((least + most + (low + high) * depth) / 2);
+    }
 
     void KeepInSight(Vector3 thing)
     {

@@ -232,6 +232,18 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void New_furniture_stands_with_its_back_to_the_wall_and_what_is_like_it_beside_it()
+    {
+        const int piano = 9138, royal = 9107, depth = 2;
+        GoHome();
+        Assert.True(Home.TryPlaceFurniture(piano, out var place, out var degree));
+        Assert.Equal((Home.BorderRect.W - depth, 0), (place.Y, degree));
+        Assert.True(Await(Home.PlaceFurniture(Chair, (8, 12), 0)));
+        Assert.True(Home.TryPlaceFurniture(royal, out place, out _));   // what two chairs become
+        Assert.Contains(place, new[] { (6, 12), (10, 12) });
+    }
+
+    [Fact]
     public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
     {
         const int vase = 9105;
@@ -259,6 +271,27 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_drags_a_piece_moves_it_at_once_and_who_drags_the_floor_turns_the_camera()
+    {
+        GoHome();
+        static Vector2 Seen(Vector3 place) => Camera.Main!.WorldToScreen(place).AsVector2();
+        var (table, before) = (Home.GetFurnitureInfos()[Table], Home.GetFurnitureInfos()[Table].Obj.Transform.Position);
+        var (eye, aim) = (Camera.Main!.Transform.Position, before + new Vector3(2, 0, -3));
+        Person.Drag(Seen(before), Seen(aim), 0.3f);
+        Until("the table stands", static () => Home.currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
+        Assert.InRange(Vector3.Distance(aim, table.Obj.Transform.Position), 0, 0.8f);
+        Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
+        Assert.True(HomeService.HasNewFurniture);   // nobody has looked into the bag
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+
+        var layout = Home.Layout.ToString();
+        Person.Drag(Seen(new Vector3(-4, 0, -6)), Seen(table.Obj.Transform.Position), 0.3f);
+        Pass(0.5f);
+        Assert.True(Vector3.Distance(eye, Camera.Main!.Transform.Position) > 1);
+        Assert.Equal(layout, Home.Layout.ToString());
+    }
+
+    [Fact]
     public void The_door_opens_for_who_comes_in_and_closes_behind_them()
     {
         GoHome();
@@ -268,17 +301,30 @@ public class HomeTests : LoginTest
         Until("it is shut", () => leaf.Forward.Z > 0.999f);
     }
 
-    [Fact]
-    public void Who_furnishes_sees_the_whole_floor_above_the_bag()
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    public void The_whole_room_fills_the_window_and_while_the_player_furnishes_what_is_above_the_bag(int width, int height)
     {
+        const float bag = 0.2f;
         GoHome();
+        Screen.Resize(width, height);
+        Pass(1);
+        Fills(bottom: 0);
         HomeService.Instance.EnterAssembling();
         Pass(2);
-        var eye = Camera.Main!;
-        foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 0, 8), new(6, 0, 8)])
+        Fills(bag);
+
+        static void Fills(float bottom)
         {
-            var seen = eye.WorldToScreen(corner) / new Vector3(Screen.Width, Screen.Height, 1);
-            Assert.True(seen is { X: > 0 and < 1, Y: > 0.2f and < 0.9f }, $"{corner} is seen at {seen}");
+            var (low, high) = (Vector2.One, Vector2.Zero);
+            foreach (var corner in (Vector3[])[new(-6, 0, -8), new(6, 0, -8), new(-6, 4, 8), new(6, 4, 8), new(6, 4, -8)])
+            {
+                var seen = Camera.Main!.WorldToScreen(corner).AsVector2() / new Vector2(Screen.Width, Screen.Height);
+                (low, high) = (Vector2.Min(low, seen), Vector2.Max(high, seen));
+            }
+            Assert.True(low.X > 0 && low.Y > bottom && high.X < 1 && high.Y < 1, $"it is cut: {low} {high}");
+            Assert.True(high.X - low.X > 0.85f || high.Y - low.Y > 0.85f * (1 - bottom), $"it is small: {low} {high}");
         }
     }
 
