@@ -138,6 +138,8 @@ public sealed partial class HomeService
         View?.StepBack();
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();
+        foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
+            if (who is not null && !IsWalking(who)) Rejoice(who, 2);
         if (Hosts.Find(freehomeInfo!.Name) is { farewell: { Length: > 0 } words }) host.ShowPopup(Words(words));
         foreach (var piece in HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList())
         {
