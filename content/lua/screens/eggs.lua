@@ -92,20 +92,21 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
 end
 
 local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
-local SOON, AGAIN = 8, 20       -- seconds until the player is shown the way, and until it happens once more
+local SOON, AGAIN = 8, 25       -- seconds until the player is shown the way, and until it happens once more
+local OFTEN = 3                 -- each time that they come to the garden
 local leading
 
---- Whoever has found nothing today and yesterday is shown the way to something, again and again.
-local function lead()
+--- Whoever has found nothing today and yesterday is shown the way to something.
+local function lead(times)
     local last = PlayerNotesExport.Get(FOUND, "")
-    if last == clock.today() or last == clock.yesterday() then return end
-    TaskExport.ShowWayToEgg()
-    leading = clock.after(AGAIN, lead)
+    if times == 0 or last == clock.today() or last == clock.yesterday() then return end
+    local isShown = TaskExport.ShowWayToEgg()
+    leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
 end
 
 places.entered(function(place)
     clock.cancel(leading)
-    if place == "Garden" then leading = clock.after(SOON, lead) end
+    if place == "Garden" then leading = clock.after(SOON, function() lead(OFTEN) end) end
 end)
 
 --- Who comes by the map sees how a won one ends, too. A journey would come before it.

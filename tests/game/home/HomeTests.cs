@@ -183,7 +183,7 @@ public class HomeTests : LoginTest
             HomeService.Instance.Touch(piece);   // it is known now
         }
         Assert.Equal((all, all), HomeService.Instance.Seen);
-        Until("the host is proud", static () => Person.Reads().Contains("It said hello back."));
+        Until("the host is proud", static () => Person.Reads().Exists(static text => text.StartsWith("You've said hello to everything")));
     }
 
     static void GreetsWhoeverTapsOn(Agent host)

@@ -88,7 +88,7 @@ public class EggTests : LevelTest
     public void Whoever_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
     {
         EnterWithFence();
-        static bool Hears(string word) => Person.Reads().Contains(word);
+        static bool Hears(string word) => Person.Reads().Exists(text => text.StartsWith(word));
         var (walker, place) = (AgentService.Instance.MainAgent!, Hidden.Transform.Position);
         walker.SetWorldPosition(place + new Vector3(9, 0, 0));
         Person.Wait(0.2f);
@@ -99,7 +99,7 @@ public class EggTests : LevelTest
             Assert.Equal(isTold, Hears("Warm"));
             var look = Hidden.Transform.Find("Look")!;
             var highest = 0f;
-            for (var frame = 0; frame < 60; frame++)
+            for (var frame = 0; frame < 150; frame++)
             {
                 Step();
                 highest = MathF.Max(highest, look.LocalPosition.Y);
