@@ -1,5 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Engine.Drawing;
+using Engine.Physics;
 using QmCore.Data;
 using tbl;
 using Vxf.UI;
@@ -17,21 +19,26 @@ static class EggTrail
     /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found.</summary>
     public static void OnTapped(Vector3 place)
     {
-        if (AgentService.Instance.MainAgent is not { } walker || Nearest(place) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
+        if (AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
         var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
         Lead(egg, place, isNearer ? Warmer : 0);
     }
 
-    /// <summary>Shows the player the way to what is nearest.</summary>
+    /// <summary>Shows the player the way to what is nearest, best to something that nobody stands before.</summary>
     /// <returns>False when nothing can be found now, or nobody looks.</returns>
     public static bool ShowWay()
     {
-        if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence() || Nearest(walker.GetWorldPosition()) is not { IsTapped: false } egg) return false;
-        Lead(egg, walker.GetWorldPosition(), Distance(egg, walker.GetWorldPosition()) > Near ? Whither : There);
+        if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
+        var place = walker.GetWorldPosition();
+        if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        Lead(egg, place, Distance(egg, place) > Near ? Whither : There);
         return true;
     }
 
-    static LogicObjectEasterEggs? Nearest(Vector3 place) => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound).MinBy(egg => Distance(egg, place));
+    static IEnumerable<LogicObjectEasterEggs> Hidden => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound);
+
+    static bool IsCovered(LogicObjectEasterEggs egg) =>
+        Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);
 
     static float Distance(LogicObjectEasterEggs egg, Vector3 place) => Vector3.Distance(egg.Middle with { Y = 0 }, place with { Y = 0 });
 
