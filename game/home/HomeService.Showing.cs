@@ -90,9 +90,11 @@ public sealed partial class HomeService
     /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
     IEnumerator Admire(FurnitureInfo piece, Agent guest)
     {
-        const float read = 2.6f;   // seconds
+        const float read = 2.6f, far = 4;   // seconds; units
         var host = visitNpcGo.OrNone()?.Get<Agent>();
-        Marvel(piece, guest.GetWorldPosition(), Tried);
+        var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
+        if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
+        Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried);
         visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
         if (invited!.reply != "") guest.Get<PopupChat>()?.ShowPopup(Words(invited.reply));
         foreach (var who in (Agent?[])[guest, host])
@@ -134,7 +136,7 @@ public sealed partial class HomeService
     {
         const float read = 3, between = 0.12f;   // seconds
         yield return Wait.Seconds(read);
-        if (!host.Alive()) yield break;
+        if (!host.Alive() || invited is null) yield break;   // the host says goodbye
         View?.StepBack();
         SoundEngineAudioService.Instance.Play("Win");
         host.HidePopup();
