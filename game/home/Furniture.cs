@@ -17,7 +17,7 @@ public sealed class Furniture : Component
 
     const float EffectLife = 2.2f;              // seconds; none of them lasts longer
 
-    const string Halo = "Halo";
+    const string Halo = "Halo", Lamp = "Light";
     const int InHand = 1;   // a sorting order: nothing hides what the player holds, except a carpet
     static readonly Color Fitting = new(1, 0.96f, 0.85f), Misfit = new(1, 0.42f, 0.36f);
 
@@ -66,15 +66,28 @@ public sealed class Furniture : Component
     /// <summary>Whether people have to walk around it.</summary>
     public bool IsInTheWay { set => Obstacle?.Enabled = value; }
 
-    /// <summary>Answers a tap. What moves already only sounds once more, and a carpet is for walking on.</summary>
+    /// <summary>A carpet is for walking on.</summary>
+    public bool Answers => !isCarpet;
+
+    /// <summary>The middle of its upper end.</summary>
+    public Vector3 Top => Collider?.Transform.ToWorld(Collider.Center with { Y = Collider.Size.Y }) ?? Transform.Position;
+
+    /// <summary>Answers a tap. What moves already only sounds once more, and lamps go on and off.</summary>
     public void OnTapped()
     {
-        if (isCarpet) return;
+        if (!Answers) return;
         SoundEngineAudioService.Instance.Play(Sound);
+        if (Look.Find(Lamp)?.Object is { } lamp) lamp.ActiveSelf = !lamp.ActiveSelf;
+        Stir();
+    }
+
+    /// <summary>Moves as it does for a tap, without a sound.</summary>
+    public void Stir()
+    {
         if (Enabled || Get<ClipPlayer>() is not { IsPlaying: false } player) return;
         if (!player.Clips.Contains(Answer)) player.Clips.Add(Answer);
         Enabled = player.Play(Answer.Name);
-        if (Effect is not null && Collider is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Collider.Transform.ToWorld(Collider.Center with { Y = Collider.Size.Y }), EffectLife));
+        if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Top, EffectLife));
     }
 
     public void Lift()

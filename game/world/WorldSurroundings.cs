@@ -36,6 +36,9 @@ public class WorldSurroundings : GardenSurroundings
     /// <summary>A finger that was held for a moment is lifted.</summary>
     public virtual void OnPreSelectEnd() { }
 
+    /// <summary>The player has tapped on the ground, or on something that stands there.</summary>
+    public virtual void OnGroundTapped(Vector3 place) { }
+
     /// <summary>Turns the main character to a direction, upright.</summary>
     public virtual void Face(Vector3 way) => MainCharacter?.Forward = way with { Y = 0 };
 }

@@ -91,11 +91,35 @@ for _, ending in ipairs { "OnMainCinematicFinish", "OnMainCinematicStop" } do
     events.on(ending, function() clock.after(0, offer) end)
 end
 
+local FOUND = "Egg_Found"       -- a note of the player's: the day on which they last found something
+local SOON, AGAIN = 8, 25       -- seconds until the player is shown the way, and until it happens once more
+local OFTEN = 3                 -- each time that they come to the garden
+local leading
+
+--- Whoever has found nothing today and yesterday is shown the way to something.
+local function lead(times)
+    local last = PlayerNotesExport.Get(FOUND, "")
+    if times == 0 or last == clock.today() or last == clock.yesterday() then return end
+    local isShown = TaskExport.ShowWayToEgg()
+    leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
+end
+
+places.entered(function(place)
+    clock.cancel(leading)
+    if place == "Garden" then leading = clock.after(SOON, function() lead(OFTEN) end) end
+end)
+
+--- Who comes by the map sees how a won one ends, too. A journey would come before it.
+events.on("StartGardenTransition", function(from)
+    if from == 0 then TaskExport.CheckEggCinematic() end
+end)
+
 --- Its story is over. The gift comes once, however often somebody sees the end.
 events.on("EasterEggsOpenReward", function(id, group)
     for _, egg in ipairs(all()) do
         if egg.id == id and egg.isFound then return end
     end
+    PlayerNotesExport.Set(FOUND, clock.today())
     local counts, gifts = {}, {}
     LuaRewardExport.ReqEasterEggsReward(id, group, counts)
     LuaRewardExport.GetRewardGroupInfo(group, gifts)

@@ -33,11 +33,22 @@ function Home:opened()
     self:show("Doings/Visit", not isAway)
     self:show("Doings/Visit/New", HomeExport.HasInvitation())
     self:show("Doings/Leave", isAway)
+    self:showSights()
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
     self:showFame()
 end
+
+--- How much of what answers here the guest has touched.
+function Home:showSights()
+    local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
+    self:show("Doings/Sights", isAway and all > 0)
+    self:text("Doings/Sights/Stars", touched .. "/" .. all)
+    self:text("Doings/Sights/Name", touched < all and "Home_Sights" or "Home_Sights_All")
+end
+
+events.on("SightTouched", function() Home:showSights() end)
 
 --- What the player has been given waits in the bag, and so do pairs.
 function Home:showNews()

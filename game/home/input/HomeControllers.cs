@@ -69,13 +69,8 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnTap(Vector2 at)
     {
         if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        if (FurnitureAt(at) is not { } piece) Walk(at);
-        else
-        {
-            piece.Obj.Get<Furniture>()?.OnTapped();
-            HomeService.Instance.TellOf(piece);
-            if (AgentService.Instance.MainAgent is { } walker && Home!.PlaceBeside(piece, walker) is { } place) walker.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
-        }
+        if (FurnitureAt(at) is { } piece) HomeService.Instance.Touch(piece);
+        else Walk(at);
     }
 }
 

@@ -41,6 +41,8 @@ public sealed class TableHomeOf
     [Column(12), RowOf(typeof(TableRewardGroup))] public int present { get; set; }
     [Column(13), RowOf(typeof(AIUnit))] public int chat { get; set; }   // what the owner says when there is no news
     [Column(14)] public string usual { get; set; }   // the invitation when there is none
+    [Column(15)] public string reply { get; set; }   // what the player's character says to what it was invited to see
+    [Column(16)] public string farewell { get; set; }   // what the owner says when the guest has touched everything
 }
 
 public sealed class TableHomeOf_Tbl : GameTable<TableHomeOf>;

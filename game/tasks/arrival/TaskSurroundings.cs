@@ -34,6 +34,8 @@ public sealed class TaskSurroundings : NpcSurroundings
 
     public override void EggLevelFinish(int level) => EasterEggsService.Instance.EggLevelFinish(level);
 
+    public override void OnGroundTapped(Vector3 place) => EggTrail.OnTapped(place);
+
     public override void OnPreSelectEnd() => TaskObjectService.Instance?.OnPreSelectEnd();
 
     /// <summary>The last task says how its garden is looked at; in a garden left behind, the one that the city map names. A garden beside the story has the row of its own number.</summary>

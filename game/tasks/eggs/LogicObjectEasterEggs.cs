@@ -6,18 +6,29 @@ using tbl;
 /// <summary>Something hidden in a garden. It hints at itself when the main character comes near; a tap leads to its story, and that to its level.</summary>
 public sealed class LogicObjectEasterEggs : LogicObject
 {
-    const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, Middle = "EasterLogic";
+    const string Rests = "Idle00", Hints = "Hint", Hides = PrefabAnimation.PARAMETER_HIDE, MiddlePart = "EasterLogic";
     const float ClickShown = 2;   // seconds
     [RowOf(typeof(AudioEventBase))] const int FoundAudio = 10010;
 
     TableEasterEggs? row;
     PrefabAnimation? moves;
     SceneObject? clickEffect, hintEffect;
-    Vector3 middle;
     bool canClick = true, canHint = true;
     string shown = "";
+    double beckons;   // until then
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
+
+    /// <summary>Where it is.</summary>
+    public Vector3 Middle { get; private set; }
+
+    public bool CanBeFound => row is not null && IsOpen;
+
+    /// <summary>Its story or its level comes now.</summary>
+    public bool IsTapped => !canClick;
+
+    /// <summary>It hints at itself for so many seconds, wherever the main character is.</summary>
+    public void Beckon(float seconds) => beckons = Time.Now + seconds;
 
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
@@ -34,7 +45,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
         else if (told.ani_name == "") VXDebug.LogError("彩蛋表没有 点击动画名 彩蛋id:" + EasterEggsId);
         else if (IsFound) Object.ActiveSelf = false;
         else row = told;
-        middle = Transform.Find(Middle)?.Position ?? Transform.Position;
+        Middle = Transform.Find(MiddlePart)?.Position ?? Transform.Position;
         if (row is not null) Show(IsOpen ? Rests : Hides);
     }
 
@@ -56,7 +67,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         if (row is null) return;
         var isOpen = IsOpen;
-        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && IsNear ? Hints : Rests;   // it would stand before the people
+        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || Time.Now < beckons) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
     }
@@ -67,7 +78,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
         get
         {
             if (WorldInputManager.Instance?.worldController is not { IsIncinematic: false, Object.ActiveInHierarchy: true } || AgentService.Instance.MainAgent is not { } walker) return false;
-            var way = Vector3.Abs(walker.GetWorldPosition() - middle);
+            var way = Vector3.Abs(walker.GetWorldPosition() - Middle);
             return way.X <= row!.effect_rect[0] && way.Z <= row.effect_rect[1];
         }
     }

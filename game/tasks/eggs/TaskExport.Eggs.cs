@@ -27,6 +27,12 @@ public static partial class TaskExport
             list[list.ArrayLength + 1] = new LuaTable { ["id"] = egg.id, ["isFound"] = egg.type == EasterEggsService.Completed, ["isOpen"] = EasterEggsService.Instance.hasShowEggsPrefab(egg.id) };
     }
 
+    /// <inheritdoc cref="EggTrail.ShowWay"/>
+    public static bool ShowWayToEgg() => EggTrail.ShowWay();
+
+    /// <inheritdoc cref="EasterEggsService.CheckEggCinematic"/>
+    public static void CheckEggCinematic() => EasterEggsService.Instance.CheckEggCinematic();
+
     /// <summary>The player has the gift for all that is hidden here.</summary>
     public static bool IsCurGardenRewarded() => EasterEggsService.Instance.GetGardenEggsReward(Here) == 1;
 

@@ -48,6 +48,7 @@ public sealed partial class NewWorldCameraController
     void Follow()
     {
         MoveOn();
+        GoNear();
         FindFollowed();
         UpdateActualLookPos();
         UpdateCameraPos();
@@ -70,7 +71,7 @@ public sealed partial class NewWorldCameraController
             focus.X = Drag(focus.X, followed.X, row.look_rect[0] * zoom, -map[2], map[3]);
             focus.Z = Drag(focus.Z, followed.Z, row.look_rect[1] * zoom, -map[1], map[0]);
         }
-        look_at_transform.Position = Seen;
+        look_at_transform.Position = Vector3.Lerp(Seen, shown with { Y = focus.Y }, Nearness);
     }
 
     static float Drag(float at, float followed, float slack, float least, float most) =>

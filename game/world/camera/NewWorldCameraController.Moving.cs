@@ -31,13 +31,15 @@ public sealed partial class NewWorldCameraController
     {
         if (!is_init_success) return;
         var step = -Step(move.Y, row.vertical_move_speed, row.vertical_move_max_speed);
-        if (step != 0) GoTo(Height + step);
+        if (step != 0) GoTo(OwnHeight + step);
     }
 
     /// <summary>Comes nearer as two fingers spread, or the wheel turns, and goes back as they close.</summary>
     public void Approach(float spread)
     {
-        if (CanOperation && is_init_success) GoTo(Height * MathF.Exp(-spread));
+        if (!CanOperation || !is_init_success) return;
+        StepBack();
+        GoTo(OwnHeight * MathF.Exp(-spread));
     }
 
     void GoTo(float height) => cur_vertical_move_delta = MathF.Min(MathF.Max(height, row.min_height), row.max_height) - defaultCameraHeight;
@@ -68,7 +70,7 @@ public sealed partial class NewWorldCameraController
     /// <summary>The home begins with its first view, whatever the player chose last time.</summary>
     public void ResetHomeCamera()
     {
-        (cur_vertical_move_delta, cur_horizontal_angle_delta) = (0, 0);
+        (cur_vertical_move_delta, cur_horizontal_angle_delta, come, stays) = (0, 0, 0, 0);
         Preferences.SetFloat("Garden_Vertical_move_delta", 0);
         Preferences.SetFloat("Garden_Hertical_Angle_delta", 0);
     }

@@ -27,9 +27,13 @@ public abstract partial class WorldGestures
         }
         var thing = PrefabPhysics.Raycast(ray);
         var hasCharacter = Rays.Cast(ray, out var met, LeadsCharacter ? 1 << LayerUtil.NPC : Seen) && met.Collider.Get<ITappedCharacter>() is not null;
-        if (hasCharacter && !IsNearer(thing, met.Distance)) met.Collider.Get<ITappedCharacter>()!.OnTapped();
-        else if (thing is null || !Touch(thing, ray))
-            onTapEmptyEvent?.Invoke(GroundAt(tap.Position));
+        if (hasCharacter && !IsNearer(thing, met.Distance))
+        {
+            met.Collider.Get<ITappedCharacter>()!.OnTapped();
+            return;
+        }
+        if (thing is null || !Touch(thing, ray)) onTapEmptyEvent?.Invoke(GroundAt(tap.Position));
+        WorldSurroundings.Current.OnGroundTapped(GroundAt(tap.Position));
     }
 
     /// <summary>The nearest button in the world. They are drawn over all else, so nothing before them is in the way.</summary>

@@ -169,6 +169,23 @@ public class HomeTests : LoginTest
         Assert.Equal(own, Home.Layout.ToString());
     }
 
+    [Fact]
+    public void Guests_touch_all_that_has_a_star_until_the_whole_room_answers()
+    {
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        var all = HomeService.Instance.Seen.All;
+        var kinds = Home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).DistinctBy(static piece => piece.itemId).ToList();
+        Assert.Equal((0, kinds.Count), HomeService.Instance.Seen);
+        foreach (var piece in kinds)
+        {
+            HomeService.Instance.Touch(piece);
+            HomeService.Instance.Touch(piece);   // it is known now
+        }
+        Assert.Equal((all, all), HomeService.Instance.Seen);
+        Until("the host is proud", static () => Person.Reads().Exists(static text => text.StartsWith("You've said hello to everything")));
+    }
+
     static void GreetsWhoeverTapsOn(Agent host)
     {
         static bool Speaks() => Scenes.FindAll<PopChatTextController>().Exists(static bubble => bubble.Object.ActiveInHierarchy);

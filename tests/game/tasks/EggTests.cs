@@ -84,6 +84,42 @@ public class EggTests : LevelTest
         }
     }
 
+    [Fact]
+    public void Whoever_taps_near_it_is_told_so_and_it_moves_however_far_the_main_character_is()
+    {
+        EnterWithFence();
+        static bool Hears(string word) => Person.Reads().Exists(text => text.StartsWith(word));
+        var (walker, place) = (AgentService.Instance.MainAgent!, Hidden.Transform.Position);
+        walker.SetWorldPosition(place + new Vector3(9, 0, 0));
+        Person.Wait(0.2f);
+        foreach (var (away, isTold) in new[] { (7f, false), (3f, true) })
+        {
+            WorldSurroundings.Current.OnGroundTapped(place + new Vector3(away, 0, 0));
+            Person.Wait(1.5f);
+            Assert.Equal(isTold, Hears("Warm"));
+            var look = Hidden.Transform.Find("Look")!;
+            var highest = 0f;
+            for (var frame = 0; frame < 150; frame++)
+            {
+                Step();
+                highest = MathF.Max(highest, look.LocalPosition.Y);
+            }
+            Assert.Equal(isTold, highest > 0.1f);
+        }
+    }
+
+    [Fact]
+    public void Who_has_won_and_comes_by_the_map_sees_the_end()
+    {
+        EnterWithFence();
+        EasterEggsService.Instance.AddEasterEggs(Snail, EasterEggsService.Won);
+        GardenService.Instance.MapPointGarden = 1;
+        Run("require('loading').go('Garden')");
+        Skip(Won);
+        TakeGift();
+        Assert.Equal(EasterEggsService.Completed, EasterEggsService.Instance.GetLevelEasterEggs(Snail)!.type);
+    }
+
     /// <summary>Otherwise their lines would come from nowhere.</summary>
     [Fact]
     public void Something_hidden_is_found_only_after_all_who_talk_about_it_have_come()

@@ -1,0 +1,181 @@
+using System.Collections;
+using System.Numerics;
+using System.Text.Json;
+using Engine.Content;
+using Engine.Physics;
+using tbl;
+
+// What a guest sees and touches, and what the host says to it.
+public sealed partial class HomeService
+{
+    const float Shown = 7, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
+    const float Burst = 2.5f;              // seconds
+
+    Sights? sights;
+    AIUnit? aboutPiece;   // the host's last word about something that was tapped
+    Routine? joy;         // of the player's character
+
+    static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
+
+    /// <summary>How many kinds of things answer in the home that is visited, and how many of them the player has touched.</summary>
+    public (int Touched, int All) Seen => (sights?.Touched ?? 0, sights?.All ?? 0);
+
+    /// <summary>The host has a word for who comes in: about what is new, if there is anything.</summary>
+    public void Welcome()
+    {
+        if (news is null) Chat();
+        else Tell(news.greeting);
+    }
+
+    /// <summary>The host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
+    public void ShowNews()
+    {
+        if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
+        const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
+        var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
+        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
+        host.MoveInClickFloor(place, "Walk");
+        host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+
+        var away = place.X < shown.Obj.Transform.Position.X ? -apart : apart;   // from the piece
+        guest?.MoveInClickFloor(place + new Vector3(away, 0, -before), "Walk");
+        home.StartRoutine(Present(shown, host));
+    }
+
+    static IEnumerator Present(FurnitureInfo piece, Agent host)
+    {
+        do yield return null; while (IsWalking(host));
+        if (host.Alive() && piece.Obj.Alive()) Marvel(piece, host.GetWorldPosition(), Shown);
+    }
+
+    /// <summary>The camera comes close to what the player was invited to see, and it answers with all it has.</summary>
+    /// <param name="beside">Who belongs to the picture.</param>
+    static void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
+    {
+        if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
+        View?.Show(Vector3.Lerp(piece.Obj.Transform.Position, beside, 0.5f), seconds);
+        thing.OnTapped();
+        var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
+        home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
+    }
+
+    bool IsInvitedTo(FurnitureInfo piece) => isOtherHome && invited?.pieces is [.., var newest] && newest.item == piece.itemId;
+
+    static bool IsWalking(Agent who) => who.Alive() && who.Brain.GetFirstGoal() is GoalMoveToPosition;
+
+    /// <summary>The player taps a piece of furniture, at home or as a guest: it answers, and their character goes there and likes it.</summary>
+    public void Touch(FurnitureInfo piece)
+    {
+        if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
+        joy?.Stop();
+        Count(piece);
+        if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest));
+        else
+        {
+            piece.Obj.Get<Furniture>()?.OnTapped();
+            TellOf(piece);
+            if (home.PlaceBeside(piece, guest) is not { } place) return;
+            guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
+            joy = home.StartRoutine(Enjoy(guest, place));
+        }
+    }
+
+    static IEnumerator Enjoy(Agent guest, Vector3 place)
+    {
+        const float near = 1;
+        do yield return null; while (IsWalking(guest));
+        if (guest.Alive() && Vector3.Distance(guest.GetWorldPosition(), place) < near) Rejoice(guest, 1);   // the player may have sent it elsewhere
+    }
+
+    /// <summary>It is what the player came for: it answers, both are glad, and have a word about it, one after the other.</summary>
+    IEnumerator Admire(FurnitureInfo piece, Agent guest)
+    {
+        const float read = 2.6f, far = 4;   // seconds; units
+        var host = visitNpcGo.OrNone()?.Get<Agent>();
+        var isFar = Vector3.Distance(guest.GetWorldPosition(), piece.Obj.Transform.Position) > far;
+        if (isFar && HomeScene.Instance?.PlaceBeside(piece, guest) is { } place) guest.MoveInClickFloor(place, "Walk");
+        Marvel(piece, isFar ? piece.Obj.Transform.Position : guest.GetWorldPosition(), Tried);
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
+        if (invited!.reply != "") guest.Get<PopupChat>()?.ShowPopup(Words(invited.reply));
+        foreach (var who in (Agent?[])[guest, host])
+            if (who is not null && !IsWalking(who)) Rejoice(who, 2);
+        yield return Wait.Seconds(read);
+        if (!piece.Obj.Alive()) yield break;
+        guest.OrNone()?.Get<PopupChat>()?.HidePopup();
+        TellOf(piece);
+    }
+
+    static void Rejoice(Agent who, int times)
+    {
+        who.Brain.RemoveAllSubgoals();
+        who.Brain.AddSubgoal(new GoalRotateToDirection(who, AgentDirection.GetDirection(AgentDirectionType.Camera)));
+        who.Brain.AddSubgoal(new GoalLoopAction(who, "Happy", "Happy", times, null, AgentDirectionType.None));
+    }
+
+    /// <summary>The guest knows another piece, or even all.</summary>
+    void Count(FurnitureInfo piece)
+    {
+        if (!isOtherHome || sights?.Touch(piece) is not true) return;
+        LuaService.Instance.FireEvent("SightTouched");
+        if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host));
+    }
+
+    /// <summary>Whatever the guest touches, the host has a word about it.</summary>
+    void TellOf(FurnitureInfo piece)
+    {
+        if (visitNpcGo.OrNone()?.Get<PopupChat>() is not { } chat) return;
+        if (ItemBaseUtility.Instance.Get(piece.itemId) is not { item_des: { Length: > 0 } words }) return;
+        if (aboutPiece is not null) chat.HidePopup(aboutPiece);   // what the player has to hear goes on
+        chat.ShowPopup(aboutPiece = Words(words));
+    }
+
+    static AIUnit Words(string words) => new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
+
+    /// <summary>The guest has touched everything: the whole room answers, one piece after the other.</summary>
+    IEnumerator Applaud(PopupChat host)
+    {
+        const float read = 3, between = 0.12f;   // seconds
+        yield return Wait.Seconds(read);
+        if (!host.Alive() || invited is null) yield break;   // the host says goodbye
+        View?.StepBack();
+        SoundEngineAudioService.Instance.Play("Win");
+        host.HidePopup();
+        foreach (var who in (Agent?[])[host.Get<Agent>(), AgentService.Instance.MainAgent])
+            if (who is not null && !IsWalking(who)) Rejoice(who, 2);
+        if (Hosts.Find(freehomeInfo!.Name) is { farewell: { Length: > 0 } words }) host.ShowPopup(Words(words));
+        foreach (var piece in HomeScene.Instance!.GetFurnitureInfos().Values.OrderBy(static piece => piece.Obj.Transform.Position.X).ToList())
+        {
+            if (!host.Alive()) yield break;
+            if (piece.Obj.Get<Furniture>() is not { Answers: true } thing) continue;
+            thing.Stir();
+            yield return Wait.Seconds(between);
+        }
+    }
+
+    /// <summary>What the player has to hear comes before all else that the host says.</summary>
+    void Tell(int words)
+    {
+        visitNpcGo.OrNone()?.Get<PopupChat>()?.HidePopup();
+        Say(words);
+    }
+
+    /// <summary>Who is visited has a word about this and that.</summary>
+    void Chat() => Say(Hosts.Find(freehomeInfo!.Name)?.chat ?? 0);
+
+    /// <param name="words">A row of <see cref="AIUnit"/>.</param>
+    void Say(int words)
+    {
+        if (visitNpcGo.OrNone() is not { } host || AIUnitUtility.Instance.Get(words) is not { } unit) return;
+        if (host.Get<Agent>()?.navMeshAgent is not { HasPath: true }) host.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);   // nobody waves while walking
+        host.Get<PopupChat>()?.ShowPopup(unit);
+    }
+
+    /// <summary>Who is visited has another word for whoever taps on them.</summary>
+    /// <returns>False when the tap has met somebody or something else.</returns>
+    public bool AnswerTap(in Ray ray)
+    {
+        if (visitNpcGo.OrNone() is not { } host || !Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
+        Chat();
+        return true;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Collections;
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Physics;
+using QmCore.Data;
+using tbl;
+using Vxf.UI;
+
+/// <summary>Leads the player to what is hidden in a garden: petals fly there, and it hints at itself when they arrive.</summary>
+static class EggTrail
+{
+    const string Petals = "Egg_Trail";
+    const float Near = 5.5f;             // units between a tap and something that is told about
+    const float Speed = 6, High = 1.6f;  // units a second, and above the straight way
+    const float Least = 0.9f, Landing = 1.2f, Beckons = 5;   // seconds
+
+    [RowOf(typeof(AIUnit))] const int Warmer = 480, Whither = 481, There = 482;
+
+    /// <summary>Whoever taps near something hidden is told so, but not beside what they have just found.</summary>
+    public static void OnTapped(Vector3 place)
+    {
+        if (AgentService.Instance.MainAgent is not { } walker || Hidden.MinBy(egg => Distance(egg, place)) is not { IsTapped: false } egg || Distance(egg, place) > Near) return;
+        var isNearer = Distance(egg, place) < Distance(egg, walker.GetWorldPosition());
+        Lead(egg, place, isNearer ? Warmer : 0);
+    }
+
+    /// <summary>Shows the player the way to what is nearest, best to something that nobody stands before.</summary>
+    /// <returns>False when nothing can be found now, or nobody looks.</returns>
+    public static bool ShowWay()
+    {
+        if (AgentService.Instance is not { IsQuiet: false, MainAgent: { } walker } || GameCinematicService.Instance.IsPlayingMainSequence()) return false;
+        var place = walker.GetWorldPosition();
+        if (Hidden.OrderBy(IsCovered).ThenBy(egg => Distance(egg, place)).FirstOrDefault() is not { IsTapped: false } egg) return false;
+        Lead(egg, place, Distance(egg, place) > Near ? Whither : There);
+        return true;
+    }
+
+    static IEnumerable<LogicObjectEasterEggs> Hidden => Scenes.FindAll<LogicObjectEasterEggs>().Where(static egg => egg.CanBeFound);
+
+    static bool IsCovered(LogicObjectEasterEggs egg) =>
+        Camera.Main is { } eye && Rays.Cast(eye.Ray(eye.WorldToScreen(egg.Middle).AsVector2()), out var met, 1 << LayerUtil.NPC) && met.Distance < Vector3.Distance(eye.Transform.Position, egg.Middle);
+
+    static float Distance(LogicObjectEasterEggs egg, Vector3 place) => Vector3.Distance(egg.Middle with { Y = 0 }, place with { Y = 0 });
+
+    /// <param name="words">What the main character says to it, a row of <see cref="AIUnit"/>; 0 for nothing.</param>
+    static void Lead(LogicObjectEasterEggs egg, Vector3 start, int words)
+    {
+        egg.StartRoutine(Fly(egg, start));
+        if (AIUnitUtility.Instance.Get(words) is { } unit) AgentService.Instance.MainAgent?.Get<PopupChat>()?.ShowPopup(unit);
+    }
+
+    static IEnumerator Fly(LogicObjectEasterEggs egg, Vector3 start)
+    {
+        if (ResourceService.Instance.GetResourceLoader(ResourceType.Effect)?.Load<SceneObject>(Petals)?.Copy() is not { } petals) yield break;
+        var end = egg.Middle;
+        petals.Transform.Position = start = start with { Y = 0.4f };
+        var seconds = MathF.Max(Vector3.Distance(start, end) / Speed, Least);
+        if (Tweener.Begin<TweenBezier>(petals, seconds) is { } flight)
+        {
+            (flight.curve.Start, flight.curve.End) = (start, end);
+            flight.curve.P1 = Vector3.Lerp(start, end, 0.3f) + High * Vector3.UnitY;
+            flight.curve.P2 = Vector3.Lerp(start, end, 0.7f) + High * Vector3.UnitY;
+        }
+        yield return Wait.Seconds(seconds);
+        egg.Beckon(Beckons);
+        yield return Wait.Seconds(Landing);
+        petals.OrNone()?.DestroyNow();
+    }
+}
