@@ -30,6 +30,9 @@ public static class HomeExport
     public static void EnterAssembling() => Service.EnterAssembling();
     public static void ExitAssembling() => Service.ExitAssembling();
 
+    /// <inheritdoc cref="HomeService.TakeTouched"/>
+    public static void TakeTouched() => Service.TakeTouched();
+
     /// <summary>Lets a thing fly from the bag to a free place near the player's character.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;

@@ -14,6 +14,7 @@ public sealed partial class HomeService
     Sights? sights;
     AIUnit? aboutPiece;   // the host's last word about something that was tapped
     Routine? joy;         // of the player's character
+    FurnitureInfo? touched;   // at home, by the player
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
@@ -69,6 +70,11 @@ public sealed partial class HomeService
         if (HomeScene.Instance is not { } home || AgentService.Instance.MainAgent is not { } guest) return;
         joy?.Stop();
         Count(piece);
+        if (!isOtherHome)
+        {
+            touched = piece;
+            LuaService.Instance.FireEvent("PieceTouched");
+        }
         if (IsInvitedTo(piece)) joy = home.StartRoutine(Admire(piece, guest));
         else
         {
@@ -78,6 +84,12 @@ public sealed partial class HomeService
             guest.MoveInClickFloor(place, "Walk");   // the floor below the finger is behind it
             joy = home.StartRoutine(Enjoy(guest, place));
         }
+    }
+
+    /// <summary>While furnishing, the player has the piece in hand that they touched last.</summary>
+    public void TakeTouched()
+    {
+        if (HomeScene.Instance is { } home && touched is { Obj: var thing } && thing.Alive()) _ = home.SetSelected(touched);
     }
 
     static IEnumerator Enjoy(Agent guest, Vector3 place)

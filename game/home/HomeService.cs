@@ -66,22 +66,20 @@ public sealed partial class HomeService : Singleton<HomeService>
     }
 
     /// <summary>From now on fingers move furniture.</summary>
-    /// <param name="dragged">Only this piece, on which a finger is, until it is let go.</param>
-    public void EnterAssembling(FurnitureInfo? dragged = null)
+    public void EnterAssembling()
     {
-        if (CurrentState is not (HomeState.Normal or HomeState.Assembling) || isOtherHome) return;   // the bag may open while a finger drags
+        if (CurrentState != HomeState.Normal || isOtherHome) return;
         CurrentState = HomeState.Assembling;
-        HomeInputManager.Instance?.EnterAssembling(dragged);
+        HomeInputManager.Instance?.EnterAssembling();
     }
 
     /// <summary>What is being moved is put down.</summary>
-    /// <param name="hasSeenBag">The player knows now what is new there.</param>
-    public void ExitAssembling(bool hasSeenBag = true)
+    public void ExitAssembling()
     {
         if (CurrentState != HomeState.Assembling) return;
         CurrentState = HomeState.Normal;
         HomeInputManager.Instance?.ExitAssembling();
-        if (hasSeenBag) Record.Data.news.Clear();
+        Record.Data.news.Clear();
         KeepLayout();
     }
 }

@@ -161,6 +161,21 @@ end)
 
 -- Furnishing
 
+local MOVABLE = 6       -- seconds in which the button offers to move what the player has tapped
+
+--- Whoever taps a piece may want to move it.
+function Home:offerMove(isOffered)
+    clock.cancel(self.offering)
+    self.movesTouched = isOffered
+    self:text("Doings/Furnish/Label", isOffered and "Home_Move" or "Home_Furnish")
+    self:glint("Doings/Furnish", isOffered)
+    if isOffered then self.offering = clock.after(MOVABLE, function() self:offerMove(false) end) end
+end
+
+events.on("PieceTouched", function()
+    if Home.isOpen then Home:offerMove(true) end
+end)
+
 --- Opens the bag, and at once takes a piece out of it, if one is named.
 function Home:furnish(piece)
     self.wanted = piece
@@ -173,7 +188,9 @@ events.on("OnOpenHomeFurnitureBagSystem", function()
     if not Home.isOpen or isAway then return end
     Home:close()
     Furnish:open()
-    if Home.wanted then Furnish:place(Home.wanted) end
+    if Home.wanted then Furnish:place(Home.wanted)
+    elseif Home.movesTouched then HomeExport.TakeTouched() end
+    Home:offerMove(false)
 end)
 
 function Furnish:place(piece)

@@ -43,28 +43,14 @@ abstract class HomeBaseController(NewWorldCameraController camera)
     }
 }
 
-/// <summary>The player walks, looks around and taps things. Who drags a piece moves it at once.</summary>
+/// <summary>The player walks, looks around and taps things.</summary>
 sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
-    bool isTurning;   // this pan moves the camera
-
     public override void AddRecognizer()
     {
         base.AddRecognizer();
         Gestures.Add(Camera.AnyTouch());
     }
-
-    protected override void OnPan(PanRecognizer pan)
-    {
-        if (!isTurning && Camera.CanOperation && !HomeService.Instance.isOtherHome && FurnitureAt(pan.Start) is { } piece && !piece.Is(kFurnitureTypeFlag.Carpet)) HomeService.Instance.EnterAssembling(piece);
-        else
-        {
-            isTurning = true;
-            base.OnPan(pan);
-        }
-    }
-
-    protected override void OnPanCompleted() => isTurning = false;
 
     protected override void OnTap(Vector2 at)
     {
@@ -75,8 +61,7 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
 }
 
 /// <summary>The player moves furniture: a tap selects a piece, and a finger that comes down on it drags it.</summary>
-/// <param name="dragging">A finger takes a piece in hand, and that is all: as soon as it lets go, the piece lands and the player only looks around again.</param>
-sealed class AssemblingController(NewWorldCameraController camera, Task? dragging = null) : HomeBaseController(camera)
+sealed class AssemblingController(NewWorldCameraController camera) : HomeBaseController(camera)
 {
     const float Near = 0.05f;   // a finger, as a part of the screen's height
 
@@ -88,15 +73,8 @@ sealed class AssemblingController(NewWorldCameraController camera, Task? draggin
     {
         if (pull?.Follow() is false) pull = null;
         if (pull is not null) return;
-        if (dragging is { IsCompleted: true } && Input.TouchCount == 0) LetGo();
-        else if (startMove) Home?.Move(default);
+        if (startMove) Home?.Move(default);
         else if (Home?.currentSelected is { } piece) Camera.InHand = piece.Obj.Transform.Position;
-    }
-
-    void LetGo()
-    {
-        _ = Home?.Land();
-        HomeService.Instance.ExitAssembling(hasSeenBag: false);
     }
 
     public override void Pull(int finger, Task<bool> unpacking) => pull = new BagPull(finger, unpacking);
@@ -128,7 +106,7 @@ sealed class AssemblingController(NewWorldCameraController camera, Task? draggin
 
     protected override void OnTap(Vector2 at)
     {
-        if (dragging is not null || PanelService.Instance is { Ui_Click_Count: > 0 } || Home is not { } home) return;
+        if (PanelService.Instance is { Ui_Click_Count: > 0 } || Home is not { } home) return;
         var tapped = FurnitureAt(at);
         if (tapped is null && home.currentSelected is null) Walk(at);
         _ = home.SetSelected(tapped);

@@ -20,11 +20,10 @@ public sealed class HomeInputManager : Component
 
     protected override void OnUpdate() => currentController.Update();
 
-    /// <inheritdoc cref="HomeService.EnterAssembling"/>
-    public void EnterAssembling(FurnitureInfo? dragged = null)
+    public void EnterAssembling()
     {
-        Change(new AssemblingController(worldController, dragged is null ? null : HomeScene.Instance!.SetSelected(dragged)));
-        if (dragged is null) worldController.Oversee();   // else the floor would move away under the finger
+        Change(new AssemblingController(worldController));
+        worldController.Oversee();
     }
 
     public void ExitAssembling()

@@ -288,27 +288,6 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
-    public void Who_drags_a_piece_moves_it_at_once_and_who_drags_the_floor_turns_the_camera()
-    {
-        GoHome();
-        static Vector2 Seen(Vector3 place) => Camera.Main!.WorldToScreen(place).AsVector2();
-        var (table, before) = (Home.GetFurnitureInfos()[Table], Home.GetFurnitureInfos()[Table].Obj.Transform.Position);
-        var (eye, aim) = (Camera.Main!.Transform.Position, before + new Vector3(2, 0, -3));
-        Person.Drag(Seen(before), Seen(aim), 0.3f);
-        Until("the table stands", static () => Home.currentSelected is null && HomeService.Instance.CurrentState == HomeService.HomeState.Normal);
-        Assert.InRange(Vector3.Distance(aim, table.Obj.Transform.Position), 0, 0.8f);
-        Assert.InRange(Vector3.Distance(eye, Camera.Main!.Transform.Position), 0, 0.01f);
-        Assert.True(HomeService.HasNewFurniture);   // nobody has looked into the bag
-        Assert.Equal("", Await(HomePlayer.FindFault()));
-
-        var layout = Home.Layout.ToString();
-        Person.Drag(Seen(new Vector3(-4, 0, -6)), Seen(table.Obj.Transform.Position), 0.3f);
-        Pass(0.5f);
-        Assert.True(Vector3.Distance(eye, Camera.Main!.Transform.Position) > 1);
-        Assert.Equal(layout, Home.Layout.ToString());
-    }
-
-    [Fact]
     public void The_door_opens_for_who_comes_in_and_closes_behind_them()
     {
         GoHome();
