@@ -25,6 +25,7 @@ local MOST = 3          -- new ones who come one by one: for more the player wou
 local IN_A_ROW = 3      -- presents that leave room for who brings them
 local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and how high it stands
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
+local ONLY = 7          -- from this level on presents are what nothing else gives
 local AHEAD = 3         -- presents that are shown below the next one
 local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
 local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
@@ -68,7 +69,7 @@ function Fame:opened()
     self.turns = {}
     self:text("Sheet/Rank/Badge/Level", level)
     self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
-    self:text("Sheet/Next/Words", level < last and "Fame_Next" or "Fame_Last")
+    self:text("Sheet/Next/Words", level == last and "Fame_Last" or level + 1 < ONLY and "Fame_Next" or "Fame_Only")
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(math.min(level, self.visitors))
