@@ -1,9 +1,7 @@
-using Engine.Drawing;
 using Engine.Physics;
 using Engine.Sound;
 using QmCore.Data;
 using tbl;
-using Vxf;
 
 /// <summary>Somebody whom the fame of the player's home has brought. They stay outside, and have a word for whoever taps on them.</summary>
 public sealed class HomeFan : Component
