@@ -182,11 +182,12 @@ public sealed partial class HomeService
         host.Get<PopupChat>()?.ShowPopup(unit);
     }
 
-    /// <summary>Who is visited has another word for whoever taps on them.</summary>
+    /// <summary>Who is visited has another word for whoever taps on them; at home fans do.</summary>
     /// <returns>False when the tap has met somebody or something else.</returns>
     public bool AnswerTap(in Ray ray)
     {
-        if (visitNpcGo.OrNone() is not { } host || !Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
+        if (visitNpcGo.OrNone() is not { } host) return HomeFan.AnswerTap(ray);
+        if (!Rays.Cast(ray, out var met, 1 << LayerUtil.NPC) || met.Collider.Object != host) return false;
         Chat();
         return true;
     }

@@ -19,6 +19,10 @@ public static partial class LuaGamePlayExport
     /// <summary>Two of it become a finer piece.</summary>
     public static bool CanMerge(int itemId) => IsFurniture(itemId) && PlayerController.Instance.GetFreeBuildFurnitureByItemId(itemId) is { nextLevelId: not 0 };
 
+    /// <summary>What the newest piece in the player's home is called; "" for none.</summary>
+    public static string GetNewestFurniture() =>
+        HomeService.Instance.homeInfo.Builds.MaxBy(static piece => piece.Index) is { } newest ? ItemBaseUtility.Instance.Get(newest.Itemid)?.name ?? "" : "";
+
     /// <inheritdoc cref="HomeScene.FurnitureOf"/>
     public static int GetFurnitureId(int itemId) => HomeScene.FurnitureOf(itemId);
 

@@ -23,10 +23,12 @@ local FACES = 5         -- pictures of fans, one beside the other
 local HURRY, FOLLOWS, GATHERS = 0.06, 0.6, 0.16      -- seconds from one to the next: those whom the player knows, new ones, and fans at the gate
 local MOST = 3          -- new ones who come one by one: for more the player would have to wait
 local IN_A_ROW = 3      -- presents that leave room for who brings them
+local ALONE, ALONE_UP = 1.9, 60         -- how large a single present is, and how high it stands
 local BELOW, BELOW_GUEST = -520, -820       -- heights of the button below presents, and below who brings them
-local AHEAD = 2         -- presents that are shown beside the next one,
-local BESIDE, ALONE = 76, 320       -- and where that stands beside them and without any
-local SHEET, CARDS = 1398, 394      -- heights of the whole sheet, and of what it lacks when nobody is more famous
+local ONLY = 7          -- from this level on presents are what nothing else gives
+local AHEAD = 3         -- presents that are shown below the next one
+local CROWD = { -330, 330, -470, 470, -620, 620, -780, 780, -930, 930, -1090, 1090 }       -- where new fans stand at the lower edge; high windows show the first
+local CONFETTI = 10004      -- in tables/CommonEffectConfig.txt
 local SEEN_LEVEL, SEEN_FANS = "KnownFor", "KnownBy"       -- notes of the player's: how far their fame was when they last looked
 
 local Fame = panels.dialog { name = "Fame" }
@@ -64,36 +66,40 @@ function Fame:opened()
     self.fame = {}
     PopularityExport.GetPopularityPanelData(self.fame)
     local level, last = self.fame.levelText, #self.fame.popularityItem
-    self:text("Sheet/Badge/Level", level)
-    self:text("Sheet/Known", levelOf(self.fame, level).name)
-    self:text("Sheet/Words", level < last and "Fame_Next" or "Fame_Last")
-    UIWindowExport.SetHeight(self:find("Sheet"), level < last and SHEET or SHEET - CARDS)
+    self.turns = {}
+    self:text("Sheet/Rank/Badge/Level", level)
+    self:text("Sheet/Rank/Known", levelOf(self.fame, level).name)
+    self:text("Sheet/Next/Words", level == last and "Fame_Last" or level + 1 < ONLY and "Fame_Next" or "Fame_Only")
     PopularityExport.InitMakeUpBase(self:find("Sheet/Yard/Came/Player"))
     self:promise(level, last)
     self:welcome(math.min(level, self.visitors))
 end
 
---- The next present and how near it is, with so many fans at the gate, and the presents that follow.
+--- The next present and how near it is, with so many fans at the gate, and what follows; at the end, what has come last.
 function Fame:promise(level, last)
-    local next, later = Fame.aim(), {}
-    for _, part in ipairs { "Next", "Name" } do self:show("Sheet/" .. part, next ~= nil) end
+    local next = Fame.aim()
+    local shown = next
     if next then
         next.before = seen(SEEN_LEVEL) == level and math.min(seen(SEEN_FANS), next.now) or 0
-        aims.show(views.of(self:find("Sheet/Next")), next, FOLLOWS)
-        self:text("Sheet/Name", next.name or "")
         PlayerNotesExport.Set(SEEN_FANS, tostring(next.now))
+    else
+        local gift = levelOf(self.fame, math.min(level + 1, last)).icon[1]
+        shown = { piece = "fans", picture = gift.icon, name = gift.name, amount = "", before = 1, now = 1, needs = 1 }
     end
-    for number = level + 2, math.min(level + 1 + AHEAD, last) do later[#later + 1] = levelOf(self.fame, number) end
-    self:show("Sheet/Later", #later > 0)
-    for _, part in ipairs { "Next", "Name" } do
-        local element = self:find("Sheet/" .. part)
-        UIWindowExport.SetAnchoredPosition(element, #later > 0 and BESIDE or ALONE, UIWindowExport.GetAnchoredPosY(element))
+    aims.show(views.of(self:find("Sheet/Next")), shown, FOLLOWS)
+    self:text("Sheet/Next/Name", shown.name or "")
+
+    local others = {}
+    for number = level + 2, math.min(level + 1 + AHEAD, last) do others[#others + 1] = levelOf(self.fame, number) end
+    for number = math.min(level, last - 1), 1, -1 do
+        if #others < AHEAD then table.insert(others, 1, levelOf(self.fame, number)) end
     end
-    self:each("Sheet/Later/Gift", later, function(view, of)
+    self:each("Sheet/Later/Gift", others, function(view, of)
         local gift = of.icon[1] or { icon = "fans", name = "" }
         view:text("Badge/Level", of.level)
         view:text("Name", gift.name)
         view:picture("Slot/Icon", gift.icon)
+        view:show("Check", of.level <= level)
     end)
 
     self.fans = {}
@@ -123,18 +129,36 @@ function Fame:welcome(last)
     self:come(1, known, last)
 end
 
+--- The newest one speaks first; when the player knows them all, anybody does who has something else to tell.
 function Fame:come(number, known, last)
-    if number > last then return self:speak(last) end
+    if number > last then
+        if known < last then return self:speak(last) end
+        return self:speak(math.random(math.min(last, #CAME)), math.random(2, 3))
+    end
     if CAME[number] then guests.pose(self:find(place(number) .. "/Figure"), CAME[number], "Idle") end
     UITweenScaleExport.Play(self:find(place(number)), true, true)
     if number > known then SoundEngineAudioServiceExport.Play("Reward") end
     self.coming = clock.after(number < known and HURRY or FOLLOWS, function() self:come(number + 1, known, last) end)
 end
 
---- Somebody tells what the home is known for since they have come.
-function Fame:speak(level)
+--- What somebody has to say, or is said of something: first what the home is known for since then, then about the newest piece and the latest deed.
+function Fame:words(level)
+    local who, all = CAME[level], { levelOf(self.fame, level).name2 }
+    if not who then return { all[1], texts.of("Fame_Again_" .. level) } end
+    local piece, done = LuaGamePlayExport.GetNewestFurniture(), TaskExport.GetTaskProgress().latest
+    if piece ~= "" then all[#all + 1] = texts.of("Fame_Piece_" .. who, { piece = piece }) end
+    if done ~= "" then all[#all + 1] = texts.of("Fame_Deed_" .. who, { deed = done }) end
+    return all
+end
+
+--- Whoever speaks again says something else.
+--- @param turn Which of their words; nil for the next.
+function Fame:speak(level, turn)
+    local all = self:words(level)
+    turn = ((turn or (self.turns[level] or 0) + 1) - 1) % #all + 1
+    self.turns[level] = turn
     clock.cancel(self.said)
-    self:text("Sheet/Yard/Bubble/Words", levelOf(self.fame, level).name2)
+    self:text("Sheet/Yard/Bubble/Words", all[turn])
     self.said = guests.say(self, "Sheet/Yard", place(level), CAME[level])
 end
 
@@ -201,12 +225,31 @@ function Tip:opened(gifts)
     end
     self:each("Tip/Items/Item", items, function(view, item)
         self.presents[#self.presents + 1] = view
-        rewards.lay(view, rewards.of(item.itemid, item.num), #self.presents, #items)
+        local thing = rewards.of(item.itemid, item.num)
+        if #items == 1 then thing.size, thing.y = ALONE, ALONE_UP end
+        rewards.lay(view, thing, #self.presents, #items)
         PopularityExport.SetPopulevelItemData(view.id, item.itemid)
         rewards.appear(view)
     end)
     self:greet(gifts[#gifts].level, #items)
-    SoundEngineAudioServiceExport.Play("Reward")
+    SoundEngineAudioServiceExport.Play("Win")
+    UIEffectExport.PlayByID(self:find("Tip/Petals"), CONFETTI, 0, false, "")
+    self.crowd = {}
+    self:each("Tip/Crowd/Fan", CROWD, function(view, x)
+        self.crowd[#self.crowd + 1] = view.id
+        view:picture("Figure", "fame/fan_" .. #self.crowd % FACES + 1)
+        UIWindowExport.SetAnchoredPosition(view.id, x, 0)
+        UITweenScaleExport.ResetToBeginning(view.id)
+    end)
+    self:show("Tip/Crowd", true)
+    self.gathering = clock.after(FOLLOWS, function() self:gather(1) end)
+end
+
+--- The level is a feast for those who have made it: they come one after the other.
+function Tip:gather(number)
+    if not self.crowd[number] then return end
+    UITweenScaleExport.Play(self.crowd[number], true, true)
+    self.gathering = clock.after(GATHERS, function() self:gather(number + 1) end)
 end
 
 --- Who has come with the newest level brings its present, unless so many lie there that there is no room.
@@ -220,14 +263,18 @@ function Tip:greet(level, presents)
     guests.speak(self, "Tip/Guest", who)
 end
 
-function Tip:closed() guests.leave() end
+function Tip:closed()
+    clock.cancel(self.gathering)
+    guests.leave()
+end
 
 --- The presents fly to where they belong, which is seen again.
 function Tip:take()
     if not self.dims then return end
     self.dims = false
     layers.dim()
-    for _, part in ipairs { "Thanks", "Guest" } do self:show("Tip/" .. part, false) end
+    clock.cancel(self.gathering)
+    for _, part in ipairs { "Thanks", "Guest", "Crowd" } do self:show("Tip/" .. part, false) end
     guests.leave()
     for _, view in ipairs(self.presents) do
         UIEffectExport.ClearLoopEffect(view.id)

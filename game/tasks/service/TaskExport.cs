@@ -21,7 +21,7 @@ public static partial class TaskExport
         (marks.First, marks.Last, marks.NewUserGift, marks.NewUserGiftLevel) = (first, last, newUserGift, giftLevel);
     }
 
-    /// <summary>How far the story is: region, day, progress of the day from 0 to 1, last_progress before the last task, and a list of the open tasks.</summary>
+    /// <summary>How far the story is: region, day, progress of the day from 0 to 1, last_progress before the last task, what the latest task is called, and a list of the open ones.</summary>
     public static LuaTable GetTaskProgress()
     {
         var progress = Record.taskProgress;
@@ -31,6 +31,7 @@ public static partial class TaskExport
         table.Set("day", progress.day);
         table.Set("progress", done / all);
         table.Set("last_progress", (done - 1) / all);
+        table.Set("latest", progress.completedTasks is [.., var latest] ? TableTaskUtility.Instance.Get(latest)?.name ?? "" : "");
         return table;
     }
 

@@ -306,10 +306,14 @@ public class WinningTests : LevelTest
     {
         Enter();
         NetworkTalker.Instance.OnNetRecv(new((int)MSGID.ScGamePullItemChapterPopularityRsp, 0, new GamePullItemChapterPopularityRsp { Data = new PopularityData { AllPopularity = 100, CurrentGrade = 3 } }));
+        DataSyncController.Instance.GetLogicData<HomeClientData>().Keep(new GameGetBuildingInfoRsp { Builds = { new BuildingInfo { Index = 1, Itemid = 9102 }, new BuildingInfo { Index = 2, Itemid = 9101 } } });
         Run("require('fame'):open()");
         Person.WaitUntil("the newest one speaks", static () => Person.Reads().Contains("Three cups are not enough."), 10);
         Person.Click("Level2/Touch");
         Person.WaitUntil("another one speaks", static () => Person.Reads().Contains("The neighbours have seen light."));
+        Person.Wait(0.5f);
+        Person.Click("Level2/Touch");
+        Person.WaitUntil("and then about the newest piece", static () => Person.Reads().Contains("Coral chair… I had to sit down, dear."));
         Assert.Equal(0, Scenes.FindObject("Fame(Clone)/Sheet/Yard/Came/Level4")!.Transform.LocalScale.X);
         Assert.Empty(Errors);
     }
@@ -325,8 +329,8 @@ public class WinningTests : LevelTest
         PopularityExport.ShowLevelTips();
         foreach (var (title, presents) in ((string, string[])[])
         [
-            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star lamp", "Toadstool table", "Star carpet"]),
-            ("Fame 9: presents!", ["Wet painting", "Songbird nest"]),
+            ("Fame 7: presents!", ["Crescent lamp", "Ball tree", "Ivy bench", "Star carpet", "Toadstool table", "Cushion tower"]),
+            ("Fame 9: presents!", ["Wet painting", "Bird on holiday"]),
         ])
         {
             Person.WaitUntil(title, () => Person.Reads().Contains(title), 15);

@@ -4,6 +4,7 @@ using Engine.Physics;
 using Lua;
 using Pb;
 using Protocol;
+using tbl;
 using Tests.Login;
 using VX.Game.Effect;
 using Xunit;
@@ -474,5 +475,12 @@ public class HomeTests : LoginTest
         PopularityExport.ShowLevelTips();
         Pass(0.5f);
         Assert.Equal(1, Player.BagData.GetItemCountWithId(present));
+
+        var fan = Scenes.FindAll<HomeFan>().First(static fan => fan.Since == 2);
+        AIUnitUtility.Instance.Get(fan.Says)!.random_popup_text_json = """["Is this the one?"]""";
+        Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
+        Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Until("others have fans of their own", () => !fan.Guest.Object.ActiveSelf);
     }
 }
