@@ -198,7 +198,9 @@ public class DailyTests : LoginTest
         HangUpExport.RequestHangUpData();
         Pass(0.5f);
         Run("require('activities').update()");
-        Person.Click("Right/Activity");
+        Person.Click("Hall(Clone)/More");
+        Pass(0.5f);
+        Person.Click("Rest/Activity");
         Until("it is empty", static () => Person.Reads().Exists(static text => text.StartsWith("Neighbours who like your home leave presents here. Look again in ")));
         Pass(0.5f);
         Person.Click("Sheet/Take");
