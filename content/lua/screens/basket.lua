@@ -93,7 +93,7 @@ end)
 
 activities.add(activities.INCOME, {
     open = function() Basket:open() end,
-    hasNews = function() return #things end,
+    hasNews = function() return #things > 0 end,
     isThere = PopularityExport.IsUnlockHangUpSystem,
 })
 

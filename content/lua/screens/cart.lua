@@ -5,7 +5,8 @@ local events = require "events"
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
 local ROOM = 4          -- things of each kind
-local APART = 0.35      -- seconds from one to the next, when several are new
+local SEEN = 0.8        -- seconds until the player sees where they are,
+local APART = 0.35      -- and from one thing to the next, when several are new
 
 local cart = {}
 
@@ -39,7 +40,7 @@ function cart.load(wish, stars)
     clear(kind, count)
     if count == 0 then return cart.leave() end
     GardenExport.ShowThing("Cart", true)
-    loading = clock.after(APART, function() add(kind, 1, count) end)
+    loading = clock.after(SEEN, function() add(kind, 1, count) end)
 end
 
 function cart.leave()

@@ -130,6 +130,6 @@ events.on("OnNotifyGameItemCountChanged", function(_, item)
     if item >= KINDS[1].id and item <= KINDS[#KINDS].id then activities.update() end
 end)
 
-activities.add(activities.CHESTS, { open = LuaGamePlayExport.ReqTreasureChest, isThere = function() return best() ~= nil end, hasNews = function() return #allOwned() end })
+activities.add(activities.CHESTS, { open = LuaGamePlayExport.ReqTreasureChest, isThere = function() return best() ~= nil end, hasNews = function() return true end })
 
 return Chests

@@ -9,13 +9,10 @@ local dots = {}
 
 local function occasion(what) return what == true and clock.today() or what or "" end
 
---- Whether something waits, looked at or not.
-function dots.waits(what) return (what or 0) ~= 0 end
-
 --- Whether more waits behind that button than when the player last looked.
 function dots.isNew(name, what)
     local seen = PlayerNotesExport.Get(LOOKED .. name, "")
-    if type(what) ~= "number" then return dots.waits(what) and occasion(what) ~= seen end
+    if type(what) ~= "number" then return what and occasion(what) ~= seen or false end
     local before = tonumber(seen) or 0
     if what < before then PlayerNotesExport.Set(LOOKED .. name, tostring(what)) end        -- some of it was taken: the next thing is new again
     return what > before

@@ -127,9 +127,8 @@ end
 function Hall:showActivities()
     local shown = { Left = {}, Right = {}, Rest = {} }
     local left, right = activities.all()
-    for name, side in pairs { Left = left, Right = right } do
-        for _, activity in ipairs(side) do table.insert(shown[activities.rests(activity) and "Rest" or name], activity) end
-    end
+    for _, activity in ipairs(left) do table.insert(activities.rests(activity) and shown.Rest or shown.Left, activity) end
+    for _, activity in ipairs(right) do table.insert(activities.rests(activity) and shown.Rest or shown.Right, activity) end
     for name, side in pairs(shown) do
         self:each(name .. "/Activity", side, function(button, activity)
             button:picture("Icon", activity.Imgae)

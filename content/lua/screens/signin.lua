@@ -131,7 +131,7 @@ end)
 
 activities.add(activities.SIGN_IN, {
     open = function(activity) SignIn:loadThen(function() SignIn:open(activity) end) end,
-    hasNews = function() return #select(2, progress()) end,
+    hasNews = LuaRewardExport.CanReceiveLoginReward,
     calls = LuaRewardExport.CanReceiveLoginReward,
     isThere = function()        -- without a server nobody knows the days
         local taken, waiting = progress()
