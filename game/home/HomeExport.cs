@@ -93,6 +93,9 @@ public static class HomeExport
     /// <summary>Somebody who can be visited has something new.</summary>
     public static bool HasInvitation() => Hosts.WithNews.Any();
 
+    /// <summary>How much waits at home: new kinds of furniture, and people with something new.</summary>
+    public static int CountNews() => HomeService.CountNewFurniture + Hosts.WithNews.Distinct().Count();
+
     /// <inheritdoc cref="HomeService.Welcome"/>
     public static void Welcome() => Service.Welcome();
 

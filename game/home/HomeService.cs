@@ -24,7 +24,10 @@ public sealed partial class HomeService : Singleton<HomeService>
     public GameGetBuildingInfoRsp homeInfo => Record.Layout;
 
     /// <summary>The player has been given furniture since they last looked into the bag for it.</summary>
-    public static bool HasNewFurniture => Record.Data.news.Count > 0;
+    public static bool HasNewFurniture => CountNewFurniture > 0;
+
+    /// <summary>How many kinds of it there are.</summary>
+    public static int CountNewFurniture => Record.Data.news.Count;
 
     static HomeClientData Record => DataSyncController.Instance.GetLogicData<HomeClientData>();
 

@@ -4,7 +4,7 @@ using Engine.Navigation;
 /// <summary>Finds places where nobody stands in somebody else or hides them from the player, and no house has to fade to show the main character.</summary>
 static class StandingRoom
 {
-    const float Apart = 1.35f, Behind = 2.6f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
+    const float Apart = 1.5f, Behind = 2.6f, Step = 0.3f, Aside = 4, Away = 9, Tight = 0.6f, Broad = 2;
 
     static readonly Vector3[] Ways = [.. Enumerable.Range(0, 12).Select(static i => new Vector3(MathF.Cos(i * MathF.Tau / 12), 0, MathF.Sin(i * MathF.Tau / 12)))];
 

@@ -3,12 +3,15 @@
 --
 --     activities.add(activities.SIGN_IN, { open = function() SignIn:open() end, hasNews = LuaRewardExport.CanReceiveLoginReward })
 --
--- An activity may also have the functions "isThere", without which its button is always there, "progress", the few letters that say on the
--- button how far it is, and "calls", which returns whether it wants to open by itself, or a text that names the reason. One does so each time
--- that the player comes to the garden, the first in the table, after a present if there is one; the others wait. Each does so once a day for
--- the same reason: whoever has closed it finds its button. Nothing does after a scene of the story, nor where it leads, until the player
--- comes again.
+-- "hasNews" returns whether something waits, or what, as dots.lua takes it. An activity may also have the functions "isThere", without which
+-- it is always there, "progress", the few letters that say on the button how far it is, and "calls", which returns whether it wants to open by
+-- itself, or a text that names the reason. One does so each time that the player comes to the garden, the first in the table, after a present
+-- if there is one; the others wait. Each does so once a day for the same reason: whoever has closed it finds its button. Nothing does after a
+-- scene of the story, nor where it leads, until the player comes again.
+--
+-- The garden shall be seen: a button that has no progress and says no "stays" is at its side only while something waits, else behind "More".
 local clock = require "clock"
+local dots = require "dots"
 local events = require "events"
 local places = require "places"
 
@@ -53,6 +56,26 @@ function activities.all()
     return left, right
 end
 
+local function waiting(activity) return activity.screen.hasNews and activity.screen.hasNews() end
+
+--- A few letters that say how far it is; "" for most.
+function activities.progress(activity) return activity.screen.progress and activity.screen.progress() or "" end
+
+--- Whether its button has a place of its own, even when nothing waits. Others come with what waits, and tell of it by that alone.
+local function stays(activity) return activity.screen.stays or activities.progress(activity) ~= "" end
+
+--- Whether it has nothing for the player just now.
+function activities.rests(activity) return not stays(activity) and not waiting(activity) end
+
+--- Whether it deserves a red dot.
+function activities.isNew(activity) return stays(activity) and dots.isNew(activity.ActivityType, waiting(activity)) end
+
+function activities.open(activity)
+    dots.look(activity.ActivityType, waiting(activity))
+    changed()
+    activity.screen.open(activity)
+end
+
 --- Lets one activity open by itself. Returns whether one did.
 function activities.call()
     callsUntil = callsUntil or clock.now + PATIENCE
@@ -70,7 +93,7 @@ function activities.call()
             if reason and PlayerNotesExport.Get(note, "") ~= occasion then
                 mayCall = false
                 PlayerNotesExport.Set(note, occasion)
-                activity.screen.open(activity)
+                activities.open(activity)
                 return true
             end
         end

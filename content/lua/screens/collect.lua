@@ -62,7 +62,11 @@ end
 --- Whether the present of a stage waits; after the last one nothing does.
 local function canTake() return LuaGamePlayExport.CollectActiveOpen() and LuaGamePlayExport.CanGetCollectAward() end
 
-local function hasNews() return isNew() or canTake() end
+--- What the player comes for, by the stage that has brought it: something new on the table, or a present.
+local function hasNews()
+    local _, finished = stages()
+    return (isNew() or canTake()) and "stage " .. finished
+end
 
 --- What the party gets next: "Olive's cake".
 function collect.wish()
@@ -341,10 +345,7 @@ activities.add(activities.COLLECTING, {
         return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
     end,
     hasNews = hasNews,
-    calls = function()      -- for each new thing: nobody shall miss how it comes to the table
-        local _, finished = stages()
-        return hasNews() and "stage " .. finished
-    end,
+    calls = hasNews,        -- for each new thing: nobody shall miss how it comes to the table
     progress = function()
         if not LuaGamePlayExport.CollectActiveOpen() then return "" end
         local stage = {}

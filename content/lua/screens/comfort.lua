@@ -41,6 +41,7 @@ Comfort.clicks = { ["Sheet/Buy"] = comfort.buy }
 
 activities.add(activities.DEFEAT, {
     open = function() Comfort:open() end,
+    hasNews = function() return true end,
     isThere = function() return PlayerNotesExport.Get(OFFERED, "") == clock.today() and packs.isLeft(pack()) end,
 })
 

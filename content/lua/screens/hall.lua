@@ -8,6 +8,7 @@ local loading = require "loading"
 local activities = require "activities"
 local collect = require "collect"
 local days = require "days"
+local dots = require "dots"
 local eggs = require "eggs"
 local gardens = require "gardens"
 local guides = require "guides"
@@ -30,6 +31,9 @@ local NEXT = { map, start, tasks }      -- where most go from here: each panel g
 local SOON = 0.3        -- seconds until their files are read
 local AFTER = 2         -- seconds between them: the garden itself comes first
 
+--- What waits at home: new furniture, and people who have something for the player.
+local function homeNews() return HomeExport.CountNews() end
+
 local Hall = panels.screen {
     name = "Hall",
     back = function(self)
@@ -48,13 +52,21 @@ local Hall = panels.screen {
             tasks:open()
         end,
         ["Wish"] = function() if tasks.next() then tasks:follow(tasks:isCallingHere()) else collect.come() end end,
-        ["Gardens"] = function(self)
-            self:show("Gardens/New", false)
+        ["Right/Gardens"] = function(self)
+            self:show("Right/Gardens/New", false)
             gardens:open()
         end,
-        ["Home"] = function() home.enter() end,
-        ["Right/Snapshot"] = function() postcard:open() end,
-        ["Right/Eggs"] = function() eggs:open() end,
+        ["Home"] = function()
+            dots.look("Home", homeNews())
+            home.enter()
+        end,
+        ["More"] = function(self) self:unfold(not self.isUnfolded) end,
+        ["Rest/Snapshot"] = function() postcard:open() end,
+        ["Rest/Eggs"] = function(self)
+            dots.look("Eggs", eggs.isReady())
+            self:showEggs()
+            eggs:open()
+        end,
         ["Dress"] = wardrobe.enter,
     },
 }
@@ -75,15 +87,24 @@ function Hall:opened()
     self:showLevel()
     self:wish()
     self:show("Dress/New", wardrobe.hasNews())
-    self:show("Home/New", HomeExport.HasNewFurniture() or HomeExport.HasInvitation())
+    self:show("Home/New", dots.isNew("Home", homeNews()))
     self:showEggs()
     self:showActivities()
+    self:unfold(false)
+end
+
+--- What has nothing for the player today lies behind one button, so that the garden is seen.
+function Hall:unfold(isUnfolded)
+    self.isUnfolded = isUnfolded
+    self:show("Rest", isUnfolded)
+    self:picture("More/Icon", isUnfolded and "icon_close" or "icon_more")
+    if isUnfolded then UITweenScaleExport.Play(self:find("Rest"), true, true) end
 end
 
 --- The way to the other gardens: a task may open the first of them.
 function Hall:showGardens()
-    self:show("Gardens", gardens.isNeeded())
-    self:show("Gardens/New", gardens.hasNews())
+    self:show("Right/Gardens", gardens.isNeeded())
+    self:show("Right/Gardens/New", gardens.hasNews())
 end
 
 --- The next level on the road; none when all are won: then he chooses.
@@ -95,22 +116,25 @@ end
 
 --- What is hidden here: a garden may open more of it while the player is there.
 function Hall:showEggs()
-    self:show("Right/Eggs", eggs.isNeeded())
-    self:show("Right/Eggs/New", eggs.isReady())
-    local left = eggs.left()
-    self:text("Right/Eggs/Left", left > 0 and left or "")
+    local isNew, left = dots.isNew("Eggs", eggs.isReady()), eggs.left()
+    self:show("Rest/Eggs", eggs.isNeeded())
+    self:show("Rest/Eggs/New", isNew)
+    self:show("More/New", isNew)
+    self:text("Rest/Eggs/Left", left > 0 and left or "")
 end
 
 --- The buttons of all that goes on besides.
 function Hall:showActivities()
+    local shown = { Left = {}, Right = {}, Rest = {} }
     local left, right = activities.all()
-    for path, side in pairs { ["Left/Activity"] = left, ["Right/Activity"] = right } do
-        self:each(path, side, function(button, activity)
+    for _, activity in ipairs(left) do table.insert(activities.rests(activity) and shown.Rest or shown.Left, activity) end
+    for _, activity in ipairs(right) do table.insert(activities.rests(activity) and shown.Rest or shown.Right, activity) end
+    for name, side in pairs(shown) do
+        self:each(name .. "/Activity", side, function(button, activity)
             button:picture("Icon", activity.Imgae)
-            button:show("New", activity.screen.hasNews and activity.screen.hasNews() or false)
-            button:text("Progress", activity.screen.progress and activity.screen.progress() or "")
-            button:show("Fame", activity.ActivityType == activities.FAME)
-            button:listen("", "OnClick", function() activity.screen.open(activity) end)
+            button:show("New", activities.isNew(activity))
+            button:text("Progress", activities.progress(activity))
+            button:listen("", "OnClick", function() activities.open(activity) end)
         end)
     end
 end
@@ -135,6 +159,7 @@ function Hall:arrived()
     local since = self.since
     loading.whenGone(function()
         if not self.isOpen or self.since ~= since then return end       -- another garden has followed, and does it
+        tasks.prepare()
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
         self.isFree = not isGuided and not ((news.isAwaited or tasks.isAwaited) and news.next())

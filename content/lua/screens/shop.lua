@@ -112,7 +112,7 @@ events.on("OnWindowResized", function()
     if Shop.isOpen then Shop:fill() end
 end)
 
-activities.add(activities.SHOP, { open = Shop.enter, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
+activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
 
 events.on("PacksChanged", function()
     if Shop.isOpen then Shop:fill() end

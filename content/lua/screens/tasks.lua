@@ -1,4 +1,5 @@
 -- What there is to do in the garden: stars of won levels pay for it, and the garden changes.
+local cart = require "cart"
 local clock = require "clock"
 local days = require "days"
 local events = require "events"
@@ -134,6 +135,13 @@ function Tasks.showNext(panel, path)
     panel:text(path .. "/Name", isReady and "" or task.name)
     panel:text(path .. "/News", isReady and "Task_Come" or "")
     return isWorking
+end
+
+--- Lets the garden show what stars have brought for its next wish.
+function Tasks.prepare()
+    local task, isReady, isWorking = Tasks.next()
+    if not task or isReady or isWorking or isElsewhere() then return cart.leave() end
+    cart.load(task.id, math.min(purses.owned().Stars, task.consume_star))
 end
 
 --- @param wished The task that begins by itself, unless a new day does.

@@ -1,6 +1,13 @@
+using System.Numerics;
+using Engine.Drawing;
+using Engine.Effects;
+using Engine.Motion;
+
 /// <summary>Gardens for scripts.</summary>
 public static partial class GardenExport
 {
+    const float Appears = 0.4f;
+
     static GardenService Service => GardenService.Instance;
 
     /// <summary>The garden in which the player arrives next.</summary>
@@ -15,6 +22,22 @@ public static partial class GardenExport
 
     public static string LuaGetCurrGardenOwerId() => Service.currentOwnerId.ToString();
     public static int LuaGetCurrGardenId() => Service.CurrentSelectedGardenId;
+
+    /// <summary>Lets a thing of the garden pop up, with the particles of what it lies on, or takes it away. Returns whether that changes anything.</summary>
+    /// <param name="path">Its name, or the way down to it.</param>
+    public static bool ShowThing(string path, bool isThere)
+    {
+        if (Scenes.FindObject(path, inactiveToo: true) is not { } thing || thing.ActiveSelf == isThere) return false;
+        thing.ActiveSelf = isThere;
+        if (isThere)
+        {
+            thing.Transform.LocalScale = Vector3.Zero;
+            Tween.Scale(thing.Transform, 1, Appears).With(Ease.OutBack).WhenDone(BakedShadows.RenewAll);
+            thing.GetAbove<ParticleSystem>()?.Play();
+        }
+        else BakedShadows.RenewAll();
+        return true;
+    }
 
     /// <summary>The picture behind the garden's tasks; empty for none.</summary>
     public static string GetCurrGardenTaskBgPath() => Service.GetCurrentGardenConfig()?.task_bg_path ?? "";

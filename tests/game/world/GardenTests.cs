@@ -167,12 +167,12 @@ public class GardenTests : GameTest
         Gather();
         Person.Wait(2);
         var clover = AgentService.Instance.GetAgent("Clover")!;
-        var body = clover.Object.GetBelow<SkinnedMeshRenderer>()!;
+        var (body, place) = (clover.Object.GetBelow<SkinnedMeshRenderer>()!, Walker.GetWorldPosition() + AgentDirection.GetDirection(AgentDirectionType.Camera) * 1.2f);
         clover.Brain.RemoveAllSubgoals();
         clover.Brain.AddSubgoal(new GoalIdleAction(clover, 60, null));
-        clover.SetWorldPosition(Walker.GetWorldPosition() + AgentDirection.GetDirection(AgentDirectionType.Camera) * 1.2f);
-        Person.WaitUntil("she has faded", () => body.Color.A < 0.3f);
-        Person.WaitUntil("she is seen again", () => body.Color.A == 1, 10);
+        clover.SetWorldPosition(place);
+        Person.WaitUntil("she has gone", () => Vector3.Distance(clover.GetWorldPosition(), place) > 1, 10);
+        Person.WaitUntil("she is seen", () => body.Color.A == 1, 10);
         Assert.Empty(Errors);
     }
 }
