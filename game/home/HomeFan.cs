@@ -6,6 +6,7 @@ using tbl;
 /// <summary>Somebody whom the fame of the player's home has brought. They stay outside, and have a word for whoever taps on them.</summary>
 public sealed class HomeFan : Component
 {
+    const int MostFurniture = 150;
     const float Height = 2.6f, EffectLife = 2.2f;   // where it flies up from, and how long it lasts at the most
 
     /// <summary>Who it is, on an object of their own that is switched off until they come.</summary>
@@ -20,8 +21,10 @@ public sealed class HomeFan : Component
     [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
     [Authored] public SceneObject? Effect { get; set; }
 
-    /// <summary>Others have fans of their own.</summary>
-    bool IsExpected => !HomeService.Instance.isOtherHome && DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().IsTake(Since);
+    /// <summary>Others have fans of their own; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
+    bool IsExpected =>
+        !HomeService.Instance.isOtherHome && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture
+        && DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().IsTake(Since);
 
     /// <summary>They come with all that they have brought.</summary>
     protected override void OnUpdate()
