@@ -76,6 +76,9 @@ public sealed class ParticleSystem : Renderer
     [Authored] public List<Sprite> Sprites { get; set; } = [];
     [Authored] public bool ShowsInTurn { get; set; }
 
+    /// <summary>How often it shows all of them, as wings go up and down.</summary>
+    [Authored] public int Rounds { get; set; } = 1;
+
     /// <summary>Particles are solid shapes in place of pictures, as large as the shape times their size. They fly nose first, half turned to the eye, as they are seen from near.</summary>
     [Authored] public Mesh? Solid { get; set; }
 
@@ -279,7 +282,7 @@ public sealed class ParticleSystem : Renderer
                 continue;
             }
 
-            var sprite = Sprites[ShowsInTurn ? Math.Min((int)(lived * Sprites.Count), Sprites.Count - 1) : Math.Min(particle.Sprite, Sprites.Count - 1)];
+            var sprite = Sprites[ShowsInTurn ? Math.Min((int)(lived * Sprites.Count * Rounds), Sprites.Count * Rounds - 1) % Sprites.Count : Math.Min(particle.Sprite, Sprites.Count - 1)];
             var (sin, cos) = MathF.SinCos(particle.Turn * MathF.PI / 180);
             var (side, tip) = ((right * cos + up * sin) * size, (up * cos - right * sin) * size);
             if (Stretch > 0) (side, tip) = AlongWay(Vector3.TransformNormal(particle.Velocity, placement), size, eye.Forward);

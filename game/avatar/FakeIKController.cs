@@ -10,7 +10,7 @@ public sealed class FakeIKController : Component
 
     const float MostGlance = 5.5f;   // further round, eyes leave their place on the face
 
-    /// <summary>Those of all characters that are there.</summary>
+    /// <summary>Those of all characters, also of who has to look straight ahead or isn't seen.</summary>
     public static List<FakeIKController> All => PerWorld<List<FakeIKController>>.Current;
 
     List<SaveBoneData>? NeedRotations;
@@ -32,18 +32,19 @@ public sealed class FakeIKController : Component
             if (ExtensionTransForm.FindTheChildNode(Transform, name) is { } bone) fakeBones.Add(new FakeIKBone(bone, across, up));
         OnLookAtPointChange(null);
         GameEventManager.Instance.RegisterEventList(GameEventDefine.LookAtPoint, OnLookAtPointChange);
+        All.Add(this);
     }
 
-    protected override void OnDestroy() => GameEventManager.Instance.UnregisterEventList(GameEventDefine.LookAtPoint, OnLookAtPointChange);
+    protected override void OnDestroy()
+    {
+        GameEventManager.Instance.UnregisterEventList(GameEventDefine.LookAtPoint, OnLookAtPointChange);
+        All.Remove(this);
+    }
 
     void OnLookAtPointChange(GameEventArgs? args)
     {
         if (!lookTarget.Alive()) lookTarget = MakeUpLookAtPoint.LookAtPoint;
     }
-
-    protected override void OnEnable() => All.Add(this);
-
-    protected override void OnDisable() => All.Remove(this);
 
     public List<SaveBoneData> GetBoneRotations() => fakeBones.ConvertAll(static bone => new SaveBoneData(bone.Bone.Rotation, bone.currentQuaternion));
 

@@ -127,6 +127,14 @@ public sealed partial class MakeUpService
         return ClothingRules.Worn(outfit);
     }
 
+    /// <summary>What stored outfits hold may be made for somebody else by now: then it is the thing of the same name that this character can wear, if there is one.</summary>
+    public static int GetOwnForm(int id, int rooID)
+    {
+        var role = GetCharacterId(rooID);
+        if (ThingOf(id) is not { roleId.Count: > 0 } thing || thing.roleId.Contains(role)) return id;
+        return ClothingConfigUtility.Instance.Data.Values.FirstOrDefault(own => own.type == thing.type && own.clothingName == thing.clothingName && own.roleId.Contains(role))?.id ?? id;
+    }
+
     /// <summary>Whether the player owns the thing.</summary>
     public static bool CheckIsHave(int id) => PlayerController.Instance.PlayerDataService.OnlineBag.GetItemsByType((int)ItemTableHelper.ItemType.Clothing)
         .Exists(item => ItemBaseUtility.Instance.Get(item.id)?.item_extents.Contains(id) == true);

@@ -60,7 +60,11 @@ public sealed partial class MakeUpBase : Component
             (place, turn, size) = (old.LocalPosition, old.LocalRotation, old.LocalScale);
             preson.DestroyNow();
         }
-        if (data is null) InitCharacterData(id);
+        if (data is null)
+        {
+            InitCharacterData(id);
+            (data, TextureIndex) = (clothingData, clothingTextureIndex);
+        }
         preson = Clothes.GetMakeUpCharacterSyn(id, true, data, TextureIndex);
         preson.Transform.SetParent(charactorPos, keepWorld: false);
         (preson.Transform.LocalPosition, preson.Transform.LocalRotation, preson.Transform.LocalScale) = (place, turn, size);
@@ -73,6 +77,7 @@ public sealed partial class MakeUpBase : Component
     {
         makeupId = id;
         (clothingData, clothingTextureIndex) = (Clothes.GetMakeUpDataCopy(id), Clothes.GetClothingTextureIndexCopy(id));
+        if (Clothes.IsFree && MakeUpService.GetOwnForm(clothingData.hair, id) is var own && own != clothingData.hair) OnlyChangePartData(own);
     }
 
     /// <summary>Puts a thing on. The character goes on with what it does, and keeps looking where it looked.</summary>

@@ -21,21 +21,15 @@ end
 
 --- The sheet around the list is only as high as the rows need, from now on. The template says how high it gets before they scroll.
 function List:within(sheet)
-    self.sheet, self.highest, self.columns = sheet, UIWindowExport.GetHeight(sheet), 1
+    self.sheet, self.highest = sheet, UIWindowExport.GetHeight(sheet)
     return self
-end
-
---- Lets rows stand side by side, in a sheet that is so wide and gets no higher than this. To be called before they are shown.
-function List:spread(columns, width, highest)
-    self.columns, self.highest = columns, highest
-    UIWindowExport.SetWidth(self.sheet, width)
 end
 
 --- Shows a table of things, one in each row. To be called again when they have changed.
 function List:show(things)
     self.things = things
     if self.sheet then
-        local needed = EasyListViewExport.GetListViewHeight(self.id, math.max(math.ceil(#things / self.columns), 1)) - UIWindowExport.GetHeight(UIWindowExport.GetChildByName(self.id, "View"))
+        local needed = EasyListViewExport.GetListViewHeight(self.id, math.max(#things, 1)) - UIWindowExport.GetHeight(UIWindowExport.GetChildByName(self.id, "View"))
         UIWindowExport.SetHeight(self.sheet, math.min(UIWindowExport.GetHeight(self.sheet) + needed, self.highest))
     end
     EasyListViewExport.SetDataSource(self.id, #things)

@@ -28,6 +28,10 @@ local GLIDE = 0.9           -- seconds from where the player is to what lies ahe
 local STIRS = 4.5           -- seconds until something beside the road moves by itself again
 local ABOVE = 130           -- from where something is tapped up to what it says
 local SPEAKS = 0.9          -- seconds until it says so, as it hops first
+local OVER_HEAD, UNDER, BELOW = 178, -146, 470       -- heights of what somebody says, and how far from the window's upper edge it stands over their head
+local BESIDE = 280          -- from the middle of what somebody says to the window's edge
+local GONE = 0.7            -- seconds until nothing is seen of who leaves
+local LOOKS = 2.6           -- seconds that somebody looks out of what was tapped
 local CLOUDS = 230          -- from the middle of what hides a garden to its sides
 local LARGE, ROOM = 1.5, 26      -- the next present, which is seen as it is, beside the signs of all others, and how much farther away it is
 local PRECIOUS = { [6] = "chest_wood", [7] = "icon_furnish", [8] = "icon_dress" }     -- what waits beside a level, by the type of the item
@@ -193,7 +197,10 @@ end
 function Map:stir()
     local bottom, top = self:reach()
     local x, y = scenery.anything(self.land, bottom, top, UIWindowExport.GetWidth(self:find("Road")) / 2)
-    if x then self:answer { x = x, y = y } end
+    if not x then return end
+    local at = { x = x, y = y }
+    local _, effect = scenery.answer(self.land, at, (self:hop(at)))
+    self:emit(effect, at)
 end
 
 --- From where to where the land is in view.
@@ -248,10 +255,15 @@ end
 
 --- What is seen there answers, with its sound, and places say something of themselves.
 function Map:tapped(at)
-    local sound, words = self:answer(at)
+    local name, words = self:hop(at)
+    local sound, effect = scenery.answer(self.land, at, name)
+    words = words or scenery.words(self.land, at, name)
     SoundEngineAudioServiceExport.Play(sound)
     self:keepStill()
     clock.cancel(self.speaking)
+    local who, says = scenery.guest(name, self.now)
+    if who and not words then return self:peep(at, who, says) end
+    self:emit(effect, at)
     if not words then return end
     UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Touch"), at.x, at.y + ABOVE)
     self.speaking = clock.after(SPEAKS, function()
@@ -259,13 +271,35 @@ function Map:tapped(at)
     end)
 end
 
---- Lets what is seen at a point of the land hop, and something come out of it. Tells what would be heard and said.
-function Map:answer(at)
-    local name, words = self:hop(at)
-    local sound, effect = scenery.answer(self.land, at, name)
-    UIEffectExport.PlayEffectAndPos(self:find("Road/Land"), effect, at.x, at.y, 0)
-    return sound, words or scenery.words(self.land, at, name)
+--- Somebody has lived in it all the time: they look out, say a word, and are gone.
+function Map:peep(at, who, words)
+    clock.cancel(self.leaving)
+    local guest = self:find("Road/Land/Guest")
+    local side = UIWindowExport.GetWidth(self:find("Road")) / 2 - BESIDE
+    local away = math.max(-side, math.min(side, at.x)) - at.x
+    local _, top = self:reach()
+    local isHigh = at.y > top - BELOW       -- the counters would cover what is said
+    UIWindowExport.SetAnchoredPosition(guest, at.x, at.y)
+    UIWindowExport.SetAnchoredPosition(self:find("Road/Land/Guest/Bubble"), away, isHigh and UNDER or OVER_HEAD)
+    UIWindowExport.SetLocalPosX(self:find("Road/Land/Guest/Bubble/Tail"), -away)
+    self:show("Road/Land/Guest/Bubble/Tail", not isHigh)
+    self:picture("Road/Land/Guest/Edge/Look", "sights/" .. who)
+    self:text("Road/Land/Guest/Bubble/Words", words)
+    UIWindowExport.SetVisible(guest, true)
+    self:appear(true)
+    self.leaving = clock.after(LOOKS, function()
+        self:appear(false)
+        self.leaving = clock.after(GONE, function() UIWindowExport.SetVisible(guest, false) end)
+    end)
 end
+
+function Map:appear(isComing)
+    UITweenPositionExport.Play(self:find("Road/Land/Guest/Edge/Look"), isComing, isComing)
+    UITweenScaleExport.Play(self:find("Road/Land/Guest/Bubble"), isComing, isComing)
+end
+
+--- Something comes out of what is seen at a point of the land.
+function Map:emit(effect, at) UIEffectExport.PlayEffectAndPos(self:find("Road/Land"), effect, at.x, at.y, 0) end
 
 --- Lets a picture hop, and tells its name, which is empty where there is none, and what a garden says. What stands comes before what lies; of several things beside one bend it is the one whose middle is nearest.
 function Map:hop(at)
@@ -410,6 +444,8 @@ function Map:closed()
     clock.cancel(self.gliding)
     clock.cancel(self.stirring)
     clock.cancel(self.speaking)
+    clock.cancel(self.leaving)
+    self:show("Road/Land/Guest", false)
     guides.stop(self)
 end
 

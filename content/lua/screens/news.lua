@@ -2,7 +2,7 @@
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
 -- star for the task 10004, and at the latest before it begins. When there is nothing left to do it is "News_End_1", and each day another one.
--- Each comes once.
+-- Each comes once. So do words about what the player has put on, such as "News_Worn_Hats_1".
 local clock = require "clock"
 local chats = require "chats"
 local events = require "events"
@@ -20,6 +20,7 @@ local SOON = 1          -- seconds: the player wants to see where he is
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
 local PATIENCE = 5      -- seconds for which what the player comes for waits until somebody speaks
 local PAUSE = 0.8       -- seconds after a word, when it was the last
+local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told
@@ -57,13 +58,30 @@ function news.next()
     end
 end
 
+local function dressed() return PlayerNotesExport.Get(DRESSED, "") end
+
+--- Sends somebody who has a word about what the player has put on; nil when nobody here has any.
+local function admire()
+    for name in dressed():gmatch("%S+") do
+        for count = 1, math.huge do
+            local one = find("Worn_" .. name .. "_" .. count)
+            if not one then break end
+            one.admires = true
+            if one.told == "" and AgentExport.Send(one.who, VISIT) then return one end
+        end
+    end
+end
+
+events.on("Dressed", function(names) PlayerNotesExport.Set(DRESSED, table.concat(names, " ")) end)
+
 --- Lets them come. Returns whether they do.
 local function send()
     if homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
-    if not next or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
+    if not next and dressed() == "" or SceneManagerExport.GetProcedureName() ~= "Garden" or GameCinematicExport.IsPlaying() then return end
     if layers.front("dims") or guides.isShown() then return news.come() end
-    if not AgentExport.Send(next.who, VISIT) then return end
+    if not next then next = admire() elseif not AgentExport.Send(next.who, VISIT) then return end
+    if not next then return end
     coming, chats.gaps, toldBy = next, next, clock.now + WAY
     return true
 end
@@ -87,7 +105,7 @@ end
 
 --- Somebody first says what would be out of date after that.
 function news.before(follow)
-    if not send() then return follow() end
+    if not news.next() or not send() then return follow() end
     following, pausing = follow, clock.after(PATIENCE, goOn)
 end
 
@@ -110,6 +128,7 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     chats.listen(bubble)
     if text == "{Then}" then return end
     PlayerNotesExport.Set(coming.key, clock.today())
+    if coming.admires then PlayerNotesExport.Set(DRESSED, "") end
     toldBy = clock.now + TALK
     clock.cancel(talking)
     talking = clock.after(TALK, fallSilent)

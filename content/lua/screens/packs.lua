@@ -1,5 +1,6 @@
 -- Packs of things for coins, as the market stall and others offer them. The server counts how often each was bought, so nothing is sold
 -- without it. "PacksChanged" tells that the packs may look different from now on.
+local atHome = require "athome"
 local clock = require "clock"
 local events = require "events"
 local places = require "places"
@@ -14,7 +15,7 @@ local PLACES, SAVED = 3, 3      -- at the stall, and the one of what players sav
 local DAILY = 1                 -- of the limits there
 local CHANGING = { "handful", "find" }      -- the packs there that come anew each day, by their productId
 local COINS = 1                 -- their item
-local DEAR = 240                -- coins that nobody spends by one tap
+local DEAR = 240                -- coins that nobody spends by one tap: the player sees first what it is for
 local PATIENCE = 6              -- seconds until the player hears that nobody answers
 
 local isKnown = false           -- how many packs are left
@@ -98,18 +99,30 @@ local function pay(pack, activity)
     StoreExport.Pay(pack.id, pack.type, activity or 0)
 end
 
---- Buys a pack, a dear one after a question. What was in it appears when the server has agreed.
---- @param activity The id of the activity that offers it; none for the shop.
-function packs.buy(pack, activity)
+--- Buys a pack, unless something is in the way, which the player is told. Returns whether it is on its way.
+local function take(pack, activity)
     if selling then return end
     if pack.Left == 0 then return popups.refuse(texts.of(pack.TimeLimitType == DAILY and "Shop_Back" or "Shop_Sold")) end
     local lacking = packs.missing(pack)
     if lacking > 0 then return popups.refuse(texts.of("Coins_Missing", { coins = lacking })) end
     if not LoginModuleExport.WhetherPlayerConnected() then return popups.refuse(texts.of("NoNetworkConnection_Tips")) end
-    local price = priceOf(pack)
-    if price < DEAR then return pay(pack, activity) end
-    local thing = packs.goods(pack, 0)[1]
-    popups.ask(rewards.phrase(thing.GoodsId, thing.GoodsNum), texts.of("Shop_Ask", { coins = price, left = purses.owned().Coins - price }), function() pay(pack, activity) end)
+    pay(pack, activity)
+    return true
+end
+
+--- Shows furniture that is for sale as it looks at home.
+function packs.look(pack, activity)
+    local thing, price = packs.goods(pack, 0)[1].GoodsId, priceOf(pack)
+    if pack.Left == 0 or not LuaGamePlayExport.IsFurniture(thing) then return end
+    local _, part = packs.missing(pack)
+    atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function() return take(pack, activity) end }
+end
+
+--- Buys a pack, a dear piece after a look at it. What was in the pack appears when the server has agreed.
+--- @param activity The id of the activity that offers it; none for the shop.
+function packs.buy(pack, activity)
+    if priceOf(pack) >= DEAR and pack.Left ~= 0 and LuaGamePlayExport.IsFurniture(packs.goods(pack, 0)[1].GoodsId) then return packs.look(pack, activity) end
+    take(pack, activity)
 end
 
 local function sold()

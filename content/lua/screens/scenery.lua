@@ -24,6 +24,8 @@ local DRIFTS, DRIFT = 0.22, { 44, 18, -40, 26, 8, 50, 66, 60, -78, 4 }      -- h
 local KNOLLS, RISE = 780, 460       -- from one knoll to the next, to the side and up
 local MARGIN = 330          -- what stirs keeps so far away from the ends of the view, which signs cover
 local FIREFLIES = 40        -- at a bend
+local DUSK, DAWN = 19.5, 5  -- between these hours others are awake
+local WORDS = 2             -- that each of them knows
 
 -- The colour of each ground and the one that the night lays over it, the trees of its woods, and what grows on its lawn: pictures of models/map/.
 local GROUNDS = {
@@ -199,6 +201,20 @@ function scenery.answer(land, at, name)
     for word in (isWater and sights.answers.pond or sights.answers[name] or sights.answers.grass):gmatch("%a+") do answer[#answer + 1] = word end
     answered = answered + 1
     return answer[1], sights.effects[answer[2 + answered % (#answer - 1)]]
+end
+
+local met = {}      -- how often each picture was tapped
+
+--- Who looks out of a picture this time, and what they say; nil for nobody.
+function scenery.guest(name, now)
+    met[name] = (met[name] or 0) + 1
+    local hour = TimeControlExport.GetHour()
+    local list, guests = (hour > DUSK or hour < DAWN) and sights.nightGuests[name] or sights.guests[name], {}
+    if not list or met[name] % 2 == 0 then return end
+    for guest in list:gmatch("%a+") do guests[#guests + 1] = guest end
+    local turn = now + math.floor(met[name] / 2)
+    local guest = guests[1 + turn % #guests]
+    return guest, "Sight_" .. guest .. "_" .. 1 + math.floor(turn / #guests) % WORDS
 end
 
 --- What is said of a ground where the picture stands that is its sign; nothing elsewhere.

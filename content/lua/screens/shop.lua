@@ -10,10 +10,10 @@ local purses = require "purses"
 local rewards = require "rewards"
 local story = require "story"
 local texts = require "texts"
+local views = require "views"
 
 local GIFT = "handful"      -- the pack that costs nothing
-local FIND, SAVED = 2, 3    -- places at the stall: see tables/TableStore.txt
-local NARROW, WIDE = { columns = 1, width = 960, highest = 1380, guest = 1 }, { columns = 3, width = 2612, highest = 1098, guest = 1.4 }     -- how packs stand in windows of either shape, and how large who sells them
+local PLACES, FIND, SAVED = 3, 2, 3     -- at the stall: see tables/TableStore.txt
 local UNPAID = 0.45         -- how much is seen of buttons that ask for more than the player has, and of what comes tomorrow
 
 local Shop = panels.dialog { name = "Shop" }
@@ -21,29 +21,41 @@ local Shop = panels.dialog { name = "Shop" }
 local function nameOf(thing) return rewards.phrase(thing.GoodsId, thing.GoodsNum) end
 
 --- After midnight other things lie there than the player sees. Then he looks first.
-local function buy(pack)
-    if Shop.day == clock.today() then return packs.buy(pack) end
+local function unlessChanged(act, pack)
+    if Shop.day == clock.today() then return act(pack) end
     Shop:fill()
     StoreExport.BuyInfo()
 end
 
 function Shop:loaded()
     self.purse = purses.of(self)
-    self.packs = self:list("Sheet/Packs", function(row, pack)
-        local isGift, isLeft = pack.Price == "", pack.Left ~= 0
-        local thing = packs.goods(pack, isLeft and 0 or 1)[1]
-        row:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
-        UIImageExport.SetImageColor(row:find("Room/Thing"), 1, 1, 1, isLeft and 1 or UNPAID)
-        row:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
-        row:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
-        row:text("Words", self:promise(pack, thing, isLeft))
-        row:show("Take", isGift)
-        row:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
-        row:show("Buy", not isGift)
-        row:text("Buy/Price/Amount", pack.Price)
-        row:enable(isGift and "Take" or "Buy", isLeft)
-        self:compare(row, pack, isLeft)
-    end, { Take = buy, Buy = buy }):within(self:find("Sheet"))
+    self.places = {}
+    for number = 1, PLACES do
+        local place = views.of(self:find("Sheet/Pack" .. number))
+        place:listen("", "OnClick", function() unlessChanged(packs.look, place.pack) end)
+        for _, button in ipairs { "Take", "Buy" } do place:listen(button, "OnClick", function() unlessChanged(packs.buy, place.pack) end) end
+        self.places[number] = place
+    end
+end
+
+function Shop:lay(place, pack)
+    place.pack = pack
+    place:show("", pack ~= nil)
+    if not pack then return end
+    local isGift, isLeft = pack.Price == "", pack.Left ~= 0
+    local thing = packs.goods(pack, isLeft and 0 or 1)[1]
+    place:picture("Room/Thing", LuaGamePlayExport.GetItemPicture(thing.GoodsId))
+    UIImageExport.SetImageColor(place:find("Room/Thing"), 1, 1, 1, isLeft and 1 or UNPAID)
+    place:text("Room/Count", rewards.amount(thing.GoodsId, thing.GoodsNum))
+    place:text("Name", rewards.name(thing.GoodsId, thing.GoodsNum))
+    place:text("Words", self:promise(pack, thing, isLeft))
+    place:enable("", isLeft and LuaGamePlayExport.IsFurniture(thing.GoodsId))
+    place:show("Take", isGift)
+    place:text("Take/Label", isLeft and "Shop_Take" or "Shop_Taken")
+    place:show("Buy", not isGift)
+    place:text("Buy/Price/Amount", pack.Price)
+    place:enable(isGift and "Take" or "Buy", isLeft)
+    self:compare(place, pack, isLeft)
 end
 
 --- What changes says what comes next, and so does what the player can pay at last; anything else what it is like to have it.
@@ -76,17 +88,12 @@ function Shop:opened()
     StoreExport.BuyInfo()       -- another day may have begun
 end
 
---- Wide windows have room for the packs side by side.
 function Shop:fill()
     self.day = clock.today()
-    local shape = panels.areWide() and WIDE or NARROW
-    self.packs:spread(shape.columns, shape.width, shape.highest)
-    self:show("Sheet/Valance", shape == NARROW)
-    self:show("Sheet/Valances", shape == WIDE)
-    UIWindowExport.SetLocalScale(self:find("Host/Guest"), shape.guest, shape.guest, 1)
     local all
     all, self.later = packs.all()
-    self.packs:show(all)
+    for number, place in ipairs(self.places) do self:lay(place, all[number]) end
+    self:show("Sheet/Over", not all[SAVED])
     self:welcome(all[FIND])
     host.stand(self, "Idle_head1")
 end
@@ -107,10 +114,6 @@ end
 function Shop:closed() guests.leave() end
 
 function Shop.enter() Shop:loadThen(function() Shop:open() end) end
-
-events.on("OnWindowResized", function()
-    if Shop.isOpen then Shop:fill() end
-end)
 
 activities.add(activities.SHOP, { open = Shop.enter, stays = true, hasNews = function() return packs.isLeft(packs.named(GIFT)) end })
 

@@ -14,6 +14,20 @@ return {
         row_boat = "Creak Splash", scarecrow = "Cloth Birds", spring = "Splash Splash", stones = "Tock Butterflies", stump = "Tock Birds", supper = "Clink Steam",
         swing = "Creak Notes", toadstools = "Bounce Stars", tower = "Chime Stars", windmill = "Creak Autumn", wishing_well = "WaterDrop Splash",
     },
+    -- Who looks out of them every other time: another one after each level that was won, and others in the dark. Pictures of art/sights/; what
+    -- they say stands in the texts as "Sight_" and their name.
+    guests = {
+        apple_tree = "worm squirrel", autumn = "squirrel", barrow = "mole", beacon = "captain", beds = "mole worm", bench = "cat", boat_house = "captain", boat_house_sail = "captain",
+        boat_house_turf = "captain", camp = "badger", campfire = "badger", cherry_tree = "cat squirrel", coffee_garden = "mouse", crates = "mouse worm", ducks = "captain", farm = "mouse cat",
+        fields = "mole", foot_bridge = "boot frog", fountain = "hat fish", glasshouse = "frog", hay = "hedgehog mouse", islet = "cat", kennel = "dog", lake_water = "fish hat",
+        maple = "squirrel", nets = "fish boot", pavilion = "mouse", pine = "squirrel", pond = "frog fish", pumpkins = "badger", rest = "cat", rose = "hedgehog", rose_arch = "cat",
+        round_bush = "hedgehog", round_tree = "squirrel cat", row_boat = "captain", scarecrow = "mouse boot", spring = "frog", stones = "mole", stump = "worm badger", supper = "mouse badger",
+        swing = "cat dog", toadstools = "hedgehog", tower = "cat", windmill = "mouse", wishing_well = "hat frog",
+    },
+    nightGuests = {
+        apple_tree = "owl", autumn = "owl", cherry_tree = "owl", farm = "owl", hay = "cat", maple = "owl", pine = "owl", pumpkins = "hedgehog", rose = "cat", round_tree = "owl", scarecrow = "owl",
+        stump = "hedgehog", tower = "owl", windmill = "owl",
+    },
     -- Rows of tables/CommonEffectConfig.txt.
     effects = {
         Leaves = 10201, Petals = 10202, Autumn = 10203, Apples = 10204, Splash = 10205, Butterflies = 10206, Birds = 10207,

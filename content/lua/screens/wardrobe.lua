@@ -16,7 +16,7 @@ local OPTIONAL = { [25] = true, [15] = true }   -- middle kinds of which one can
 local FRONTAL = { [0] = true, [25] = true }     -- middle kinds that one sees from the front first, however the character was turned: suits and extras
 local WIDE_FROM, WIDER = 1.3, 1.25        -- a window's shape in which the kinds have one line, and how much larger all is there
 local WIDTH, ALL_ACROSS = 1040, 1850      -- of the sheet: with two lines of kinds, and with one
-local ONE_KIND, LINE = 356, 107           -- heights: of the sheet without kinds, and what each of their lines adds
+local ONE_KIND, LINE = 376, 107           -- heights: of the sheet without kinds, and what each of their lines adds
 local SEEN = "WardrobeSeen"     -- what the player has looked at, as text
 local BELOW = "HairBelowHat"    -- what comes back when the hat is taken off
 
@@ -88,6 +88,7 @@ local function thingsOf(kind, role, presents)
             for _, thing in ipairs(found) do
                 thing.isLock = list == "GetLockedClothing"
                 thing.level = thing.isLock and levelOf(thing, presents)
+                thing.kind = small.name
                 things[#things + 1] = thing
             end
         end
@@ -166,6 +167,7 @@ function Wardrobe:fill(kinds)
     self:show("Sheet", true)
     self:move(true)         -- what was hidden has had no part in the panel's motion
     self.kinds = kinds
+    self.before = not self.isStory and self:names()
     if self.isFirst then self:greet() end
     self:each("Sheet/Kinds/Kind", self.kinds, function(tab, kind)
         tab:picture("Icon", kind.icon)
@@ -410,6 +412,28 @@ function Wardrobe:reveal()
     self.revealing = clock.after(seconds, function() self:leave(true) end)
 end
 
+--- The names of all that is worn, and those of their kinds.
+function Wardrobe:names()
+    local names = {}
+    for _, kind in ipairs(self.kinds) do
+        for _, thing in ipairs(kind.things) do
+            if thing.kind and isWorn(thing) then names[thing.clothingName] = thing.kind end
+        end
+    end
+    return names
+end
+
+--- Neighbours may have a word about what is new on the player: things by their name, then kinds by theirs. See news.lua.
+function Wardrobe:tell()
+    local things, kinds = {}, {}
+    for name, kind in pairs(self:names()) do
+        if not self.before[name] then
+            things[#things + 1], kinds[#kinds + 1] = name:gsub(" ", "_"), kind:gsub(" ", "_")
+        end
+    end
+    if #things > 0 then events.raise("Dressed", { table.concat(things, " "), table.concat(kinds, " ") }) end
+end
+
 --- Leaves the room; without taking the clothes along, the character is as it was.
 function Wardrobe:leave(isKept)
     if isKept and self.isStory and not self.revealing and self.task.characterAnimation ~= "" and MakeUpExport.CheckClothingIsChange() then return self:reveal() end
@@ -417,6 +441,7 @@ function Wardrobe:leave(isKept)
         MakeUpExport.SaveMakeUp(self.role)
     elseif isKept then
         MakeUpExport.SaveMakeupFree(self.role)
+        self:tell()
         PlayerNotesExport.Set(BELOW, tostring(self.below or ""))
     end
     self:close()

@@ -33,5 +33,5 @@ public sealed class PeopleInFocus : DepthOfField
 
     /// <summary>How far away a person is who is in view.</summary>
     static float AheadOf(Camera camera, FakeIKController person) =>
-        camera.Mask.Has(person.Object.Layer) && camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head) is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } seen ? seen.Z : float.MaxValue;
+        person.Object.ActiveInHierarchy && camera.Mask.Has(person.Object.Layer) && camera.WorldToView(person.Transform.Position + Vector3.UnitY * Head) is { X: > -0.05f and < 1.05f, Y: > 0 and < 1, Z: > 0 } seen ? seen.Z : float.MaxValue;
 }

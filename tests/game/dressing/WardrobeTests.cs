@@ -187,6 +187,18 @@ public class WardrobeTests : LoginTest
     }
 
     [Fact]
+    public void A_hat_that_is_somebody_elses_by_now_becomes_ones_own()
+    {
+        const int boys = 11002, girls = 11047;   // the same straw hat
+        ComeToGarden();
+        var outfit = MakeUpService.Instance.GetMakeUpDataCopy(Tansy);
+        outfit.hair = boys;
+        MakeUpService.Instance.SaveMakeUp(Tansy, outfit, [], Tansy, sendServ: false);
+        OpenAgain();
+        Assert.Contains(girls, Room.GetClothingIds());
+    }
+
+    [Fact]
     public void A_won_outfit_waits_in_front_is_put_on_with_one_tap_and_goes_as_a_whole()
     {
         int[] picnic = [22012, 23012, 24015], summer = [11028, 21203, 22104];   // hat and glasses are in one of them only

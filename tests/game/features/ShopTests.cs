@@ -198,8 +198,9 @@ public class ShopTests : LoginTest
         Assert.Contains("And after it:\nGramophone", Person.Reads());
         Person.Click("320");
         Pass(1);
-        Assert.Equal(400, Player.Money);
-        Person.Click("Yes");
+        Assert.Equal(400, Player.Money);   // they see first how it looks at home
+        Assert.Contains("You keep 80 coins", Person.Reads());
+        Person.Click("Sheet/About/Buy");
         Until("it is sold", static () => Person.Sees("Thanks"));
         Pass(3);
         Person.Click("Lovely!");
@@ -212,17 +213,17 @@ public class ShopTests : LoginTest
     }
 
     [Fact]
-    public void The_stall_is_as_high_as_its_packs_until_they_fill_the_window()
+    public void A_sheet_is_as_high_as_its_list_until_it_fills_the_window()
     {
         ComeToTheGarden();
         Run("""
-            local shop, pack = require "shop", require("packs").all()[1]
-            shop:open()
+            local tasks = require "tasks"
+            tasks:open()
             local function height(count)
-                local packs = {}
-                for i = 1, count do packs[i] = pack end
-                shop.packs:show(packs)
-                return UIWindowExport.GetHeight(shop:find("Sheet"))
+                local all = {}
+                for i = 1, count do all[i] = tasks.next() end
+                tasks.list:show(all)
+                return UIWindowExport.GetHeight(tasks:find("Sheet"))
             end
             local two, three, many = height(2), height(3), height(9)
             assert(two < three and three < many and height(10) == many and height(2) == two, two .. ", " .. three .. ", " .. many)
@@ -235,11 +236,11 @@ public class ShopTests : LoginTest
         ComeToTheGarden();
         Run("require('shop'):open() require('rewards').show { { picture = 'coin' } }");
         Errors.Clear();
-        foreach (var (width, height, columns) in ((int, int, int)[])[(1280, 720, 3), (540, 960, 1)])
+        foreach (var (width, height, isWide) in ((int, int, string)[])[(1280, 720, "true"), (540, 960, "false")])
         {
             Screen.Resize(width, height);
             Pass(0.5f);
-            Run($"local shown = require('shop').packs.columns assert(shown == {columns}, shown)");
+            Run($"local sheet = require('shop'):find('Sheet') assert((UIWindowExport.GetWidth(sheet) > UIWindowExport.GetHeight(sheet)) == {isWide})");
         }
         Assert.Empty(Errors);
     }

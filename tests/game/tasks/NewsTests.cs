@@ -35,6 +35,23 @@ public class NewsTests : GameTest
     }
 
     [Fact]
+    public void Somebody_has_a_word_about_new_clothes_once()
+    {
+        const string royal = "Good morning, Your Majesty.";
+        EnterGarden();
+        Person.WaitUntil("the garden's scene is over", HasSeenStory);
+        Run("require('events').raise('Dressed', { 'A_crown_for_a_day', 'Suit' })");
+        Come();
+        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(royal), 40);
+        Person.Wait(12);
+        Come();
+        Person.Wait(12);
+        Assert.DoesNotContain(royal, Person.Reads());
+        Assert.Equal("", PlayerNotesExport.Get("Dressed", ""));
+        Assert.Empty(Errors);
+    }
+
+    [Fact]
     public void What_waits_for_the_player_opens_before_the_news_come()
     {
         const int brook = 10004;

@@ -23,7 +23,7 @@ public class PeopleInFocusTests : WorldTest
             (camera.Orthographic, camera.FieldOfView) = (false, 30);
             var focus = camera.Object.Add<PeopleInFocus>();
             var shown = people.Select(static place => new SceneObject("Somebody") { Transform = { Position = new(0, -1, place) } }).ToList();
-            foreach (var person in shown) person.Add<FakeIKController>();
+            foreach (var person in shown) person.Add<FakeIKController>().Enabled = person != shown[0];   // who looks straight ahead is sharp, too
             Step();
             Assert.True(isSharp == (focus.Strength == 0 || MathF.Abs(ahead - focus.Focus) <= focus.Sharp), $"People at {string.Join(", ", people)}: {ahead} is wrong.");
             foreach (var thing in shown.Append(camera.Object)) thing.DestroyNow();
