@@ -128,7 +128,7 @@ public sealed partial class MakeUpService
     }
 
     /// <summary>What stored outfits hold may be made for somebody else by now: then it is the thing of the same name that this character can wear, if there is one.</summary>
-    public static int GetOwnForm(int id, int rooID)
+    static int GetOwnForm(int id, int rooID)
     {
         var role = GetCharacterId(rooID);
         if (ThingOf(id) is not { roleId.Count: > 0 } thing || thing.roleId.Contains(role)) return id;

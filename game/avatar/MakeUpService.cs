@@ -29,11 +29,15 @@ public sealed partial class MakeUpService : Singleton<MakeUpService>
         set => makeUpData.canSave = _isFree = value;
     }
 
-    /// <summary>The stored outfit, to be read only; at first the one that the character comes in.</summary>
+    /// <summary>The stored outfit, to be read only; at first the one that the character comes in. A hat that has been made for somebody else since then is exchanged.</summary>
     public ClothingDefault GetMakeUpData(int id)
     {
-        if (makeUpData.Data.clothings.TryGetValue(id, out var outfit)) return outfit;
-        return makeUpData.Data.clothings[id] = GetClothingDefaultForID(id);
+        var stored = makeUpData.Data.clothings;
+        if (!stored.TryGetValue(id, out var outfit)) return stored[id] = GetClothingDefaultForID(id);
+        var hair = GetOwnForm(outfit.hair, id);
+        if (hair == outfit.hair) return outfit;
+        ChangePartReal(hair, outfit = outfit.GetCopyData());
+        return stored[id] = outfit;
     }
 
     public ClothingDefault GetMakeUpDataCopy(int id) => GetMakeUpData(id).GetCopyData();

@@ -77,7 +77,6 @@ public sealed partial class MakeUpBase : Component
     {
         makeupId = id;
         (clothingData, clothingTextureIndex) = (Clothes.GetMakeUpDataCopy(id), Clothes.GetClothingTextureIndexCopy(id));
-        if (Clothes.IsFree && MakeUpService.GetOwnForm(clothingData.hair, id) is var own && own != clothingData.hair) OnlyChangePartData(own);
     }
 
     /// <summary>Puts a thing on. The character goes on with what it does, and keeps looking where it looked.</summary>

@@ -10,7 +10,7 @@ using Vxf.UI;
 public sealed partial class HomeScene
 {
     const string Box = "Home/Home_box";
-    public const string Sparkles = "FX_Home_Decor";
+    const string Sparkles = "FX_Home_Decor";
 
     readonly List<IPlacedFurniture> expected = [];   // the server has placed them, and their models are on the way
     int build;   // counts the homes shown: whoever still builds an older one gives up
@@ -113,7 +113,7 @@ public sealed partial class HomeScene
         _ = Take(piece, wish);
     }
 
-    public void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
+    void PlayEffect(string address, Vector3 place) => StartRoutine(Effect(address, place));
 
     static IEnumerator Effect(string address, Vector3 place)
     {

@@ -109,7 +109,7 @@ public sealed partial class HomeScene
         LuaService.Instance.FireEvent("OnNotifyRefreshBagItems");
         if (furnitureInfos.GetValueOrDefault(itemIndex) != piece) return true;   // another home is shown by now
 
-        PlayEffect("FX_Home_Decor", piece.Obj.Transform.Position);
+        PlayEffect(Sparkles, piece.Obj.Transform.Position);
         Sound("Furniture_Pack");
         CancelIf(piece);
         foreach (var son in CarriedBy(piece))

@@ -99,7 +99,7 @@ local leading
 --- Whoever has found nothing today and yesterday is shown the way to something.
 local function lead(times)
     local last = PlayerNotesExport.Get(FOUND, "")
-    if times == 0 or last == clock.today() or last == clock.yesterday() then return end
+    if times == 0 or Eggs.left() == 0 or last == clock.today() or last == clock.yesterday() then return end
     local isShown = TaskExport.ShowWayToEgg()
     leading = clock.after(isShown and AGAIN or SOON, function() lead(isShown and times - 1 or times) end)
 end

@@ -51,7 +51,7 @@ local Hall = panels.screen {
             guides.done(self)
             tasks:open()
         end,
-        ["Wish"] = function() if tasks.next() then tasks:follow(tasks:isCallingHere()) else collect.come() end end,
+        ["Wish"] = function() if tasks.next() then tasks:ask() else collect.come() end end,
         ["Right/Gardens"] = function(self)
             self:show("Right/Gardens/New", false)
             gardens:open()

@@ -13,7 +13,7 @@ local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing app
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local PLAIN = { heading = { 0, 470 }, button = { 0, -520 } }
+local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 640 }, button = { 0, -690 }, size = 1.4 }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
@@ -167,10 +167,13 @@ end
 
 --- Everything has a place that suits the window. With a chest the best thing has the largest one.
 function Rewards:layOut()
-    local shape = not self.given.chest and PLAIN or panels.areWide() and CHEST_WIDE or CHEST
+    local isWide, hasChest = panels.areWide(), self.given.chest ~= nil
+    local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or isWide and PLAIN_WIDE or PLAIN
     UIWindowExport.SetAnchoredPosition(self:find("Heading"), table.unpack(shape.heading))
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
-    if not self.given.chest then return end
+    local size = shape.size or 1
+    UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
+    if not hasChest then return end
     local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)
     UIWindowExport.SetAnchoredPosition(chest, left, low)
     UITweenScaleExport.SetTo(chest, large, large, 1)

@@ -83,11 +83,11 @@ function streak.hang(panel, path)
     panel:picture(path .. "/Prize", prize.picture)
 end
 
---- Says how long the row is when it has become longer; else nothing.
+--- Says how long the row is when it has begun or has a prize; else nothing.
 function streak.praise(hasPrize)
     local wins = LuaGamePlayExport.GetRepeatWinNum()
     if not LuaGamePlayExport.IsRepeatWinOpen() then return end
-    return (hasPrize or wins > math.max(before, 1)) and texts.of("Streak_Prize", { wins = wins }) or nil
+    return (hasPrize or before == 1 and wins > 1) and texts.of("Streak_Prize", { wins = wins }) or nil
 end
 
 --- What to say to somebody who has won so often in a row: what is near, or what the neighbours say.

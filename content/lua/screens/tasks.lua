@@ -83,8 +83,11 @@ end
 
 function Tasks:isCalling() return areCalling(open()) end
 
---- The same, in the garden where the player is.
-function Tasks:isCallingHere() return not isElsewhere() and self:isCalling() end
+--- The player taps on the wish. If it is of this garden and they can pay for it, it begins at once.
+function Tasks:ask()
+    chosen = nil
+    self:follow(not isElsewhere() and self:isCalling())
+end
 
 --- The player sees already how far all work is.
 function Tasks:isWatched() return self.isOpen or Work.isOpen end

@@ -20,7 +20,7 @@ local texts = require "texts"
 
 local APPEARS, TWINKLES, CONFETTI = 10001, 10002, 10004       -- in tables/CommonEffectConfig.txt
 local FIRST, NEXT, FLIES = 0.35, 0.3, 0.45      -- seconds until the first thing appears, from one to the next, and until they fly
-local MOST, FEW = 10, 3         -- that fly, and of fans, whose way leads over the presents; each stands for a part of them
+local MOST, FEW = 10, 3         -- copies that fly, and of fans, whose way leads over the presents
 local PRAISES = 5
 local TOPIC = 28                -- letters of somebody's news that are shown at the most
 local SMALL = " %a?%a?%a?%p*$"  -- a word at their end that leads nowhere, such as "for"

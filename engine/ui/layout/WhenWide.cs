@@ -5,7 +5,8 @@ using Engine.Drawing;
 namespace Engine.Ui;
 
 /// <summary>Gives its rectangle another place, size or scale in windows that are clearly wider than high, so that a sheet can lie on its side there.</summary>
-/// <remarks>What isn't given stays. What scripts and tweens change later belongs to the shape that the window has at that time.</remarks>
+/// <remarks>What isn't given stays. What scripts and tweens change later belongs to the shape that the window has at that time.
+/// A copy only knows the shape in which it was made: rows that scripts copy stay without it.</remarks>
 public sealed class WhenWide : LayoutController
 {
     const float Wide = 1.25f;   // the width by the height

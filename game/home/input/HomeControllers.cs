@@ -55,8 +55,8 @@ sealed class HomeNormalController(NewWorldCameraController camera) : HomeBaseCon
     protected override void OnTap(Vector2 at)
     {
         if (Engine.Drawing.Camera.Main is { } eye && HomeService.Instance.AnswerTap(eye.Ray(at))) return;
-        if (FurnitureAt(at) is { } piece) HomeService.Instance.Touch(piece);
-        else Walk(at);
+        if (FurnitureAt(at) is { } piece && piece.Obj.Get<Furniture>() is { Answers: true }) HomeService.Instance.Touch(piece);
+        else Walk(at);   // also onto a carpet
     }
 }
 

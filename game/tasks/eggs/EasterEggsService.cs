@@ -95,7 +95,7 @@ public sealed class EasterEggsService : Singleton<EasterEggsService>
         }
     }
 
-    /// <summary>A hidden level is won. That is kept at once: who closes the game now sees the end on the next arrival from a level, from home or from the title, or after a tap.</summary>
+    /// <summary>A hidden level is won. That is kept at once: who closes the game now sees the end on the next arrival, wherever from, or after a tap.</summary>
     public void EggLevelFinish(int level)
     {
         if (TableEasterEggsUtility.Instance.Data.Values.FirstOrDefault(egg => egg.level == level) is not { } won) return;

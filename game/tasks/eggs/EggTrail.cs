@@ -1,6 +1,6 @@
-using System.Collections;
 using System.Numerics;
 using Engine.Drawing;
+using Engine.Motion;
 using Engine.Physics;
 using QmCore.Data;
 using tbl;
@@ -45,13 +45,13 @@ static class EggTrail
     /// <param name="words">What the main character says to it, a row of <see cref="AIUnit"/>; 0 for nothing.</param>
     static void Lead(LogicObjectEasterEggs egg, Vector3 start, int words)
     {
-        egg.StartRoutine(Fly(egg, start));
+        if (!egg.IsBeckoning) Fly(egg, start);
         if (AIUnitUtility.Instance.Get(words) is { } unit) AgentService.Instance.MainAgent?.Get<PopupChat>()?.ShowPopup(unit);
     }
 
-    static IEnumerator Fly(LogicObjectEasterEggs egg, Vector3 start)
+    static void Fly(LogicObjectEasterEggs egg, Vector3 start)
     {
-        if (ResourceService.Instance.GetResourceLoader(ResourceType.Effect)?.Load<SceneObject>(Petals)?.Copy() is not { } petals) yield break;
+        if (ResourceService.Instance.GetResourceLoader(ResourceType.Effect)?.Load<SceneObject>(Petals)?.Copy() is not { } petals) return;
         var end = egg.Middle;
         petals.Transform.Position = start = start with { Y = 0.4f };
         var seconds = MathF.Max(Vector3.Distance(start, end) / Speed, Least);
@@ -61,9 +61,7 @@ static class EggTrail
             flight.curve.P1 = Vector3.Lerp(start, end, 0.3f) + High * Vector3.UnitY;
             flight.curve.P2 = Vector3.Lerp(start, end, 0.7f) + High * Vector3.UnitY;
         }
-        yield return Wait.Seconds(seconds);
-        egg.Beckon(Beckons);
-        yield return Wait.Seconds(Landing);
-        petals.OrNone()?.DestroyNow();
+        egg.Beckon(seconds, Beckons);
+        Tween.Sequence().Wait(seconds + Landing).Of(petals.Transform).WhenDone(petals.DestroyNow);   // also when the player is in a level by then
     }
 }

@@ -15,7 +15,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     SceneObject? clickEffect, hintEffect;
     bool canClick = true, canHint = true;
     string shown = "";
-    double beckons;   // until then
+    double beckonsFrom, beckonsUntil;
 
     [Authored(Required = true), RowOf(typeof(TableEasterEggs))] public int EasterEggsId;
 
@@ -27,8 +27,15 @@ public sealed class LogicObjectEasterEggs : LogicObject
     /// <summary>Its story or its level comes now.</summary>
     public bool IsTapped => !canClick;
 
+    /// <summary>It hints at itself, or will soon.</summary>
+    public bool IsBeckoning => Time.Now < beckonsUntil;
+
     /// <summary>It hints at itself for so many seconds, wherever the main character is.</summary>
-    public void Beckon(float seconds) => beckons = Time.Now + seconds;
+    public void Beckon(float after, float seconds)
+    {
+        beckonsFrom = Time.Now + after;
+        beckonsUntil = beckonsFrom + seconds;
+    }
 
     bool IsFound => EasterEggsService.Instance.GetLevelEasterEggs(EasterEggsId) is { type: EasterEggsService.Completed };
 
@@ -67,7 +74,7 @@ public sealed class LogicObjectEasterEggs : LogicObject
     {
         if (row is null) return;
         var isOpen = IsOpen;
-        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || Time.Now < beckons) ? Hints : Rests;   // it would stand before the people
+        var now = !isOpen || GameCinematicService.Instance.IsPlayingMainSequence() ? Hides : canHint && (IsNear || IsBeckoning && Time.Now >= beckonsFrom) ? Hints : Rests;   // it would stand before the people
         if (now != shown) Show(now);
         if (canClick && isOpen) EasterEggsService.Instance.addShowEggsPrefab(EasterEggsId);
     }
