@@ -4,7 +4,7 @@ local events = require "events"
 
 local PLANTS = { 10002, 10004, 10012, 10015, 20003, 20004 }     -- wishes that take these things;
 local LIGHTS = { 10017, 10018, 20005 }                          -- all others take tools
-local ROOM = 4          -- things of each kind
+local ROOM = 4          -- things of each kind: with a fifth star any wish can begin
 local SEEN = 0.8        -- seconds until the player sees where they are,
 local APART = 0.35      -- and from one thing to the next, when several are new
 

@@ -112,8 +112,8 @@ events.on("TreasureChestRsp", function(things)
     local found = {}
     for i, thing in ipairs(things) do found[i] = { item_id = thing.id, count = thing.num, worth = worth(thing), place = i } end
     table.sort(found, function(a, b) return a.worth < b.worth or a.worth == b.worth and a.place < b.place end)
-    rewards.showItems(found, function()
-        if #closed > 0 then return openNext() end
+    rewards.showItems(found, function(goesOn)
+        if goesOn and #closed > 0 then return openNext() end        -- the others stay closed
         isOpening = false
         GameEventQueueManagerExport.SetBlock(false)
         activities.update()

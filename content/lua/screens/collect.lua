@@ -65,7 +65,7 @@ local function canTake() return LuaGamePlayExport.CollectActiveOpen() and LuaGam
 --- What the player comes for, by the stage that has brought it: something new on the table, or a present.
 local function hasNews()
     local _, finished = stages()
-    return (isNew() or canTake()) and "stage " .. finished
+    return canTake() and "present " .. finished or isNew() and "stage " .. finished
 end
 
 --- What the party gets next: "Olive's cake".
@@ -259,7 +259,6 @@ end
 
 function Collect:fill(stage, amount)
     UIImageExport.SetFillAmount(self:find(part(stage) .. "/Won"), amount)
-    self.full = amount >= 1 and stage or nil
 end
 
 --- Lets one new thing after another appear; the newest is carried to its place, unless the player has seen it grow there. Then comes what is new
@@ -292,6 +291,7 @@ function Collect:place(stage, last)
     local thing = self:find(part(stage))
     self:show("Sheet/Carried", false)
     self:show(part(stage) .. "/Won", false)
+    if stage == self.full then self.full = nil end
     UIImageExport.DisableOneSingleColor(thing)
     UITweenScaleExport.Play(thing, true, true)
     UIEffectExport.PlayByID(thing, ARRIVES, 0, false, "")
@@ -309,6 +309,7 @@ function Collect:grow(stage)
         self:fill(stage, before + more * landed / copies)
         SoundEngineAudioServiceExport.Play("Gather")
         if landed < copies then return end
+        self.full = self.now.progress >= 1 and stage or nil
         UIEffectExport.PlayByID(self:find(part(stage)), ARRIVES, 0, false, "")
         self:cheer()
     end, PICTURES[self.now.CollectToolIcon])

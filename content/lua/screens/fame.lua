@@ -184,7 +184,7 @@ local won = 0           -- fans that have not flown yet
 local presents = {}     -- that have not been shown yet
 local waiting
 
---- What levels have won flies to the fame's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
+--- What levels have won flies to the home's button in the garden, and the server tells what that brings. Both wait until nothing else lies before the player.
 local function goOn()
     local front = layers.front("back") or {}
     if won > 0 and front.name == "Hall" then

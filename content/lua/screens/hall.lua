@@ -37,6 +37,7 @@ local function homeNews() return HomeExport.CountNews() end
 local Hall = panels.screen {
     name = "Hall",
     back = function(self)
+        if self.isUnfolded then return self:unfold(false) end
         if clock.now - self.since > PATIENCE and not days.isTelling() then loading.go("Login") end
     end,
     clicks = {

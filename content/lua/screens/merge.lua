@@ -194,11 +194,19 @@ end
 local finest = {}       -- what has been made, and is still to be presented
 local presenting
 
---- What can't become any finer is presented: by itself it is seen large; what is made together is shown together.
+--- Pieces that can't become any finer are presented, masterpieces first. One by itself is seen large.
 local function present()
-    local first, title = finest[1], finest[1].isFeast and "Merge_Masterpiece" or "Merge_Finest"
-    if #finest == 1 then first.size, first.y, first.isFeast, first.isFurniture = LARGE, UP, true, false end
-    rewards.show(finest, nil, title)
+    for _, areMasterpieces in ipairs { true, false } do
+        local things = {}
+        for _, thing in ipairs(finest) do
+            if thing.isFeast == areMasterpieces then things[#things + 1] = thing end
+        end
+        if #things == 1 then things[1].size, things[1].y, things[1].isFurniture = LARGE, UP, false end
+        if #things > 0 then
+            things[1].isFeast = true
+            rewards.show(things, nil, areMasterpieces and "Merge_Masterpiece" or "Merge_Finest")
+        end
+    end
     finest = {}
 end
 
@@ -212,7 +220,7 @@ events.on("OnFurnitureMade", function(item, isNew)
     if MergeExport.GetFiner(item) == 0 then
         local thing = rewards.of(item, 1)
         thing.isFeast = MergeExport.IsMasterpiece(item)
-        table.insert(finest, thing.isFeast and 1 or #finest + 1, thing)
+        finest[#finest + 1] = thing
     end
     if #finest == 0 then return end
     clock.cancel(presenting)

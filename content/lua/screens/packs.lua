@@ -115,14 +115,21 @@ function packs.look(pack, activity)
     local thing, price = packs.goods(pack, 0)[1].GoodsId, priceOf(pack)
     if pack.Left == 0 or not LuaGamePlayExport.IsFurniture(thing) then return end
     local _, part = packs.missing(pack)
-    atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function() return take(pack, activity) end }
+    local today = clock.today()
+    atHome:open { item = thing, price = price, keeps = purses.owned().Coins - price, part = part, take = function()
+        if clock.today() ~= today then return atHome:close() end        -- by now there is something else in the pack
+        return take(pack, activity)
+    end }
 end
 
---- Buys a pack, a dear piece after a look at it. What was in the pack appears when the server has agreed.
+--- Buys a pack: a dear piece after a look at it, all else that is dear after a question. What was in the pack appears when the server has agreed.
 --- @param activity The id of the activity that offers it; none for the shop.
 function packs.buy(pack, activity)
-    if priceOf(pack) >= DEAR and pack.Left ~= 0 and LuaGamePlayExport.IsFurniture(packs.goods(pack, 0)[1].GoodsId) then return packs.look(pack, activity) end
-    take(pack, activity)
+    local thing, price = packs.goods(pack, 0)[1], priceOf(pack)
+    if price < DEAR or pack.Left == 0 then return take(pack, activity) end
+    if LuaGamePlayExport.IsFurniture(thing.GoodsId) then return packs.look(pack, activity) end
+    if packs.missing(pack) > 0 then return take(pack, activity) end         -- which says so
+    popups.ask(rewards.phrase(thing.GoodsId, thing.GoodsNum), texts.of("Shop_Ask", { coins = price, left = purses.owned().Coins - price }), function() take(pack, activity) end)
 end
 
 local function sold()

@@ -13,7 +13,7 @@ local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing app
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 640 }, button = { 0, -690 }, size = 1.4 }
+local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 640 }, button = { 0, -740 }, size = 1.4 }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
@@ -77,7 +77,7 @@ end
 
 --- Presents things, six at a time, each with a picture and, if it has them, an amount and a name. They may also have x and y, their places
 --- seen from the middle of the screen, and a size; if the first one isFeast, petals burst up behind it. Rewards that are shown at once take turns.
---- @param taken Called when the player has seen them.
+--- @param taken Called when the player has seen them, with false if they left by Escape.
 --- @param chest The picture of a chest that opens: "chest_wood". They fly out of it, and the last one, the best, is seen large.
 --- @param thanks What the button says; none for "Lovely!".
 function rewards.show(things, taken, title, chest, thanks)
@@ -262,19 +262,23 @@ function Rewards:fly(thing)
 end
 
 --- Whoever wants to leave sees all of it at once. Only then they can: nobody shall miss what they got.
-function Rewards:back()
+--- @param goesOn Whether the button was pressed, and not Escape.
+function Rewards:leave(goesOn)
+    self.goesOn = goesOn
     if self.canLeave then return self:close() end
     while not self.canLeave do self:hurry() end
 end
 
+function Rewards:back() self:leave(false) end
+
 Rewards.clicks = {
-    Thanks = Rewards.back,
+    Thanks = function(self) self:leave(true) end,
     Touch = function(self) if not self.canLeave then self:hurry() end end,      -- step by step
 }
 
 function Rewards:gone()
     for _, thing in ipairs(self.places) do UIEffectExport.ClearLoopEffect(thing.id) end
-    if self.given.taken then self.given.taken() end
+    if self.given.taken then self.given.taken(self.goesOn) end
     if self.isOpen then return end
     if #waiting > 0 then return self:open(table.remove(waiting, 1)) end
     local actions = later

@@ -78,7 +78,7 @@ function streak.hang(panel, path)
     local prize, flags = streak.aim(), {}
     panel:show(path, prize ~= nil)
     if not prize then return end
-    for i = 1, ROUND do flags[i] = i <= (prize.now - 1) % ROUND + 1 and FLAGS[i] or PALE end
+    for i = 1, ROUND do flags[i] = i <= prize.now % ROUND and FLAGS[i] or PALE end
     panel:each(path .. "/Flags/Flag", flags, function(view, color) UIImageExport.SetImageColor(view.id, table.unpack(color)) end)
     panel:picture(path .. "/Prize", prize.picture)
 end
