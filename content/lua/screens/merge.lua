@@ -127,7 +127,7 @@ function Merge:look(item)
     if not item then return end
 
     local finer, line = MergeExport.GetFiner(item), {}
-    if finer == 0 then return self:admire(item, false, "Merge_Finest") end
+    if finer == 0 then return self:admire(item, false) end
     local free, owned = 0, LuaGamePlayExport.GetItemsCountWithID(item)
     for _, thing in ipairs(waiting()) do
         if thing.id == item then free = thing.count end
@@ -180,51 +180,43 @@ function Merge:clear()
     self:text("Sheet/Tip", "")
 end
 
+local function rank(item) return MergeExport.IsMasterpiece(item) and "Merge_Masterpiece" or "Merge_Finest" end
+
 --- A piece stands on the bench by itself.
-function Merge:admire(item, isNew, words)
+function Merge:admire(item, isNew)
     local made = "Sheet/Piece/Made/Shown"
     self:clear()
     self:show(made, true)
     self:show(made .. "/New", isNew)
     self:picture(made .. "/Icon", LuaGamePlayExport.GetItemIcon(item))
-    self:text("Sheet/Piece/Name", words)
+    self:text("Sheet/Piece/Name", texts.of("Merge_Made", { name = rewards.name(item, 1) }))
+    self:text("Sheet/Piece/Text", MergeExport.GetFiner(item) == 0 and rank(item) or "")
     UITweenScaleExport.Play(self:find(made), true, true)
 end
 
-local finest = {}       -- what has been made, and is still to be presented
+local unseen = {}       -- the finest pieces that were made while the board was closed
 local presenting
 
---- Pieces that can't become any finer are presented, masterpieces first. One by itself is seen large.
 local function present()
-    for _, areMasterpieces in ipairs { true, false } do
-        local things = {}
-        for _, thing in ipairs(finest) do
-            if thing.isFeast == areMasterpieces then things[#things + 1] = thing end
-        end
-        if #things == 1 then things[1].size, things[1].y, things[1].isFurniture = LARGE, UP, false end
-        if #things > 0 then
-            things[1].isFeast = true
-            rewards.show(things, nil, areMasterpieces and "Merge_Masterpiece" or "Merge_Finest")
-        end
-    end
-    finest = {}
+    unseen[1].isFeast = true
+    if #unseen == 1 then unseen[1].size, unseen[1].y, unseen[1].isFurniture = LARGE, UP, false end
+    rewards.show(unseen, nil, "Merge_Finest")
+    unseen = {}
 end
 
+--- What has been made stands on the bench for a while. Whoever leaves before sees the best of it all the same.
 events.on("OnFurnitureMade", function(item, isNew)
     if Merge.isOpen then
-        Merge:admire(item, isNew, texts.of("Merge_Made", { name = rewards.name(item, 1) }))
-        UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isNew and PETALS or FLASH, 0, false, "")
-        SoundEngineAudioServiceExport.Play(isNew and "Reward" or "Furniture_Merge")
+        local isFeast = isNew or MergeExport.IsMasterpiece(item)
+        Merge:admire(item, isNew)
+        UIEffectExport.PlayByID(Merge:find("Sheet/Piece/Made/Effects"), isFeast and PETALS or FLASH, 0, false, "")
+        SoundEngineAudioServiceExport.Play(isFeast and "Reward" or "Furniture_Merge")
         Merge.admiring = clock.after(ADMIRED, function() Merge:look(item) end)
+    elseif MergeExport.GetFiner(item) == 0 then
+        unseen[#unseen + 1] = rewards.of(item, 1)
+        clock.cancel(presenting)
+        presenting = clock.after(TOGETHER, present)
     end
-    if MergeExport.GetFiner(item) == 0 then
-        local thing = rewards.of(item, 1)
-        thing.isFeast = MergeExport.IsMasterpiece(item)
-        finest[#finest + 1] = thing
-    end
-    if #finest == 0 then return end
-    clock.cancel(presenting)
-    presenting = clock.after(TOGETHER, present)
 end)
 
 return Merge

@@ -87,6 +87,7 @@ public sealed class GridItem : Component, IPointerEnter, IPointerExit, IPointerD
 
     public void OnPointerDown(PointerEvent pointer)
     {
+        if (IsBusy) Service.Hurry();
         if (item is not { Object.ActiveSelf: true } || IsBusy) return;
         Tell();
         Service.Beckon();

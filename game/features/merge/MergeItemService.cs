@@ -9,11 +9,13 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public const string EventExitOnBackButtonConfirm = "MergeItemServiceButtonConfirm", EventExitOnBackButtonCancel = "MergeItemServiceButtonCancel";
 
     const float Lifted = 1.18f, Lifting = 0.12f, WayBack = 0.16f;
+    const float Admired = 0.6f, Hasty = 0.1f;   // seconds until the next of many pairs is merged
 
     (GridItem Last, GridItem Drag)? asked;   // the pair that the player is asked about
     GridDragItem? _dragItem;
     GridItem? lifted;   // whose furniture that shows
     Tween wayBack;
+    bool isHurried;
 
     /// <summary>The board that came last.</summary>
     public MergeItemUI? Board => Sole<MergeItemUI>.Instance;
@@ -203,18 +205,21 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
         if (!Board.Alive()) return;
         if (merged.Count > 0) TellMerged();
 
-        const float pace = 1.1f, fastest = 0.15f, longest = 5;   // seconds from one pair to the next, at least, and for all of them if that is enough
-        ShowNext(new(merged), grids, MathF.Max(MathF.Min(pace, longest / Math.Max(merged.Count, 1)), fastest));
+        isHurried = false;
+        ShowNext(new(merged), grids);
     }
 
-    /// <summary>One pair after the other becomes something finer.</summary>
-    void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids, float pace)
+    /// <summary>The player has seen enough of many pairs that are merged.</summary>
+    public void Hurry() => isHurried = true;
+
+    /// <summary>One pair after the other becomes something finer, each for itself on the bench.</summary>
+    void ShowNext(Queue<GameCombineReturn> merged, List<GridItem> grids)
     {
         while (merged.TryDequeue(out var result))
         {
             if (!Show(result, grids) || !IsSeen) continue;
             MarkPairs();
-            Tween.Sequence().Wait(pace).Of(Board!).WhenDone(() => ShowNext(merged, grids, pace));
+            Tween.Sequence().Wait(isHurried ? Hasty : Union.Length + Admired).Of(Board!).WhenDone(() => ShowNext(merged, grids));
             return;
         }
         foreach (var cell in grids) cell.IsBusy = false;

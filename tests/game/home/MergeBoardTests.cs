@@ -101,7 +101,7 @@ public class MergeBoardTests : LoginTest
         OpenBoard(ATree, ATree);
         var target = Find(Tree, false);
         Drag(Find(Tree, false, target), target);
-        Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday"));
+        Until("it is presented", static () => Person.Reads().Contains("A masterpiece!") && Person.Reads().Contains("Lemon on holiday!"));
     }
 
     [Fact]
@@ -109,8 +109,9 @@ public class MergeBoardTests : LoginTest
     {
         OpenBoard(ATree, ATree, ATree, ATree);
         GameEventManager.Instance.RaiseEvent(MergeItemUI.MeregeOnceKeyClick);
-        Until("both are presented", static () => Person.Reads().Contains("A masterpiece!"));
-        Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}")));
+        IEnumerable<string> Told() => Heard().Where(static heard => heard.StartsWith($"OnFurnitureMade {Masterpiece}"));
+        Until("both are presented", () => Told().Count() == 2);
+        Assert.Equal([$"OnFurnitureMade {Masterpiece} true", $"OnFurnitureMade {Masterpiece} false"], Told());
     }
 
     [Fact]
