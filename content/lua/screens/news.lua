@@ -18,7 +18,7 @@ local tasks = require "tasks"
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
-local PATIENCE = 5      -- seconds for which what the player comes for waits until somebody speaks
+local PATIENCE = 3      -- seconds for which what the player comes for waits until somebody speaks
 local PAUSE = 0.8       -- seconds after a word, when it was the last
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 

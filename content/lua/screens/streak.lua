@@ -11,9 +11,9 @@ local WORDS = 54            -- up to so many wins each has words of its own in t
 local NEAR = 2              -- so many wins before a prize the player hears of it
 local GIVEN = "Streak_Prize"        -- notes of the player's: for how long a row the last of the finest prizes was,
 local LENGTH = "Streak_Length"      -- and how long the row was when prizes were last looked for
-local ROUND, ROUNDS = 5, { 37002, 37001 }       -- every so many wins bring one of these in turns, as rows of tables/TableRewardGroup.txt
+local ROUND, ROUNDS = 5, { 37001, 37002, 37015 }        -- every so many wins bring the next of these, and then the last one again: rows of tables/TableRewardGroup.txt
 local FINEST = {            -- what comes once, in place of those
-    { wins = 5, group = 37005 }, { wins = 10, group = 37010 }, { wins = 20, group = 37020 }, { wins = 30, group = 37030 },
+    { wins = 5, group = 37005 }, { wins = 10, group = 37010 }, { wins = 15, group = 37015 }, { wins = 20, group = 37020 }, { wins = 30, group = 37030 },
     { wins = 40, group = 37040 }, { wins = 50, group = 37050 }, { wins = 75, group = 37075 }, { wins = 100, group = 37100 },
 }
 
@@ -47,7 +47,7 @@ local function rounds(wins) return math.floor(wins / ROUND) end
 --- The prize for so many full rounds.
 local function prizeOf(full)
     local finest = nextFinest()
-    return finest and finest.wins <= full * ROUND and finest.group or ROUNDS[full % #ROUNDS + 1]
+    return finest and finest.wins <= full * ROUND and finest.group or ROUNDS[math.min(full, #ROUNDS)]
 end
 
 --- The prize that the row has just brought, as a row of tables/TableRewardGroup.txt; nil when there is none. It counts as given.
