@@ -163,9 +163,9 @@ function Hall:arrived()
         tasks.prepare()
         if tasks.isAwaited then guides.pass(self, "Tasks") end
         local isGuided = guides.offer(self)
-        self.isFree = not isGuided and not ((news.isAwaited or tasks.isAwaited) and news.next())
+        self.isFree = not isGuided and not (news.isAwaited and news.next())
         if tasks.isAwaited and not isGuided then
-            news.before(function() tasks:follow(true) end)
+            tasks:follow(true)
         else
             news.come(news.isAwaited and 0)
         end

@@ -1,7 +1,7 @@
 -- Between two scenes of the story a neighbour comes to the player with a word about what happens there.
 --
 -- "News_10004_1 = Basil: That tulip won't stop glowing. / I told it there must be a mistake." is told in the garden once the player has a
--- star for the task 10004, and at the latest before it begins. When there is nothing left to do it is "News_End_1", and each day another one.
+-- star for the task 10004, until it begins. When there is nothing left to do it is "News_End_1", and each day another one.
 -- Each comes once. So do words about what the player has put on, such as "News_Worn_Hats_1".
 local clock = require "clock"
 local chats = require "chats"
@@ -18,16 +18,12 @@ local tasks = require "tasks"
 local VISIT = 420       -- what they do: a row of tables/AIGroup.txt
 local SOON = 1          -- seconds: the player wants to see where he is
 local WAY, TALK = 12, 8 -- seconds that somebody takes to come at the most, and then to tell it
-local PATIENCE = 3      -- seconds for which what the player comes for waits until somebody speaks
-local PAUSE = 0.8       -- seconds after a word, when it was the last
 local DRESSED = "Dressed"       -- a note with the names of what the player has put on, until somebody has had a word about it
 
 local news = { isAwaited = false }      -- whether the player comes to the garden for them
 local coming            -- what is being told
 local toldBy = 0        -- when that is over
 local waiting, talking
-local speaking          -- the bubble with its words
-local following, pausing        -- what happens afterwards, and the clock until then
 
 --- Whose name, words and key it is, and the day on which it was told, or ""; nil when the catalogue has none.
 local function find(name)
@@ -74,7 +70,6 @@ end
 
 events.on("Dressed", function(names) PlayerNotesExport.Set(DRESSED, table.concat(names, " ")) end)
 
---- Lets them come. Returns whether they do.
 local function send()
     if homecoming.isOver() and not homecoming.isThere() then return end
     local next = news.next()
@@ -83,7 +78,6 @@ local function send()
     if not next then next = admire() elseif not AgentExport.Send(next.who, VISIT) then return end
     if not next then return end
     coming, chats.gaps, toldBy = next, next, clock.now + WAY
-    return true
 end
 
 --- Somebody is on the way to the player, or speaks: each word comes only once, and nothing may cover it.
@@ -96,22 +90,9 @@ function news.come(delay)
     waiting = clock.after(delay or SOON, send)
 end
 
---- All is said, or the player wants to hear no more of it. Whoever has opened something else meanwhile has changed their mind.
-local function goOn()
-    local follow = following
-    following = nil
-    if follow and (layers.front("back") or {}).name == "Hall" then follow() end
-end
-
---- Somebody first says what would be out of date after that.
-function news.before(follow)
-    if not news.next() or not send() then return follow() end
-    following, pausing = follow, clock.after(PATIENCE, goOn)
-end
-
 --- Whoever the player comes for is near already when the garden is seen.
 function news.expect()
-    local next = (news.isAwaited or tasks.isAwaited) and news.next()
+    local next = news.isAwaited and news.next()
     if next then AgentExport.BringNear(next.who) end
 end
 
@@ -123,8 +104,6 @@ end
 --- Who has left before the first word hears it another time. The others listen.
 events.on("PopChatScript", function(bubble, _, _, _, _, text)
     if not coming or text ~= "{First}" and text ~= "{Then}" then return end
-    speaking = bubble
-    clock.cancel(pausing)
     chats.listen(bubble)
     if text == "{Then}" then return end
     PlayerNotesExport.Set(coming.key, clock.today())
@@ -133,16 +112,8 @@ events.on("PopChatScript", function(bubble, _, _, _, _, text)
     clock.cancel(talking)
     talking = clock.after(TALK, fallSilent)
 end)
-events.on("HidePopScript", function(bubble)
-    if bubble ~= speaking then return end
-    speaking, pausing = nil, clock.after(PAUSE, goOn)
-end)
 
-local function stop()
-    following = nil
-    fallSilent()
-end
-events.on("OnMainCinematicStart", stop)
-places.entered(stop)      -- else nobody would greet there
+events.on("OnMainCinematicStart", fallSilent)
+places.entered(fallSilent)      -- else nobody would greet there
 
 return news

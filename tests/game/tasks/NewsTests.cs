@@ -127,7 +127,7 @@ public class NewsTests : GameTest
     }
 
     [Fact]
-    public void Whoever_comes_for_a_wish_hears_first_what_would_be_too_late_afterwards()
+    public void Whoever_comes_for_a_wish_sees_it_begin_whatever_others_have_to_tell()
     {
         const int brook = 10004;
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ =>
@@ -138,9 +138,7 @@ public class NewsTests : GameTest
             Run("require('tasks').isAwaited = true");
         });
         EnterGarden();
-        Person.WaitUntil("Basil speaks", static () => Person.Reads().Contains(Tulip), 4);
-        Assert.False(Person.Sees("Tasks(Clone)/Sheet"));
-        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 14);
+        Person.WaitUntil("the wish begins", static () => GameCinematicExport.IsPlaying(), 5);
         Assert.Empty(Errors);
     }
 
