@@ -346,7 +346,7 @@ activities.add(activities.COLLECTING, {
         return #all > 0 and (LuaGamePlayExport.CollectActiveOpen() or finished == #all)     -- what has been won stays there to be looked at
     end,
     hasNews = hasNews,
-    calls = hasNews,        -- for each new thing: nobody shall miss how it comes to the table
+    calls = function() return canTake() and hasNews() end,      -- what is only new waits behind its dot until the player wants to see it
     progress = function()
         if not LuaGamePlayExport.CollectActiveOpen() then return "" end
         local stage = {}

@@ -93,20 +93,15 @@ public class NewsTests : GameTest
     }
 
     [Fact]
-    public void The_party_opens_by_itself_once_for_each_new_thing()
+    public void The_party_waits_to_be_asked_when_it_only_has_something_new_on_the_table()
     {
-        static bool IsPartyOpen() => Person.Sees("Collect(Clone)/Sheet/Take");
         GameEventManager.Instance.RegisterEvent(GameEventDefine.BEFORE_ENTER_HALL, static _ => PlayerController.Instance.CurrentLevel = 20);
         EnterGarden();
-        foreach (var (stage, opens) in ((int, bool)[])[(3, true), (3, false), (4, true)])
-        {
-            CollectService.Now.dqCollectId = stage;
-            Run("require('loading').go('Garden')");
-            WaitFor("Garden");
-            Person.Wait(4);
-            Assert.Equal((stage, opens), (stage, IsPartyOpen()));
-            Person.ClickAway("Collect(Clone)/Sheet/Close");
-        }
+        CollectService.Now.dqCollectId = 3;
+        Run("require('loading').go('Garden')");
+        WaitFor("Garden");
+        Person.Wait(4);
+        Assert.False(Person.Sees("Collect(Clone)/Sheet/Take"));
         Assert.Empty(Errors);
     }
 
