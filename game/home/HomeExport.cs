@@ -102,9 +102,12 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.ShowNews"/>
     public static void ShowNews() => Service.ShowNews();
 
-    /// <summary>How many kinds of things answer in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another.</summary>
+    /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched. "SightTouched" tells of another.</summary>
     public static int CountSights() => Service.Seen.All;
     public static int CountTouchedSights() => Service.Seen.Touched;
+
+    /// <inheritdoc cref="HomeService.HasPresent"/>
+    public static bool HasPresent() => Service.HasPresent;
 
     /// <inheritdoc cref="HomeService.TakeLeave"/>
     public static int TakeLeave() => Service.TakeLeave();

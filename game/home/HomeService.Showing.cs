@@ -18,8 +18,16 @@ public sealed partial class HomeService
 
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
-    /// <summary>How many kinds of things answer in the home that is visited, and how many of them the player has touched.</summary>
+    /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched.</summary>
     public (int Touched, int All) Seen => (sights?.Touched ?? 0, sights?.All ?? 0);
+
+    /// <summary>The host soon stands beside what the player was invited to see, and stays there.</summary>
+    Sights FindSights(HomeScene home)
+    {
+        var pieces = home.GetFurnitureInfos().Values;
+        var goal = pieces.LastOrDefault(IsInvitedTo) is { } shown && visitNpcGo.OrNone()?.Get<Agent>() is { } host ? home.PlaceBeside(shown, host, leaving: AgentService.Instance.MainAgent) : null;
+        return new Sights(pieces, IsInvitedTo, goal ?? Host);
+    }
 
     /// <summary>The host has a word for who comes in: about what is new, if there is anything.</summary>
     public void Welcome()
@@ -124,7 +132,7 @@ public sealed partial class HomeService
         who.Brain.AddSubgoal(new GoalLoopAction(who, "Happy", "Happy", times, null, AgentDirectionType.None));
     }
 
-    /// <summary>The guest knows another piece, or even all.</summary>
+    /// <summary>The guest has touched another piece with a star, or even the last one.</summary>
     void Count(FurnitureInfo piece)
     {
         if (!isOtherHome || sights?.Touch(piece) is not true) return;
@@ -143,7 +151,7 @@ public sealed partial class HomeService
 
     static AIUnit Words(string words) => new() { order_popup_text_json = JsonSerializer.Serialize<string[]>([words]) };
 
-    /// <summary>The guest has touched everything: the whole room answers, one piece after the other.</summary>
+    /// <summary>The guest has touched all that had a star: the whole room answers, one piece after the other.</summary>
     IEnumerator Applaud(PopupChat host)
     {
         const float read = 3, between = 0.12f;   // seconds

@@ -31,7 +31,7 @@ public sealed partial class HomeService
         (freehomeInfo, isOtherHome, news, refused) = (visited, true, Hosts.NewsOf(visited.Name), "");
         SetMainAgentOnDoor();
         await Task.WhenAll(home.InitFreeScene(visited), BringHost(visited));
-        sights = new Sights(home.GetFurnitureInfos().Values);
+        sights = FindSights(home);
         LuaService.Instance.FireEvent("JumpSceneReq");
         return true;
     }
@@ -48,6 +48,9 @@ public sealed partial class HomeService
         visitNpcGo?.Get<Agent>()?.SetWorldPosition(Host);
         visitNpcGo?.Transform.Forward = -Vector3.UnitZ;
     }
+
+    /// <summary>The host has a present for the way home.</summary>
+    public bool HasPresent => news is not null;
 
     /// <summary>The host has something for the way home, as long as there was anything new, and a word with it.</summary>
     /// <returns>A row of <see cref="TableRewardGroup"/>; 0 for nothing.</returns>

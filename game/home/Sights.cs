@@ -1,42 +1,73 @@
 using System.Numerics;
 using Engine.Content;
+using Engine.Drawing;
+using Engine.Physics;
+using tbl;
 
-/// <summary>What glints in the home of somebody else until the guest has touched it. Things of a kind count as one.</summary>
+/// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and the most remarkable things that are well in sight. Things of a kind count as one.</summary>
 sealed class Sights
 {
+    const int Most = 5;
     const string Glint = "effects/home/Glint";
-    const float Above = 0.35f;   // a piece, in units
+    const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
 
-    readonly List<(int Item, SceneObject Glint)> left = [];
-    readonly HashSet<int> touched = [];
+    readonly Dictionary<int, SceneObject> left = [];   // by item
 
-    public Sights(IEnumerable<FurnitureInfo> pieces)
+    /// <param name="speaker">Where the host stands and talks.</param>
+    public Sights(IEnumerable<FurnitureInfo> pieces, Func<FurnitureInfo, bool> isInvitedTo, Vector3 speaker)
     {
         var glint = Assets.Load<SceneObject>(Glint)!;
-        foreach (var piece in pieces)
+        foreach (var piece in pieces
+            .Where(piece => piece.Obj.Get<Furniture>() is { Answers: true } thing && (isInvitedTo(piece) || IsInSight(thing, speaker)))
+            .OrderByDescending(isInvitedTo).ThenByDescending(FameOf))
         {
-            if (piece.Obj.Get<Furniture>() is not { Answers: true } thing) continue;
+            var star = StarOf(piece.Obj.Get<Furniture>()!);
+            if (left.ContainsKey(piece.itemId) || left.Values.Any(other => Vector3.Distance(other.Transform.Position, star) < Apart)) continue;
             var copy = glint.Copy(piece.Obj.Transform);
-            copy.Transform.Position = thing.Top + Above * Vector3.UnitY;
-            left.Add((piece.itemId, copy));
+            copy.Transform.Position = star;
+            left.Add(piece.itemId, copy);
+            if (left.Count == Most) break;
         }
-        All = left.Select(static sight => sight.Item).Distinct().Count();
+        All = left.Count;
     }
 
     public int All { get; }
-    public int Touched => touched.Count;
+    public int Touched => All - left.Count;
 
-    /// <returns>False when the guest knows it already.</returns>
+    /// <returns>False when it has no star, or none any more.</returns>
     public bool Touch(FurnitureInfo piece)
     {
-        if (left.RemoveAll(sight => Ends(sight, piece.itemId)) == 0) return false;
-        return touched.Add(piece.itemId);
+        if (!left.Remove(piece.itemId, out var glint)) return false;
+        glint.OrNone()?.DestroyNow();
+        return true;
     }
 
-    static bool Ends((int Item, SceneObject Glint) sight, int item)
+    static Vector3 StarOf(Furniture thing) => thing.Top + Above * Vector3.UnitY;
+
+    static int FameOf(FurnitureInfo piece) => FreeBuildFurnitureUtility.Instance.Get(HomeScene.FurnitureOf(piece.itemId))?.popularity ?? 0;
+
+    /// <summary>Whether neither another piece nor the host with their words is seen before it or its star.</summary>
+    static bool IsInSight(Furniture thing, Vector3 speaker)
     {
-        if (sight.Item != item) return false;
-        sight.Glint.OrNone()?.DestroyNow();
-        return true;
+        if (Camera.Main is not { } camera) return true;
+        var (eye, star, middle) = (camera.Transform.Position, StarOf(thing), Vector3.Lerp(thing.Transform.Position, thing.Top, 0.5f));
+        return !Covers(camera, speaker, star) && !Covers(camera, speaker, middle)
+            && !Rays.Cast(RayTo(star), out _, 1 << LayerUtil.Furniture, Vector3.Distance(eye, star))
+            && Rays.Cast(RayTo(middle), out var met, 1 << LayerUtil.Furniture) && met.Collider == thing.Collider;
+
+        Ray RayTo(Vector3 point) => new(eye, Vector3.Normalize(point - eye));
+    }
+
+    /// <summary>Whether the host, or the bubble with their words, is drawn over a point.</summary>
+    static bool Covers(Camera camera, Vector3 speaker, Vector3 point)
+    {
+        const float tall = 2.4f, slim = 0.4f;   // units, and a part of the height on the screen
+        const float outward = 0.05f, inward = 0.25f, high = 0.18f;   // the bubble, which reaches to the middle of the screen, in parts of the screen's height
+        var (feet, head, at) = (camera.WorldToScreen(speaker), camera.WorldToScreen(speaker + tall * Vector3.UnitY), camera.WorldToScreen(point));
+        var (aside, above) = (at.X - head.X, at.Y - head.Y);
+        if (above <= 0) return at.Y > feet.Y && MathF.Abs(aside) < slim * (head.Y - feet.Y);
+        var size = camera.PixelSize;
+        if (head.X >= size.X / 2) aside = -aside;
+        return above < high * size.Y && aside > -outward * size.Y && aside < inward * size.Y;
     }
 }

@@ -40,15 +40,21 @@ function Home:opened()
     self:showFame()
 end
 
---- How much of what answers here the guest has touched.
+--- How many of the stars the guest has touched, and what that brings.
 function Home:showSights()
-    local touched, all = HomeExport.CountTouchedSights(), HomeExport.CountSights()
+    local touched, all, chest = HomeExport.CountTouchedSights(), HomeExport.CountSights(), HomeExport.HasPresent()
+    local words = chest and "Home_Sights_Chest" or "Home_Sights"
     self:show("Doings/Sights", isAway and all > 0)
     self:text("Doings/Sights/Stars", touched .. "/" .. all)
-    self:text("Doings/Sights/Name", touched < all and "Home_Sights" or "Home_Sights_All")
+    self:text("Doings/Sights/Name", touched < all and words or chest and "Home_Sights_Chest_Won" or "Home_Sights_All")
+    self:picture("Doings/Sights/Sign", chest and "chest_wood" or "effects/starlet")
+    self:show("Doings/Sights/Sign/Check", chest and touched == all)
 end
 
-events.on("SightTouched", function() Home:showSights() end)
+events.on("SightTouched", function()
+    Home:showSights()
+    UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true)
+end)
 
 --- What the player has been given waits in the bag, and so do pairs.
 function Home:showNews()
@@ -112,6 +118,7 @@ places.hide(Home, "Home", "OnOpenMakeUpFreeSystem", "WardrobeClosed")
 
 -- Visits
 
+local CHEST = 36101             -- in tables/TableRewardGroup.txt
 local UNTIL_GREETED = 1.2       -- seconds, in which the player comes through the door
 local UNTIL_SHOWN = 2.8         -- seconds, in which the host greets
 local UNTIL_GIVEN = 2.6         -- seconds, in which the player reads with what words
@@ -122,15 +129,19 @@ function Home:endStaging()
     self.handOver = nil
 end
 
---- Whoever has something new has a present for the way home, too. It is the player's before they see it, and who can't wait for the host's
+--- Whoever has something new has a present for the way home, too, and a chest for a guest who has touched all stars. It is the player's before they see it, and who can't wait for the host's
 --- words sees it at once.
 function Home:takeLeave()
     if self.handOver then return self.handOver() end
     self:endStaging()
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
-    LuaRewardExport.GetRewardGroupInfo(present, gifts)
-    LuaRewardExport.ReqLevelReward(present, {}, true)
+    for _, group in ipairs { present, HomeExport.CountTouchedSights() == HomeExport.CountSights() and CHEST or nil } do
+        local given = {}
+        LuaRewardExport.GetRewardGroupInfo(group, given)
+        LuaRewardExport.ReqLevelReward(group, {}, true)
+        for _, gift in ipairs(given) do rewards.add(gifts, gift) end
+    end
     self.handOver = function()
         self:endStaging()
         rewards.showItems(gifts, returnHome, texts.of("Home_Present", { name = HomeExport.FreeEnterName() }))

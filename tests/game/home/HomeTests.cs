@@ -175,16 +175,20 @@ public class HomeTests : LoginTest
     {
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        var all = HomeService.Instance.Seen.All;
-        var kinds = Home.GetFurnitureInfos().Values.Where(static piece => !piece.Is(kFurnitureTypeFlag.Carpet)).DistinctBy(static piece => piece.itemId).ToList();
-        Assert.Equal((0, kinds.Count), HomeService.Instance.Seen);
-        foreach (var piece in kinds)
+        const int all = 5, chest = 601;
+        Assert.Equal((0, all), HomeService.Instance.Seen);
+        foreach (var piece in Home.GetFurnitureInfos().Values.ToList())
         {
             HomeService.Instance.Touch(piece);
             HomeService.Instance.Touch(piece);   // it is known now
         }
         Assert.Equal((all, all), HomeService.Instance.Seen);
         Until("the host is proud", static () => Person.Reads().Exists(static text => text.StartsWith("You've said hello to everything")));
+
+        var chests = Player.BagData.GetItemCountWithId(chest);
+        Person.Click("Leave");
+        Until("the chest comes along with the present", static () => Person.Reads().Contains("From Hazel") && Person.Reads().Contains("Wooden chest"));
+        Assert.Equal(chests + 1, Player.BagData.GetItemCountWithId(chest));
     }
 
     static void GreetsWhoeverTapsOn(Agent host)
@@ -443,7 +447,7 @@ public class HomeTests : LoginTest
         Person.Wait(0.5f);
         Person.Click("Thanks");
         Until("the player is home again", static () => !HomeService.Instance.isOtherHome && !Person.Sees("Cover"));
-        Assert.Equal(1, Player.BagData.GetItemCountWithId(lamp));
+        Assert.Equal((1, 0), (Player.BagData.GetItemCountWithId(lamp), Player.BagData.GetItemCountWithId(601)));   // no star was touched, so no chest
 
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         Assert.Equal("Hazel", HomeExport.FreeEnterName());   // who still waits
