@@ -12,8 +12,9 @@ public sealed class HomeFan : Component
     /// <summary>Who it is, on an object of their own that is switched off until they come.</summary>
     [Authored(Required = true)] public DressedCharacter Guest { get; set; } = null!;
 
-    /// <summary>The level of fame with which they come.</summary>
+    /// <summary>The level of fame with which they come, and the one with which somebody else takes their place.</summary>
     [Authored(Required = true)] public int Since { get; set; }
+    [Authored] public int Until { get; set; } = int.MaxValue;
 
     [Authored(Required = true), RowOf(typeof(AIUnit))] public int Says { get; set; }
 
@@ -24,7 +25,7 @@ public sealed class HomeFan : Component
     /// <summary>Others have fans of their own; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
     bool IsExpected =>
         !HomeService.Instance.isOtherHome && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture
-        && DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().IsTake(Since);
+        && DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>() is var fame && fame.IsTake(Since) && !fame.IsTake(Until);
 
     /// <summary>They come with all that they have brought.</summary>
     protected override void OnUpdate()
