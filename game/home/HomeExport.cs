@@ -33,7 +33,7 @@ public static class HomeExport
     /// <inheritdoc cref="HomeService.TakeTouched"/>
     public static void TakeTouched() => Service.TakeTouched();
 
-    /// <summary>Lets a thing fly from the bag to a free place near the player's character.</summary>
+    /// <summary>Lets a thing fly from the bag to a free place near the player's character, or to that of a lesser piece of its kind.</summary>
     /// <returns>Whether there is a place for it. The server may still refuse.</returns>
     public static bool PutFurniture(int itemId) => Unpack(itemId, isPulled: false) is not null;
 
@@ -48,7 +48,7 @@ public static class HomeExport
 
     static Task<bool>? Unpack(int itemId, bool isPulled)
     {
-        if (HomeScene.Instance?.TryPlaceFurniture(itemId, out var place, out var degree) is true) return HomeScene.PutFurniture(itemId, place, degree, isPulled);
+        if (HomeScene.Instance?.Unpack(itemId, isPulled) is { } unpacking) return unpacking;
         VXDebug.LogError("can not place item id  " + itemId);
         return null;
     }

@@ -14,7 +14,7 @@ public sealed class HomePlayer(int seed)
     /// <summary>Does something, and tells what.</summary>
     public async Task<string> Act() => random.Next(20) switch
     {
-        < 4 when Waiting() is { } item => $"put {item}: {Home.TryPlaceFurniture(item, out var place, out var degree) && await HomeScene.PutFurniture(item, place, degree)}",
+        < 4 when Waiting() is { } item => $"put {item}: {Home.Unpack(item) is { } unpacking && await unpacking}",
         < 6 when Any() is { } piece => $"take {piece.itemIndex} back: {await Home.RemoveFurniture(piece.itemIndex)}",
         < 9 when Any(Stackable) is { } small && Any(StackBase) is { } large => await Move(small, large.TopLeft.X - small.TopLeft.X + random.Next(4), large.TopLeft.Y - small.TopLeft.Y + random.Next(4)),
         9 when Any() is { } piece => await Merge(piece.itemId),
@@ -84,7 +84,8 @@ public sealed class HomePlayer(int seed)
 
         await Service.GetHomeInfo();   // presents for the home's fame may be on their way: they come before this answer
         while (DataSyncController.Instance.AnyValidationData()) await Task.Delay(1);   // and the server hears that they have come
-        var seen = Home.Layout.Builds.Select(static piece => piece.ToString()).Order().ToList();
+        var shown = Home.Layout.Builds;   // with what is on its way
+        var seen = shown.Select(static piece => piece.ToString()).Order().ToList();
         if (!await Service.GetHomeInfo()) return "the server doesn't answer";
         var kept = Service.homeInfo.Builds.Select(static piece => piece.ToString()).Order().ToList();
         if (!seen.SequenceEqual(kept)) return $"seen {string.Join(" ", seen.Except(kept))}, but kept {string.Join(" ", kept.Except(seen))}";
@@ -92,7 +93,7 @@ public sealed class HomePlayer(int seed)
         var owned = PlayerController.Instance.GetHomeFurniture().ToDictionary(static item => item.id, static item => (item.count, item.inUse));
         var bag = await NetworkTalker.Instance.SendRpc((int)MSGID.CsGameGetBagItemInfoReq, new GameGetBagItemInfoReq { Type = 7 }, (int)MSGID.ScGameGetBagItemInfoRsp);
         foreach (var item in ((GameGetBagItemInfoRsp)bag.MsgData!).Items)
-            if (owned.GetValueOrDefault(item.Itemid) != (item.Itemnum, item.Inuse) || pieces.Count(piece => piece.itemId == item.Itemid) != item.Inuse)
+            if (owned.GetValueOrDefault(item.Itemid) != (item.Itemnum, item.Inuse) || shown.Count(piece => piece.Itemid == item.Itemid) != item.Inuse)
                 return $"of {item.Itemid} the bag has {owned.GetValueOrDefault(item.Itemid)}, the server {(item.Itemnum, item.Inuse)}";
         return "";
     }

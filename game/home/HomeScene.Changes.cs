@@ -88,6 +88,26 @@ public sealed partial class HomeScene
         return true;
     }
 
+    /// <summary>Lets something out of the bag find its place by itself. In a full room that is the place of a lesser piece of its kind, which goes into the bag.</summary>
+    /// <returns>Whether it stands there in the end; none when there is no place.</returns>
+    public Task<bool>? Unpack(int itemId, bool isPulled = false)
+    {
+        var lesser = isPulled ? null : FindLesser(itemId);
+        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null)) return PutFurniture(itemId, place, degree, isPulled);
+        return lesser is null ? null : Replace(lesser, itemId);
+    }
+
+    async Task<bool> Replace(FurnitureInfo lesser, int itemId)
+    {
+        var (place, degree, cells) = (lesser.TopLeft, lesser.Degree, lesser.Footprint);
+        promised.Add(cells);
+        var isFree = await RemoveFurniture(lesser.itemIndex);
+        promised.Remove(cells);
+        if (!isFree || await PutFurniture(itemId, place, degree)) return isFree;
+        await PutFurniture(lesser.itemId, place, degree);   // what is refused changes nothing
+        return false;
+    }
+
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>
     public void PutBack()
     {

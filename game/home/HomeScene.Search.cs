@@ -9,7 +9,8 @@ public sealed partial class HomeScene
     const int DoorSide = 2, BeforeDoor = 5;   // cells through which people come in
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree)
+    /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -40,11 +41,22 @@ public sealed partial class HomeScene
             IsFree,
         ];
         List<Func<Footprint, bool>> wishes = [];
-        foreach (var hidesNone in (ReadOnlySpan<bool>)[true, false])
+        foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
             foreach (var suits in tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
-        wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
+        if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);
         var found = TryPlace(start, size, wishes, out pos, out degree);
         MarkGridData();
+        return found;
+    }
+
+    /// <summary>The plainest piece in the room that an item can take the place of: as large, and merging leads from it to the item.</summary>
+    FurnitureInfo? FindLesser(int itemId)
+    {
+        if (RowOf(itemId) is not { } finer) return null;
+        var (found, fame) = (default(FurnitureInfo), finer.popularity);
+        foreach (var piece in furnitureInfos.Values)
+            if (piece != currentSelected && !piece.IsCarried && !promised.Exists(piece.Footprint.Overlaps) && RowOf(piece.itemId) is { } row && row.popularity < fame
+                && row.furnitureSize == finer.furnitureSize && LeadsTo(row, finer) && CarriedBy(piece).Count == 0) (found, fame) = (piece, row.popularity);
         return found;
     }
 

@@ -266,6 +266,44 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_goes_into_the_bag()
+    {
+        const int royal = 9107, fridge = 9117, standing = 4, filling = 1000;
+        GoHome();
+        HomeService.Instance.EnterAssembling();
+        Pass(2);   // the camera steps back
+        Assert.NotEmpty(Await(HomeService.Instance.Merge()));   // two chairs of the bag
+        var place = Home.GetFurnitureInfos()[standing].TopLeft;
+        for (var index = filling; Home.TryPlaceFurniture(fridge, out var free, out _, isTidy: true); index++)
+        {
+            Home.CheckAddNewFurniture(new Dictionary<int, PutBuildingUpInfo> { [index] = new() { Index = index, Itemid = fridge, CoordinateX = free.X, CoordinateY = free.Y, ParentIndex = FurnitureInfo.None } });
+            Until("it stands there", () => Home.GetFurnitureInfos().ContainsKey(index));
+        }
+        var before = Home.GetFurnitureInfos().Count;
+        (int, int) Seen() => (Home.GetFurnitureInfos().Values.SingleOrDefault(piece => piece.TopLeft == place)?.itemId ?? 0, Home.GetFurnitureInfos().Count);
+
+        NetworkTalker.Instance.Sending = static (_, message) =>
+        {
+            if (message is GamePutBuildingToRoomReq { Datas: [{ Itemid: royal } refused] }) refused.CoordinateX = 99;
+        };
+        Assert.False(Await(Home.Unpack(royal)!));
+        Until("the old chair is back", static () => Home.currentSelected?.itemId == Chair);
+        Assert.Equal((Chair, before), Seen());
+        HomeExport.ConfirmChanges();
+        Until("it is put down", static () => Home.currentSelected is null);
+
+        NetworkTalker.Instance.Sending = null;
+        Assert.True(HomeExport.PutFurniture(royal));
+        Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
+        Assert.Equal((royal, before), Seen());
+        HomeExport.CancelChanges();
+        Until("it is back in the bag", static () => Home.currentSelected is null);
+        Assert.Equal((0, before - 1), Seen());
+        foreach (var index in Home.GetFurnitureInfos().Keys.Where(static index => index >= filling).ToList()) Home.RemoveFurnitureWithIndex(index);
+        Assert.Equal("", Await(HomePlayer.FindFault()));
+    }
+
+    [Fact]
     public void Furniture_all_around_the_player_does_not_keep_new_pieces_from_free_floor()
     {
         const int vase = 9105;
