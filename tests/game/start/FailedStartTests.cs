@@ -24,7 +24,7 @@ public class FailedStartTests : WorldTest
         var own = Assets.Folder;
         Download(own);
         var broken = Path.Combine(Downloaded, file);
-        if (fault == Halved) File.WriteAllBytes(broken, File.ReadAllBytes(broken)[..^(int)(new FileInfo(broken).Length / 2)]);
+        if (fault == Halved) File.WriteAllBytes(broken, [.. File.ReadAllBytes(broken)[..^(int)(new FileInfo(broken).Length / 2)], (byte)'\n']);   // in a table that begins another row, wherever the half ends
         else if (fault != Good) File.WriteAllText(broken, fault);
         World.Renew();
 
