@@ -32,6 +32,7 @@ public sealed class HomeFan : Component
     {
         var isThere = IsExpected;
         if (Guest.Object.ActiveSelf == isThere) return;
+        if (!isThere) Guest.Shown?.Get<PopupChat>()?.HidePopup();   // nobody is there to say it
         foreach (var part in Transform.Children) part.Object.ActiveSelf = isThere;
     }
 

@@ -2,7 +2,6 @@ using System.Numerics;
 using Engine.Content;
 using Engine.Motion;
 using Engine.Ui;
-using Pb;
 using tbl;
 
 /// <summary>How a copy of a piece of furniture looks on the merge board: in a cell, or on its way under the finger.</summary>
