@@ -45,8 +45,7 @@ public sealed partial class MergeItemService : Singleton<MergeItemService>
     public void BeginDrag(GridItem cell)
     {
         wayBack.Kill(complete: true);
-        if (cell.IsBusy) return;
-        if (cell.item is not { Object.ActiveSelf: true } lying) return;
+        if (cell.IsBusy || cell.item is not { Object.ActiveSelf: true } lying) return;
         curGridItem = lifted = cell;
         if (!_dragItem.Alive()) _dragItem = GridDragItem.Make(Board!.AllGridRoot!.Transform);
         if (_dragItem is { } ghost)

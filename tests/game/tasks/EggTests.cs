@@ -62,6 +62,19 @@ public class EggTests : LevelTest
         Person.Wait(0.5f);
     }
 
+    /// <summary>Whether it hints at itself within some seconds.</summary>
+    bool Leaps()
+    {
+        var look = Hidden.Transform.Find("Look")!;
+        var highest = 0f;
+        for (var frame = 0; frame < 150; frame++)
+        {
+            Step();
+            highest = MathF.Max(highest, look.LocalPosition.Y);
+        }
+        return highest > 0.1f;
+    }
+
     [Fact]
     public void It_moves_only_while_the_main_character_is_near()
     {
@@ -73,14 +86,7 @@ public class EggTests : LevelTest
         {
             walker.Transform.Position = Hidden.Transform.Position + new Vector3(away, 0, 0);
             Person.Wait(0.1f);
-            var look = Hidden.Transform.Find("Look")!;
-            var highest = 0f;
-            for (var frame = 0; frame < 150; frame++)
-            {
-                Step();
-                highest = MathF.Max(highest, look.LocalPosition.Y);
-            }
-            Assert.Equal(moves, highest > 0.1f);
+            Assert.Equal(moves, Leaps());
         }
     }
 
@@ -97,14 +103,7 @@ public class EggTests : LevelTest
             WorldSurroundings.Current.OnGroundTapped(place + new Vector3(away, 0, 0));
             Person.Wait(1.5f);
             Assert.Equal(isTold, Hears("Warm"));
-            var look = Hidden.Transform.Find("Look")!;
-            var highest = 0f;
-            for (var frame = 0; frame < 150; frame++)
-            {
-                Step();
-                highest = MathF.Max(highest, look.LocalPosition.Y);
-            }
-            Assert.Equal(isTold, highest > 0.1f);
+            Assert.Equal(isTold, Leaps());
         }
     }
 
