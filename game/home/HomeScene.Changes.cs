@@ -93,7 +93,7 @@ public sealed partial class HomeScene
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
         var lesser = isPulled ? null : FindLesser(itemId);
-        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null)) return PutFurniture(itemId, place, degree, isPulled);
+        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null, isPulled)) return PutFurniture(itemId, place, degree, isPulled);
         return lesser is null ? null : Replace(lesser, itemId);
     }
 
