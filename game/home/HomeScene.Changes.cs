@@ -93,19 +93,20 @@ public sealed partial class HomeScene
     public Task<bool>? Unpack(int itemId, bool isPulled = false)
     {
         var lesser = isPulled ? null : FindLesser(itemId);
-        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null)) return PutFurniture(itemId, place, degree, isPulled);
+        if (TryPlaceFurniture(itemId, out var place, out var degree, isTidy: lesser is not null, isPulled)) return PutFurniture(itemId, place, degree, isPulled);
         return lesser is null ? null : Replace(lesser, itemId);
     }
 
     async Task<bool> Replace(FurnitureInfo lesser, int itemId)
     {
         var (place, degree, cells) = (lesser.TopLeft, lesser.Degree, lesser.Footprint);
-        promised.Add(cells);
+        promised.Add(cells);   // until all is over: the piece in hand may hang above them, and is put down meanwhile
         var isFree = await RemoveFurniture(lesser.itemIndex);
+        var isDone = isFree && await PutFurniture(itemId, place, degree);
+        if (isFree && !isDone) await PutFurniture(lesser.itemId, place, degree);   // what is refused changes nothing
         promised.Remove(cells);
-        if (!isFree || await PutFurniture(itemId, place, degree)) return isFree;
-        await PutFurniture(lesser.itemId, place, degree);   // what is refused changes nothing
-        return false;
+        if (this.Alive()) MarkGridData();
+        return isDone;
     }
 
     /// <summary>Puts the selected piece back to where it comes from: its former place, or the bag.</summary>

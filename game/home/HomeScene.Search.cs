@@ -10,7 +10,8 @@ public sealed partial class HomeScene
 
     /// <summary>Looks for free cells, beginning right before the player's character and going farther away.</summary>
     /// <param name="isTidy">Only where it is in sight and hides no other piece.</param>
-    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false)
+    /// <param name="isPulled">The player takes it elsewhere at once. What counts is that it faces the viewer.</param>
+    public bool TryPlaceFurniture(int itemId, out (int X, int Y) pos, out int degree, bool isTidy = false, bool isPulled = false)
     {
         (pos, degree) = ((1, 1), 0);
         if (RowOf(itemId) is not { } row) return false;
@@ -40,7 +41,7 @@ public sealed partial class HomeScene
             Faces,
             IsFree,
         ];
-        List<Func<Footprint, bool>> wishes = [];
+        List<Func<Footprint, bool>> wishes = isPulled ? [Faces] : [];
         foreach (var hidesNone in isTidy ? (ReadOnlySpan<bool>)[true] : [true, false])
             foreach (var suits in tidy) wishes.Add(place => suits(place) && IsInSight(place, hidesNone));
         if (!isTidy) wishes.AddRange(place => !place.Overlaps(doorway), static _ => true);

@@ -53,7 +53,7 @@ sealed class Sights
         var (eye, star, middle) = (camera.Transform.Position, StarOf(thing), Vector3.Lerp(thing.Transform.Position, thing.Top, 0.5f));
         return !Covers(camera, speaker, star) && !Covers(camera, speaker, middle)
             && !Rays.Cast(RayTo(star), out _, 1 << LayerUtil.Furniture, Vector3.Distance(eye, star))
-            && Rays.Cast(RayTo(middle), out var met, 1 << LayerUtil.Furniture) && met.Collider == thing.Collider;
+            && Rays.Cast(RayTo(middle), out var met, 1 << LayerUtil.Furniture) && met.Collider.Object.GetAbove<Furniture>() == thing;   // its look may have a collider, too
 
         Ray RayTo(Vector3 point) => new(eye, Vector3.Normalize(point - eye));
     }

@@ -52,6 +52,7 @@ function Home:showSights()
 end
 
 events.on("SightTouched", function()
+    if Home.handOver then return end        -- the host says goodbye: what they give is decided
     Home:showSights()
     UITweenScaleExport.Play(Home:find("Doings/Sights/Sign"), true, true)
 end)

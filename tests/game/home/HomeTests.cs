@@ -175,8 +175,10 @@ public class HomeTests : LoginTest
     {
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
-        const int all = 5, chest = 601;
+        const int all = 5, chest = 601, lemons = 9122;
         Assert.Equal((0, all), HomeService.Instance.Seen);
+        HomeService.Instance.Touch(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == lemons));
+        Assert.Equal((1, all), HomeService.Instance.Seen);   // the finest have the stars, also when it took long to bring the host
         foreach (var piece in Home.GetFurnitureInfos().Values.ToList())
         {
             HomeService.Instance.Touch(piece);
@@ -268,7 +270,7 @@ public class HomeTests : LoginTest
     [Fact]
     public void In_a_full_room_a_finer_piece_takes_the_place_of_a_lesser_one_which_goes_into_the_bag()
     {
-        const int royal = 9107, fridge = 9117, standing = 4, filling = 1000;
+        const int royal = 9107, fridge = 9117, standing = 4, basket = 5, filling = 1000;
         GoHome();
         HomeService.Instance.EnterAssembling();
         Pass(2);   // the camera steps back
@@ -293,6 +295,8 @@ public class HomeTests : LoginTest
         Until("it is put down", static () => Home.currentSelected is null);
 
         NetworkTalker.Instance.Sending = null;
+        Select(basket);
+        Home.MoveTo(Home.GetLocalPos(new(place.X, place.Y, 2, 2)));   // it hangs above the chair, and may not land there
         Assert.True(HomeExport.PutFurniture(royal));
         Until("the royal chair is in hand", static () => Home.currentSelected?.itemId == royal);
         Assert.Equal((royal, before), Seen());
