@@ -26,6 +26,7 @@ local tasks = require "tasks"
 local wardrobe = require "wardrobe"
 
 local PATIENCE = 0.6    -- seconds: whoever skips a scene often hits Escape again, and doesn't want to leave the garden
+local WIDE = 1.3        -- how much larger buttons are in wide windows
 
 local NEXT = { map, start, tasks }      -- where most go from here: each panel gets ready before it is asked for
 local SOON = 0.3        -- seconds until their files are read
@@ -99,7 +100,10 @@ function Hall:unfold(isUnfolded)
     self.isUnfolded = isUnfolded
     self:show("Rest", isUnfolded)
     self:picture("More/Icon", isUnfolded and "icon_close" or "icon_more")
-    if isUnfolded then UITweenScaleExport.Play(self:find("Rest"), true, true) end
+    if not isUnfolded then return end
+    local rest, size = self:find("Rest"), panels.areWide() and WIDE or 1
+    UITweenScaleExport.SetTo(rest, size, size, 1)
+    UITweenScaleExport.Play(rest, true, true)
 end
 
 --- The way to the other gardens: a task may open the first of them.

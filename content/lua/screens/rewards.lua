@@ -13,9 +13,10 @@ local FIRST, NEXT = 0.3, 0.24               -- seconds until the first thing app
 local IN_A_ROW, STEP, LINE = 3, 320, 360
 local DAY = 24 * 60 * 60                -- seconds
 local SIZES = { 1.6, 1.25 }                 -- of one thing alone, and of each of two
-local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 640 }, button = { 0, -740 }, size = 1.4 }
+local PLAIN, PLAIN_WIDE = { heading = { 0, 470 }, button = { 0, -520 } }, { heading = { 0, 760 }, button = { 0, -750 }, size = 1.7, two = 1.35 }
 local CHEST = { heading = { 0, 780 }, button = { 0, -830 }, chest = { 0, -470, 1 }, best = { 0, 480, 1.75 }, others = { 0, 10, 980 } }
 local CHEST_WIDE = { heading = { 0, 800 }, button = { 640, -790 }, chest = { -760, -130, 1.75 }, best = { 640, 340, 2.6 }, others = { 640, -360, 1290 } }
+local HEADING_WIDE = 1.5
 local LOWER, ALONE = 60, 1.2        -- how much lower and larger it is when it is all that was in there
 local SHAKES, OPENS = 0.35, 1.1         -- seconds until a chest shakes, and from then on until it opens
 local UP = 0.5                  -- seconds that things fly out of it,
@@ -169,9 +170,11 @@ end
 function Rewards:layOut()
     local isWide, hasChest = panels.areWide(), self.given.chest ~= nil
     local shape = hasChest and (isWide and CHEST_WIDE or CHEST) or isWide and PLAIN_WIDE or PLAIN
-    UIWindowExport.SetAnchoredPosition(self:find("Heading"), table.unpack(shape.heading))
+    local heading, large = self:find("Heading"), isWide and HEADING_WIDE or 1
+    UIWindowExport.SetAnchoredPosition(heading, table.unpack(shape.heading))
+    UITweenScaleExport.SetTo(heading, large, large, 1)
     UIWindowExport.SetAnchoredPosition(self:find("Thanks"), table.unpack(shape.button))
-    local size = shape.size or 1
+    local size = self.count > IN_A_ROW and shape.two or shape.size or 1
     UIWindowExport.SetLocalScale(self:find("Things"), size, size, 1)
     if not hasChest then return end
     local chest, left, low, large = self:find("Chest"), table.unpack(shape.chest)

@@ -26,10 +26,13 @@ public sealed class WhenWide : LayoutController
     {
         if (isWide == IsWindowWide) return;
         isWide = !isWide;
+        var keeper = Object.Get<IScaleKeeper>();
+        if (keeper is not null) Rect.LocalScale = new Vector3(keeper.RestingScale);
         var before = Placement.Of(Rect);
         if (other is { } known) known.GiveTo(Rect);
         else Lie();
         other = before;
+        if (keeper is not null) keeper.RestingScale = Rect.LocalScale.X;
     }
 
     void Lie()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Engine.Drawing;
 using Engine.Ui;
 using Tests.Engine.Ui;
 using Xunit;
@@ -44,6 +45,23 @@ public class ButtonTests : UiTest
         for (var i = 0; i < 10; i++) Click(0, 0);
         button.Object.Get<ButtonEffect>()!.Enabled = false;
         Assert.Equal(1, Scale(button));
+    }
+
+    [Fact]
+    public void A_button_that_is_larger_in_wide_windows_stays_so_after_a_press()
+    {
+        var button = Make();
+        button.Object.Add<WhenWide>().Scale = new(1.5f);
+        Step();
+        var upright = Screen.Size;
+        foreach (var (width, height, size) in new[] { (1280, 720, 1.5f), ((int)upright.X, (int)upright.Y, 1) })
+        {
+            Screen.Resize(width, height);
+            Step();
+            Click(0, 0);
+            Step(12);
+            Assert.Equal(size, Scale(button));
+        }
     }
 
     [Fact]

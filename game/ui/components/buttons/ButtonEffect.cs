@@ -3,7 +3,7 @@ using Engine.Motion;
 using Engine.Ui;
 
 /// <summary>Squashes a button while it is pressed. It can also pulse while nobody touches it.</summary>
-public sealed class ButtonEffect : Component
+public sealed class ButtonEffect : Component, IScaleKeeper
 {
     Tween squash, pulse;
     float originScale = -1;   // taken when the button first shows
@@ -20,6 +20,18 @@ public sealed class ButtonEffect : Component
 
     [Authored] public float pressScale = 0.8f;
     [Authored] public float pressTime = 0.1f;
+
+    float IScaleKeeper.RestingScale
+    {
+        get => originScale < 0 ? Transform.LocalScale.X : originScale;
+        set
+        {
+            StopTweens();
+            originScale = value;
+            Transform.LocalScale = new Vector3(value);
+            if (enableHeartbeat && IsRunning) Beat();
+        }
+    }
 
     protected override void OnEnable()
     {
