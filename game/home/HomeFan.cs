@@ -58,6 +58,7 @@ public sealed class HomeFan : Component
 
     void Place(bool comes)
     {
+        if (away > 0) Play("Idle");   // the player has seen nothing of the rest of the way
         (isThere, away, Guest.Transform.LocalPosition, Guest.Transform.Forward) = (comes, 0, default, -Vector3.UnitZ);
         if (!comes) FallSilent();
         foreach (var part in Transform.Children) part.Object.ActiveSelf = comes;

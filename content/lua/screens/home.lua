@@ -44,16 +44,16 @@ function Home:opened()
     self:showFame()
 end
 
---- What waits at the next home looks out of the envelope, or its shadow as long as a level has to be won before.
+--- What waits at the next home stands on a card at the envelope, or its shadow as long as a level has to be won before.
 function Home:showInvitation()
     local next = {}
     HomeExport.GetInvitation(next)
     self:show("Doings/Visit/New", HomeExport.HasInvitation())
     self:show("Doings/Visit/Next", next.picture ~= "")
     if next.picture == "" then return end
-    self:picture("Doings/Visit/Next", next.picture)
+    self:picture("Doings/Visit/Next/Icon", next.picture)
     local light = next.level == 0 and 1 or SHADOW
-    UIImageExport.SetImageColor(self:find("Doings/Visit/Next"), light, light, light, 1)
+    UIImageExport.SetImageColor(self:find("Doings/Visit/Next/Icon"), light, light, light, 1)
     self:text("Doings/Visit/Level", next.level == 0 and "" or texts.of("Level_Name", next))
 end
 
@@ -91,19 +91,23 @@ function Home:showFame()
     if next and next.picture then self:picture("Sign/Fans/Present", next.picture) end
 end
 
---- People come for the home when nothing hides them.
-local function greetFans()
-    if not isAway and layers.front("back") == Home then HomeExport.GreetFans() end
+--- People come for the home when nothing hides them, and somebody else may invite by now.
+local function lookAround()
+    if isAway or layers.front("back") ~= Home then return end
+    Home:showInvitation()
+    HomeExport.GreetFans()
 end
 
-events.on("PanelLeaves", function() clock.after(UNTIL_SEEN, greetFans) end)
+events.on("PanelLeaves", function()
+    if Home.isOpen then clock.after(UNTIL_SEEN, lookAround) end
+end)
 
 local gained = 0        -- fame that the player has not seen arrive yet
 
 --- Fame flies to its counter. Then, or at once, people hand over what they have brought.
 function Home:arrived()
     if isAway then return end
-    clock.after(UNTIL_SEEN, greetFans)
+    clock.after(UNTIL_SEEN, lookAround)
     if gained == 0 then return PopularityExport.ShowLevelTips() end
     UILabelTipsExport.ShowPopuitemTips(gained, 0, 0, 0)
     gained = 0
