@@ -93,6 +93,12 @@ public static class HomeExport
     /// <summary>Somebody who can be visited has something new.</summary>
     public static bool HasInvitation() => Hosts.WithNews.Any();
 
+    /// <summary>What the player will be shown at the next home they visit: its picture, or "" when they know all, and the level that has to be won before, or 0.</summary>
+    public static void GetInvitation(LuaTable about) => (about["picture"], about["level"]) = Service.Expected;
+
+    /// <summary>The player looks at their home and nothing else: those whom its fame has brought come, or go.</summary>
+    public static void GreetFans() => HomeFan.Greet();
+
     /// <summary>How much waits at home: new kinds of furniture, and people with something new.</summary>
     public static int CountNews() => HomeService.CountNewFurniture + Hosts.WithNews.Distinct().Count();
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Engine.Physics;
 using Engine.Sound;
 using QmCore.Data;
@@ -7,6 +8,8 @@ using tbl;
 public sealed class HomeFan : Component
 {
     const int MostFurniture = 150;
+    const float Far = 6;   // units
+    const string Note = "FansGreeted";
     const float Height = 2.6f, EffectLife = 2.2f;   // where it flies up from, and how long it lasts at the most
 
     /// <summary>Who it is, on an object of their own that is switched off until they come.</summary>
@@ -22,19 +25,81 @@ public sealed class HomeFan : Component
     [Authored, RowOf(typeof(SoundEvent))] public string Sound { get; set; } = "";
     [Authored] public SceneObject? Effect { get; set; }
 
-    /// <summary>Others have fans of their own; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
-    bool IsExpected =>
-        !HomeService.Instance.isOtherHome && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture
-        && DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>() is var fame && fame.IsTake(Since) && !fame.IsTake(Until);
+    bool isThere, isPlaced;   // the second: since then the player sees them come and go
+    float away;               // from their place, in units
 
-    /// <summary>They come with all that they have brought.</summary>
+    /// <summary>The fame that the player has seen these people come for. A higher one brings others.</summary>
+    static int Greeted => int.TryParse(PlayerNotesExport.Get(Note, "0"), out var level) ? level : 0;
+
+    /// <summary>The player looks at their home and nothing else: who has heard of it by now may come, and who has seen enough leaves.</summary>
+    public static void Greet()
+    {
+        var fame = DataSyncController.Instance.GetLogicData<PopularityChapterItemClientData>().Data.curLevel;
+        if (fame != Greeted) PlayerNotesExport.Set(Note, fame.ToString());
+    }
+
+    /// <summary>Others have fans of their own; and a home with more furniture than nearly anybody's is all that a weak graphics card can draw.</summary>
+    static bool AreWelcome => !HomeService.Instance.isOtherHome && HomeScene.Instance is { } home && home.GetFurnitureInfos().Count <= MostFurniture;
+
+    protected override void OnEnable() => isPlaced = false;
+
     protected override void OnUpdate()
     {
-        var isThere = IsExpected;
-        if (Guest.Object.ActiveSelf == isThere) return;
-        if (!isThere) Guest.Shown?.Get<PopupChat>()?.HidePopup();   // nobody is there to say it
-        foreach (var part in Transform.Children) part.Object.ActiveSelf = isThere;
+        var areWelcome = AreWelcome;
+        var comes = areWelcome && Since <= Greeted && Greeted < Until;
+        if (comes != isThere || !areWelcome && away > 0)
+        {
+            if (isPlaced && areWelcome) SetOut(comes);
+            else Place(comes);
+        }
+        isPlaced = areWelcome;
+        if (away > 0) Walk();
     }
+
+    void Place(bool comes)
+    {
+        if (away > 0) Play("Idle");   // the player has seen nothing of the rest of the way
+        (isThere, away, Guest.Transform.LocalPosition, Guest.Transform.Forward) = (comes, 0, default, -Vector3.UnitZ);
+        if (!comes) FallSilent();
+        foreach (var part in Transform.Children) part.Object.ActiveSelf = comes;
+    }
+
+    /// <summary>They come from where the home's picture ends, or go there. What they have brought is seen only while they stand beside it.</summary>
+    void SetOut(bool comes)
+    {
+        const float least = 0.01f;
+        (isThere, away) = (comes, comes ? Far : MathF.Max(away, least));
+        FallSilent();
+        foreach (var part in Transform.Children) part.Object.ActiveSelf = part == Guest.Transform;
+        Play("Walk");
+    }
+
+    void Walk()
+    {
+        const float speed = 2.2f, turning = 9;   // units, and parts of the turn, a second
+        const float aside = 0.45f;               // parts of the way outward
+        const float greets = 1;                  // with so many units to go they turn to the player
+        away = Math.Clamp(away + (isThere ? -speed : speed) * Time.Delta, 0, Far);
+        var outward = Vector3.Normalize(Transform.Position with { Y = 0 });   // the home is in the middle of the world
+        if (!isThere) outward = Vector3.Normalize(outward + aside * new Vector3(outward.Z, 0, -outward.X));   // somebody else comes
+        Guest.Transform.Position = Transform.Position + away * outward;
+        var way = Turns.Look(!isThere ? outward : away > greets ? -outward : -Vector3.UnitZ, Vector3.UnitY);
+        Guest.Transform.Rotation = Quaternion.Slerp(way, Guest.Transform.Rotation, MathF.Exp(-turning * Time.Delta));
+        if (isThere && away == 0) Arrive();
+        else if (!isThere && away == Far) Place(false);
+    }
+
+    /// <summary>Whoever has come last speaks first.</summary>
+    void Arrive()
+    {
+        Place(true);
+        if (Scenes.FindAll<HomeFan>().All(other => !other.isThere || other.Since <= Since)) Answer();
+        else Play("Wave");
+    }
+
+    void FallSilent() => Guest.Shown?.Get<PopupChat>()?.HidePopup();   // nobody is there to say it
+
+    void Play(string animation) => Guest.Shown?.GetOrAdd<NPCAnimationState>().TriggerAnimation(animation, false, 1, "", "", 0);
 
     /// <summary>The fan whom a tap has met has something to say.</summary>
     /// <returns>False when it has met somebody or something else.</returns>
@@ -51,7 +116,7 @@ public sealed class HomeFan : Component
         var chat = person.Get<PopupChat>();
         chat?.HidePopup();   // who taps again wants to hear more
         chat?.ShowPopup(words);
-        person.GetOrAdd<NPCAnimationState>().TriggerAnimation("Wave", false, 1, "", "", 0);
+        Play("Wave");
         if (Sound != "") SoundEngineAudioService.Instance.Play(Sound);
         if (Effect is not null) HomeScene.Instance?.StartRoutine(HomeScene.Show(Effect, Transform.Position with { Y = Transform.Position.Y + Height }, EffectLife));
     }

@@ -7,9 +7,9 @@ public sealed partial class HomeService
 {
     Task<GameJumpSceneRsp?>? asked;   // the server for somebody
     GameJumpSceneRsp? inviting;   // the player hasn't answered yet
-    string refused = "";   // the last one whom the player didn't want to visit
+    string refused = "";   // whom the player has just put off
 
-    /// <summary>Somebody invites the player, who is asked whether they want to go there. Whoever says no is invited by somebody else the next time.</summary>
+    /// <summary>Somebody invites the player, who is asked whether they want to go there. Whoever says no is invited by somebody else, and later by the same one again.</summary>
     public async Task Invite()
     {
         if (!IsFree || inviting is not null || asked is { IsCompleted: false }) return;
@@ -31,21 +31,35 @@ public sealed partial class HomeService
         });
     }
 
+    /// <summary>What the player will be shown at the next home they visit, and the level that has to be won before; 0 for none. No picture when they know all.</summary>
+    public (string Picture, int Level) Expected
+    {
+        get
+        {
+            var (news, level) = Hosts.Next(refused) is { } host ? (Hosts.NewsOf(host), 0) : (Hosts.Coming, Hosts.Coming?.since ?? 0);
+            return news?.pieces is [.., var newest] ? (ItemBaseUtility.Instance.Get(newest.item)?.icon ?? "", level) : ("", 0);
+        }
+    }
+
     /// <summary>The player walks around in their own home.</summary>
     bool IsFree => CurrentState == HomeState.Normal && !isOtherHome;
 
-    void OnRefused(GameEventArgs? arg) => (refused, inviting) = (inviting?.Name ?? "", null);
+    void OnRefused(GameEventArgs? arg)
+    {
+        Hosts.PutOff = refused = inviting?.Name ?? "";
+        inviting = null;
+    }
 
-    /// <summary>The server lets all take turns, and doesn't know what the player has seen: who has something new invites first, and who was just refused only when nobody else does.</summary>
+    /// <summary>The server lets all take turns, and doesn't know what the player has seen, so it is asked until it names who is next.</summary>
     async Task<GameJumpSceneRsp?> FindHost()
     {
         const int most = 12;   // requests, in case the server never names whom this game looks for
-        GameJumpSceneRsp? host = null;
+        var (host, wanted) = (default(GameJumpSceneRsp), Hosts.Next(refused));
         for (var i = 0; i < most; i++)
         {
             if (await Call<GameJumpSceneRsp>(MSGID.CsGameJumpSceneReq, new GameJumpSceneReq()) is not { } next) break;
             host = next;
-            if (host.Name != refused && (Hosts.NewsOf(host.Name) is not null || !Hosts.WithNews.Any(name => name != refused))) break;
+            if (wanted is null ? host.Name != refused : host.Name == wanted) break;
         }
         return host;
     }

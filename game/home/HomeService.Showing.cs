@@ -8,7 +8,7 @@ using tbl;
 // What a guest sees and touches, and what the host says to it.
 public sealed partial class HomeService
 {
-    const float Shown = 7, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
+    const float Shown = 4.5f, Tried = 6.5f;   // seconds in which the camera stays with what the host shows, and with what the guest has touched there
     const float Burst = 2.5f;              // seconds
 
     Sights? sights;
@@ -19,7 +19,7 @@ public sealed partial class HomeService
     static NewWorldCameraController? View => HomeInputManager.Instance?.worldController;
 
     /// <summary>How many things have a star in the home that is visited, and how many of them the player has touched.</summary>
-    public (int Touched, int All) Seen => (sights?.Touched ?? 0, sights?.All ?? 0);
+    public (int Touched, int All) Seen => sights is { HaveAppeared: true } ? (sights.Touched, sights.All) : default;
 
     /// <summary>The host soon stands beside what the player was invited to see, and stays there.</summary>
     Sights FindSights(HomeScene home)
@@ -36,13 +36,17 @@ public sealed partial class HomeService
         else Tell(news.greeting);
     }
 
-    /// <summary>The host goes to what the player was invited to see and shows it. The player's character comes along unless the player has sent it elsewhere.</summary>
+    /// <summary>The host goes to what the player was invited to see and shows it; then stars appear on all that is worth a touch. The player's character comes along unless the player has sent it elsewhere.</summary>
     public void ShowNews()
     {
         if (HomeScene.Instance is not { } home || visitNpcGo.OrNone()?.Get<Agent>() is not { } host) return;
         const float near = 0.6f, apart = 1.9f, before = 0.6f;   // before the host, below whose words the guest would stand
         var guest = AgentService.Instance.MainAgent is { } main && Vector3.Distance(main.GetWorldPosition(), AsGuest) <= near ? main : null;
-        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place) return;
+        if (home.GetFurnitureInfos().Values.LastOrDefault(IsInvitedTo) is not { } shown || home.PlaceBeside(shown, host, leaving: guest) is not { } place)
+        {
+            ShowSights();
+            return;
+        }
         host.MoveInClickFloor(place, "Walk");
         host.Brain.AddSubgoal(new GoalRotateToDirection(host, AgentDirection.GetDirection(AgentDirectionType.Camera)));
 
@@ -51,18 +55,31 @@ public sealed partial class HomeService
         home.StartRoutine(Present(shown, host));
     }
 
-    static IEnumerator Present(FurnitureInfo piece, Agent host)
+    IEnumerator Present(FurnitureInfo piece, Agent host)
     {
         do yield return null; while (IsWalking(host));
-        if (host.Alive() && piece.Obj.Alive()) Marvel(piece, host.GetWorldPosition(), Shown);
+        if (!host.Alive() || !piece.Obj.Alive()) yield break;
+        if (sights is { HaveAppeared: false }) Marvel(piece, host.GetWorldPosition(), Shown);   // else the guest is busy already
+        yield return Wait.Seconds(Shown);
+        if (host.Alive()) ShowSights();
+    }
+
+    void ShowSights()
+    {
+        if (sights is not { HaveAppeared: false, All: > 0 } || HomeScene.Instance is not { } home) return;
+        View?.StepBack();
+        home.StartRoutine(sights.Appear());
+        LuaService.Instance.FireEvent("SightsAppear");
     }
 
     /// <summary>The camera comes close to what the player was invited to see, and it answers with all it has.</summary>
     /// <param name="beside">Who belongs to the picture.</param>
-    static void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
+    void Marvel(FurnitureInfo piece, Vector3 beside, float seconds)
     {
+        const float wide = 1.8f, tall = 3;   // somebody, with their hat
         if (HomeScene.Instance is not { } home || piece.Obj.Get<Furniture>() is not { } thing) return;
-        View?.Show(Vector3.Lerp(piece.Obj.Transform.Position, beside, 0.5f), seconds);
+        var seen = new Bounds(piece.Obj.Transform.Position, thing.Top).Join(Bounds.Around(beside + tall / 2 * Vector3.UnitY, new Vector3(wide, tall, wide)));
+        View?.Show(sights?.With(seen) ?? seen, seconds);
         thing.OnTapped();
         var before = Vector3.Lerp(piece.Obj.Transform.Position, thing.Top, 0.5f) + AgentDirection.GetDirection(AgentDirectionType.Camera);
         home.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>("effects/home/Marvel")!, before, Burst));
@@ -135,7 +152,9 @@ public sealed partial class HomeService
     /// <summary>The guest has touched another piece with a star, or even the last one.</summary>
     void Count(FurnitureInfo piece)
     {
-        if (!isOtherHome || sights?.Touch(piece) is not true) return;
+        if (!isOtherHome) return;
+        ShowSights();
+        if (sights?.Touch(piece) is not true) return;
         LuaService.Instance.FireEvent("SightTouched");
         if (sights.Touched == sights.All && visitNpcGo.OrNone()?.Get<PopupChat>() is { } host) HomeScene.Instance?.StartRoutine(Applaud(host));
     }

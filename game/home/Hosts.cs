@@ -14,6 +14,20 @@ public static class Hosts
     /// <summary>The home as it was first; none for somebody whom only the server knows.</summary>
     public static TableHomeOf? Find(string host) => TableHomeOfUtility.Instance.Data.Values.FirstOrDefault(row => row.owner == host);
 
+    /// <summary>Who invites next: whom the player has put off, or else whoever has had something new for the longest time. None when nobody has.</summary>
+    /// <param name="refused">Who has just been put off, and doesn't ask again at once unless nobody else does.</param>
+    public static string? Next(string refused) => WithNews.OrderBy(host => host == refused).ThenByDescending(static host => host == PutOff).ThenBy(static host => NewsOf(host)!.id).FirstOrDefault();
+
+    /// <summary>Whom the player didn't want to visit yet.</summary>
+    public static string PutOff
+    {
+        get => PlayerNotesExport.Get("PutOff", "");
+        set => PlayerNotesExport.Set("PutOff", value);
+    }
+
+    /// <summary>The next home that grows, and with it an invitation; none when all have.</summary>
+    public static TableHomeOf? Coming => TableHomeOfUtility.Instance.Data.Values.Where(static row => row.since > 0 && !Rows.Contains(row)).MinBy(static row => row.since);
+
     static string Note(string host) => "Present_" + host;
 
     /// <summary>How many presents the player has from somebody. The first used to be noted as "taken".</summary>

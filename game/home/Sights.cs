@@ -1,14 +1,17 @@
+using System.Collections;
 using System.Numerics;
 using Engine.Content;
 using Engine.Drawing;
 using Engine.Physics;
+using Engine.Sound;
 using tbl;
 
 /// <summary>What has a star in the home of somebody else until the guest has touched it: what they were invited to see, and the most remarkable things that are well in sight. Things of a kind count as one.</summary>
 sealed class Sights
 {
     const int Most = 5;
-    const string Glint = "effects/home/Glint";
+    const string Glint = "effects/home/Glint", Burst = "effects/home/Stars";
+    const float BurstLife = 2.2f;              // seconds
     const float Above = 0.35f, Apart = 1.6f;   // a piece, and from each other, in units
 
     readonly Dictionary<int, SceneObject> left = [];   // by item
@@ -29,6 +32,33 @@ sealed class Sights
             if (left.Count == Most) break;
         }
         All = left.Count;
+        foreach (var star in left.Values) star.ActiveSelf = false;
+    }
+
+    /// <summary>Whether the host has shown what the guest was invited to see, or the guest couldn't wait.</summary>
+    public bool HaveAppeared { get; private set; }
+
+    /// <summary>The stars appear, one after the other.</summary>
+    public IEnumerator Appear()
+    {
+        const float between = 0.12f;   // seconds
+        HaveAppeared = true;
+        foreach (var star in left.Values.OrderBy(static star => star.Transform.Position.X).ToList())
+        {
+            if (!star.Alive()) continue;
+            star.ActiveSelf = true;
+            SoundEngineAudioService.Instance.Play("Pop");
+            yield return Wait.Seconds(between);
+        }
+    }
+
+    /// <summary>The box around what the camera looks at and all that still has a star: as long as there is any, the guest can reach it.</summary>
+    public Bounds With(Bounds seen)
+    {
+        const float size = 1.2f;
+        if (HaveAppeared)
+            foreach (var star in left.Values) seen = seen.Join(Bounds.Around(star.Transform.Position, new Vector3(size)));
+        return seen;
     }
 
     public int All { get; }
@@ -38,7 +68,9 @@ sealed class Sights
     public bool Touch(FurnitureInfo piece)
     {
         if (!left.Remove(piece.itemId, out var glint)) return false;
-        glint.OrNone()?.DestroyNow();
+        if (!glint.Alive()) return true;
+        HomeScene.Instance?.StartRoutine(HomeScene.Show(Assets.Load<SceneObject>(Burst)!, glint.Transform.Position, BurstLife));
+        glint.DestroyNow();
         return true;
     }
 

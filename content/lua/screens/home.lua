@@ -1,6 +1,8 @@
 -- The player's home, and those of others: one walks around there, and furnishes one's own.
 local clock = require "clock"
 local events = require "events"
+local fame = require "fame"
+local layers = require "layers"
 local loading = require "loading"
 local merge = require "merge"
 local panels = require "panels"
@@ -13,6 +15,8 @@ local wardrobe = require "wardrobe"
 local FURNITURE = 7     -- an item type in tables/ItemBase.txt
 local TO_FURNISH, TO_MERGE = 0, 1       -- what the player wants their furniture for
 local BELOW_PIECE, ABOVE_BAG = 0.8, -4.4    -- where the tools lie, in units of the world: so far below a piece, but not below that height
+local UNTIL_SEEN = 0.8  -- seconds, in which the player sees who is there already
+local SHADOW = 0.3      -- how light a picture is of what still has to be won
 
 local Home = panels.screen { name = "Home" }
 local Furnish = panels.screen { name = "Furnish", sound = "Open" }
@@ -31,13 +35,26 @@ function Home:opened()
     self:show("Doings/Furnish", not isAway)
     self:show("Doings/Merge", not isAway)
     self:show("Doings/Visit", not isAway)
-    self:show("Doings/Visit/New", HomeExport.HasInvitation())
+    self:showInvitation()
     self:show("Doings/Leave", isAway)
     self:showSights()
     self:show("Dress", not isAway)
     self:show("Dress/New", wardrobe.hasNews())
     self:showNews()
     self:showFame()
+end
+
+--- What waits at the next home stands on a card at the envelope, or its shadow as long as a level has to be won before.
+function Home:showInvitation()
+    local next = {}
+    HomeExport.GetInvitation(next)
+    self:show("Doings/Visit/New", HomeExport.HasInvitation())
+    self:show("Doings/Visit/Next", next.picture ~= "")
+    if next.picture == "" then return end
+    self:picture("Doings/Visit/Next/Icon", next.picture)
+    local light = next.level == 0 and 1 or SHADOW
+    UIImageExport.SetImageColor(self:find("Doings/Visit/Next/Icon"), light, light, light, 1)
+    self:text("Doings/Visit/Level", next.level == 0 and "" or texts.of("Level_Name", next))
 end
 
 --- How many of the stars the guest has touched, and what that brings.
@@ -50,6 +67,8 @@ function Home:showSights()
     self:picture("Doings/Sights/Sign", chest and "chest_wood" or "effects/starlet")
     self:show("Doings/Sights/Sign/Check", chest and touched == all)
 end
+
+events.on("SightsAppear", function() Home:showSights() end)
 
 events.on("SightTouched", function()
     if Home.handOver then return end        -- the host says goodbye: what they give is decided
@@ -67,13 +86,28 @@ end
 function Home:showFame()
     self:text("Sign/Fame/Text", isAway and HomeExport.FreeEnterLevel() or PopularityExport.GetCurLevel())
     UISliderExport.SetValue(self:find("Sign/Fame"), isAway and 1 or PopularityExport.GetNextProgress())
+    local next = not isAway and fame.aim()
+    self:show("Sign/Fans/Present", next and next.picture ~= nil)
+    if next and next.picture then self:picture("Sign/Fans/Present", next.picture) end
 end
+
+--- People come for the home when nothing hides them, and somebody else may invite by now.
+local function lookAround()
+    if isAway or layers.front("back") ~= Home then return end
+    Home:showInvitation()
+    HomeExport.GreetFans()
+end
+
+events.on("PanelLeaves", function()
+    if Home.isOpen then clock.after(UNTIL_SEEN, lookAround) end
+end)
 
 local gained = 0        -- fame that the player has not seen arrive yet
 
 --- Fame flies to its counter. Then, or at once, people hand over what they have brought.
 function Home:arrived()
     if isAway then return end
+    clock.after(UNTIL_SEEN, lookAround)
     if gained == 0 then return PopularityExport.ShowLevelTips() end
     UILabelTipsExport.ShowPopuitemTips(gained, 0, 0, 0)
     gained = 0
@@ -137,7 +171,8 @@ function Home:takeLeave()
     self:endStaging()
     local present, gifts = HomeExport.TakeLeave(), {}
     if present == 0 then return returnHome() end
-    for _, group in ipairs { present, HomeExport.CountTouchedSights() == HomeExport.CountSights() and CHEST or nil } do
+    local touched = HomeExport.CountTouchedSights()
+    for _, group in ipairs { present, touched > 0 and touched == HomeExport.CountSights() and CHEST or nil } do
         local given = {}
         LuaRewardExport.GetRewardGroupInfo(group, given)
         LuaRewardExport.ReqLevelReward(group, {}, true)

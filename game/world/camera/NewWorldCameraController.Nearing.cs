@@ -5,17 +5,26 @@ public sealed partial class NewWorldCameraController
 {
     const float ComingTime = 1.3f;   // seconds
     const float Closest = 0.8f;      // of the way from the player's own height down to the lowest
+    const float Signs = 0.14f, Buttons = 0.21f, Aside = 0.06f;   // parts of the screen where something could be covered or overlooked
 
     Vector3 shown, next;   // what the camera looks at, and what it is on the way to
     float stays, come;     // seconds; from 0 to 1
+    float closeness, nextCloseness;   // how much of the way down it goes
 
     float Nearness => come * come * (3 - 2 * come);
 
-    /// <summary>Comes close to a place for so many seconds. Whoever moves the camera ends that.</summary>
-    public void Show(Vector3 place, float seconds)
+    /// <summary>Comes close for so many seconds, but only as long as all of a box stays in sight. Whoever moves the camera ends that.</summary>
+    public void Show(in Bounds all, float seconds)
     {
-        if (come == 0) shown = place;
-        (next, stays) = (place, seconds);
+        var (height, middle) = ViewOf(all, Aside, Signs, Buttons);
+        var nearest = Math.Clamp((OwnHeight - height) / (OwnHeight - row.min_height), 0, Closest);
+        if (!(nearest > 0))
+        {
+            StepBack();
+            return;
+        }
+        if (come == 0) (shown, closeness) = (middle, nearest);
+        (next, nextCloseness, stays) = (middle, nearest, seconds);
     }
 
     public void StepBack() => stays = 0;
@@ -25,6 +34,7 @@ public sealed partial class NewWorldCameraController
         if (stays <= 0 && come == 0) return;
         stays -= Time.Delta;
         come = Math.Clamp(come + (stays > 0 ? Time.Delta : -Time.Delta) / ComingTime, 0, 1);
-        shown = Vector3.Lerp(next, shown, MathF.Exp(-Speed * Time.Delta));
+        var left = MathF.Exp(-Speed * Time.Delta);
+        (shown, closeness) = (Vector3.Lerp(next, shown, left), float.Lerp(nextCloseness, closeness, left));
     }
 }

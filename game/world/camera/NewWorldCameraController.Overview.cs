@@ -43,8 +43,11 @@ public sealed partial class NewWorldCameraController
         }
     }
 
-    /// <summary>From where the whole place fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
-    (float Height, Vector3 Middle) WholeView()
+    (float Height, Vector3 Middle) WholeView() => ViewOf(Whole, Rim, Rim, isArranged ? Bag : Rim);
+
+    /// <summary>From where a box fills what is free of the screen: how high the camera stands there, and the point it looks at.</summary>
+    /// <param name="aside">How much stays free at the left and the right, as parts of the screen; then at its upper and its lower edge.</param>
+    (float Height, Vector3 Middle) ViewOf(in Bounds box, float aside, float above, float below)
     {
         var (turn, track) = (float.DegreesToRadians(Angle), float.DegreesToRadians(Track));
         var ahead = -new Vector3(MathF.Cos(turn) * MathF.Cos(track), MathF.Sin(track), MathF.Sin(turn) * MathF.Cos(track));
@@ -52,8 +55,8 @@ public sealed partial class NewWorldCameraController
         var side = MathF.Tan(float.DegreesToRadians(MathF.Max(AngleAcross, ownAcross) / 2));
         var top = side / WorldCamera.Aspect;
 
-        var across = new Span(right, ahead, Whole, -side * (1 - 2 * Rim), side * (1 - 2 * Rim));
-        var upright = new Span(Vector3.Cross(ahead, right), ahead, Whole, top * (2 * (isArranged ? Bag : Rim) - 1), top * (1 - 2 * Rim));
+        var across = new Span(right, ahead, box, -side * (1 - 2 * aside), side * (1 - 2 * aside));
+        var upright = new Span(Vector3.Cross(ahead, right), ahead, box, top * (2 * below - 1), top * (1 - 2 * above));
         var depth = MathF.Min(across.Nearest, upright.Nearest);
         var eye = across.From(depth) + upright.From(depth) + ahead * depth;
         var height = eye.Y - focus.Y;

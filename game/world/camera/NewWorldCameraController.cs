@@ -49,7 +49,7 @@ public sealed partial class NewWorldCameraController : Component
 
     float Angle => row.horizontal_degree + cur_horizontal_angle_delta;
     float OwnHeight => MathF.Min(MathF.Max(defaultCameraHeight + cur_vertical_move_delta, row.min_height), row.max_height);   // another shape of the window changes the first
-    float Height => float.Lerp(OwnHeight, row.min_height, Nearness * Closest);
+    float Height => float.Lerp(OwnHeight, row.min_height, Nearness * closeness);
 
     /// <summary>How large people are seen at a place, compared to where the camera looks.</summary>
     public float NearnessOf(Vector3 place)

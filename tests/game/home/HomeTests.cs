@@ -176,7 +176,6 @@ public class HomeTests : LoginTest
         GoHome();
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
         const int all = 5, chest = 601, lemons = 9122;
-        Assert.Equal((0, all), HomeService.Instance.Seen);
         HomeService.Instance.Touch(Home.GetFurnitureInfos().Values.First(static piece => piece.itemId == lemons));
         Assert.Equal((1, all), HomeService.Instance.Seen);   // the finest have the stars, also when it took long to bring the host
         foreach (var piece in Home.GetFurnitureInfos().Values.ToList())
@@ -498,6 +497,50 @@ public class HomeTests : LoginTest
     }
 
     [Fact]
+    public void Who_was_put_off_asks_again_the_next_time()
+    {
+        GoHome();
+        foreach (var host in (string[])["Hazel", "Iris"])
+        {
+            Person.Click("Visit");
+            Until(host + " invites", () => Person.Reads().Contains(host + " invites you"));
+            Person.Wait(0.5f);
+            Person.Click("No");
+            Person.Wait(0.5f);
+        }
+        End();
+        GoHome();
+        Person.Click("Visit");
+        Until("Iris invites again", static () => Person.Reads().Contains("Iris invites you"));
+    }
+
+    [Fact]
+    public void The_camera_comes_near_at_a_neighbours_home_but_never_loses_a_star()
+    {
+        const int aquarium = 9154;
+        GoHome();
+        Assert.True(Await(HomeService.Instance.FreeEnterHome()));
+        Pass(1);
+        Assert.Equal(0, HomeExport.CountSights());   // the host shows what is new first, unless the guest can't wait
+        var all = Home.GetFurnitureInfos().Values;
+        HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
+        Pass(1);
+        Assert.Equal((1, 5), (HomeExport.CountTouchedSights(), HomeExport.CountSights()));
+        for (var left = 4; left > 0; left--)
+        {
+            HomeService.Instance.Touch(all.First(static piece => piece.itemId == aquarium));
+            for (var i = 0; i < 8; i++)
+            {
+                Pass(0.5f);
+                Assert.Equal(left, Stars().Count(static star => Camera.Main!.WorldToView(star.Transform.Position) is { X: > 0 and < 1, Y: > 0 and < 1 }));
+            }
+            HomeService.Instance.Touch(all.First(piece => Stars().First().GetAbove<Furniture>() == piece.Obj.Get<Furniture>()));
+        }
+
+        IEnumerable<SceneObject> Stars() => all.SelectMany(static piece => piece.Obj.GetAllBelow<EffectComponent>()).Select(static effect => effect.Object).Where(static effect => effect.Name.StartsWith("Glint"));
+    }
+
+    [Fact]
     public void A_furnished_home_becomes_known_and_people_bring_a_present_once()
     {
         const int lamp = 9104, vase = 9105, present = 9135;
@@ -524,6 +567,8 @@ public class HomeTests : LoginTest
 
         var fan = Scenes.FindAll<HomeFan>().First(static fan => fan.Since == 2);
         AIUnitUtility.Instance.Get(fan.Says)!.random_popup_text_json = """["Is this the one?"]""";
+        Until("who has come for it stands there", () => fan.Guest.Object.ActiveSelf && Vector3.Distance(fan.Guest.Transform.Position, fan.Transform.Position) == 0);
+        Pass(5);   // until they have said who they are
         Person.Click(Camera.Main!.WorldToScreen(fan.Transform.Position + Vector3.UnitY).AsVector2());
         Until("who has come for it has a word", static () => Person.Reads().Contains("Is this the one?"));
         Assert.True(Await(HomeService.Instance.FreeEnterHome()));
