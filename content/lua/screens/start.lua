@@ -21,7 +21,7 @@ local BOOSTERS = {
 
 local PARTS = { "Message", "Goals", "Gift", "Comfort", "Streak", "Boosters", "Play" }        -- of the sheet, from above
 local FORM = { top = 92, gap = 20, bottom = 76, beside = { Comfort = true, Streak = true, Boosters = true } }
-local NORMAL = 1            -- a kind of level
+local NORMAL, HIDDEN = 1, 3 -- kinds of levels
 local STREAK = {            -- what they bring into the level
     { picture = "plane", wins = 1 }, { picture = "line_v", wins = 1 }, { picture = "area", wins = 2 }, { picture = "rainbow", wins = 3 },
 }
@@ -38,8 +38,9 @@ function Start:opened(number, missing)
     local info = level.info(number)
     self.purse:open()
     self:text("Sheet/Heading/Title", level.title(info))
-    self:show("Sheet/Message", missing ~= nil)
-    if missing then self:text("Sheet/Message", level.encourage("Missed", info, missing)) end
+    local message = missing and level.encourage("Missed", info, missing) or info.LevelModel == HIDDEN and "Level_Hidden"
+    self:show("Sheet/Message", message ~= false)
+    if message then self:text("Sheet/Message", message) end
     self:text("Sheet/Play/Label", missing and "Level_Again" or "Level_Play")
     level.showGoals(self, "Sheet/Goals", info)
     local offer = missing and comfort.afterDefeat()

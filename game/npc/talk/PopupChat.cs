@@ -141,6 +141,12 @@ public sealed class PopupChat : Component
     /// <summary>Scripts number the bubbles; -1 when they can't.</summary>
     public static int Number() => LuaService.Instance.Global("GetPopChatId") is { } give ? LuaService.Instance.Call(give).Run<int>() : -1;
 
+    /// <summary>Everybody is away while the player dresses, and what they said would stay.</summary>
+    protected override void OnDisable()
+    {
+        if (state != State.None) HidePopup();
+    }
+
     protected override void OnDestroy()
     {
         if (!LuaService.IsQuiting) Tell("HidePopScript", true);
