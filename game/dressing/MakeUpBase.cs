@@ -135,6 +135,8 @@ public sealed partial class MakeUpBase : Component
         var animation = ClothingConfigUtility.Instance.Get(id)?.animation ?? "";
         var time = PlayerAnimationTime(animation);
         clothingTextureIndex[id] = index;
+        if (id == clothingData!.ornament) KeepHairColor(id, clothingData.hair);   // a hat and the hair below it go by one colour
+        else if (id == clothingData.hair) KeepHairColor(id, clothingData.ornament);
         InitCharacter(makeupId, clothingData, clothingTextureIndex);
         PlayerAnimation(animation, time);
     }
