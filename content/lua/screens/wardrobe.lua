@@ -1,6 +1,5 @@
 -- The dressing room. What is tapped is put on at once; it is kept only when the player says so. What levels still bring can be tried on,
 -- until something else is. Scenes of the story open the room, too, with the few things that they offer.
-local chats = require "chats"
 local clock = require "clock"
 local events = require "events"
 local interludes = require "interludes"
@@ -152,7 +151,6 @@ end
 --- @param who Somebody's id and the kinds of clothes; a scene has opened the room already and gives the kinds with their things.
 function Wardrobe:opened(who)
     self.role, self.isStory, self.task = who.id, who.kinds ~= nil, who.task
-    chats.hush(true)        -- the garden's words would lie on the clothes
     self:show("Sheet", false)       -- until it is filled: what it showed last is no choice now
     self.outfit = nil       -- the last one that was tried, whatever came after it
     self.seen = PlayerNotesExport.Get(SEEN, "")
@@ -445,7 +443,6 @@ function Wardrobe:back()
 end
 
 function Wardrobe:closed()
-    chats.hush(false)
     self:look(self.kind)
     if self.kind and not self.isStory then PlayerNotesExport.Set(SEEN, self.seen .. " ") end
     self.kind, self.covered, self.tried = nil, nil, nil
